@@ -1,0 +1,10 @@
+namespace Ostrel.Server;
+
+/// <summary>Where a game server listens and keeps its files.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>The address to bind; port 0 takes a free one.</summary>
+    public string Url { get; init; } = "http://127.0.0.1:0";
+
+    public required string DataFolder { get; init; }
+}
