@@ -1,3 +1,5 @@
+using Microsoft.Extensions.Logging;
+
 namespace Ostrel.Server;
 
 /// <summary>Where a game server listens and keeps its files.</summary>
@@ -7,4 +9,10 @@ public sealed record ServerOptions
     public string Url { get; init; } = "http://127.0.0.1:0";
 
     public required string DataFolder { get; init; }
+
+    /// <summary>The folder with the definitions, texts and pictures.</summary>
+    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Takes warnings and errors; without one they go to the console.</summary>
+    public ILoggerProvider? Log { get; init; }
 }

@@ -1,0 +1,81 @@
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server;
+
+/// <summary>
+/// A running game server. The desktop game starts one inside its own process; <c>Program</c> runs one by itself.
+/// </summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    private readonly WebApplication app;
+    private readonly GameStore store;
+
+    private GameServer(WebApplication app, GameStore store, string key)
+    {
+        this.app = app;
+        this.store = store;
+        Key = key;
+        Address = new Uri(app.Services.GetRequiredService<IServer>().Features
+            .Get<IServerAddressesFeature>()!.Addresses.First());
+    }
+
+    public Uri Address { get; }
+
+    /// <summary>What clients sign their batches with.</summary>
+    public string Key { get; }
+
+    public static async Task<GameServer> StartAsync(ServerOptions options, TimeProvider? clock = null)
+    {
+        Directory.CreateDirectory(options.DataFolder);
+
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().UseUrls(options.Url);
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = Routes.LargestBody;
+        });
+        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        if (options.Log is null)
+            builder.Logging.AddSimpleConsole(console => console.SingleLine = true);
+        else
+            builder.Logging.AddProvider(options.Log);
+
+        builder.Services.AddSingleton<IHostLifetime, HostsLifetime>();
+
+        var app = builder.Build();
+        var log = app.Logger;
+        var key = SigningKey.LoadOrCreate(options.DataFolder);
+        var store = GameStore.Open(options.DataFolder, log);
+        try
+        {
+            app.Run(new Routes().Answer);
+            await app.StartAsync();
+            return new GameServer(app, store, key);
+        }
+        catch
+        {
+            store.Dispose();
+            await app.DisposeAsync();
+            throw;
+        }
+    }
+
+    /// <summary>Lets running requests finish, then closes the store.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await app.StopAsync();
+        await app.DisposeAsync();
+        store.Dispose();
+    }
+
+    /// <summary>Leaves Ctrl+C and termination to the program that the server runs in.</summary>
+    private sealed class HostsLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
+}

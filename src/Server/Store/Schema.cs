@@ -1,0 +1,71 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+
+namespace Ostrel.Server.Store;
+
+/// <summary>The tables, as the steps that led to them. A step that has shipped is never edited: add the next.</summary>
+internal static class Schema
+{
+    private static readonly string[] Steps =
+    [
+        """
+        CREATE TABLE accounts (          -- who plays here, and the last batch with its whole reply
+            key      TEXT PRIMARY KEY,
+            session  TEXT NOT NULL,
+            request  INTEGER NOT NULL DEFAULT -1,
+            batch    BLOB,
+            reply    BLOB
+        ) WITHOUT ROWID;
+
+        CREATE TABLE sections (          -- profiles, one row per section
+            player   TEXT NOT NULL,
+            name     TEXT NOT NULL,
+            json     TEXT NOT NULL,
+            unsent   INTEGER NOT NULL DEFAULT 0,  -- changed while its player was away
+            PRIMARY KEY (player, name)
+        ) WITHOUT ROWID;
+
+        CREATE TABLE people (            -- what everyone may see of a player, real or made up
+            key      TEXT PRIMARY KEY,
+            id       TEXT NOT NULL UNIQUE,
+            nick     TEXT NOT NULL,
+            level    INTEGER NOT NULL,
+            trophies INTEGER NOT NULL,
+            power    INTEGER NOT NULL,
+            clan     TEXT,
+            joined   INTEGER NOT NULL DEFAULT 0,
+            seen     INTEGER NOT NULL,
+            made_up  INTEGER NOT NULL,
+            record   TEXT NOT NULL
+        ) WITHOUT ROWID;
+        CREATE INDEX people_by_trophies ON people (trophies);
+        CREATE INDEX people_by_power ON people (power);
+        CREATE INDEX people_by_clan ON people (clan) WHERE clan IS NOT NULL;
+
+        CREATE TABLE ledger (            -- every coin, gem, card and point that came or went
+            id       INTEGER PRIMARY KEY,
+            player   TEXT NOT NULL,
+            time     INTEGER NOT NULL,
+            reason   TEXT NOT NULL,
+            item     TEXT NOT NULL,
+            amount   INTEGER NOT NULL
+        );
+        CREATE INDEX ledger_by_player ON ledger (player, item);
+        """,
+    ];
+
+    public static void Upgrade(SqliteConnection connection)
+    {
+        using var transaction = connection.BeginTransaction(deferred: false);
+        var version = connection.ExecuteScalar<int>("PRAGMA user_version");
+        if (version > Steps.Length)
+            throw new InvalidOperationException($"The game's store was written by a newer version (schema {version}, known {Steps.Length}).");
+        if (version < Steps.Length)
+        {
+            foreach (var step in Steps.Skip(version))
+                connection.Execute(step);
+            connection.Execute($"PRAGMA user_version = {Steps.Length}");
+        }
+        transaction.Commit();
+    }
+}
