@@ -1,0 +1,12 @@
+namespace Ostrel.Logic.Core;
+
+/// <summary>The shared clock in whole Unix seconds, the same for all readers of one frame.</summary>
+public static class SystemTime
+{
+    /// <summary>The clock value of the current frame.</summary>
+    public static long UtcFrameTime { get; set; } = UtcNow;
+
+    public static long UtcNow => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    public static void UpdateFrametime() => UtcFrameTime = UtcNow;
+}

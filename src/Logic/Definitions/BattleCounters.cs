@@ -1,0 +1,28 @@
+namespace Ostrel.Logic.Definitions;
+
+/// <summary>Event points for damage.</summary>
+public sealed class BattleDamageCounter
+{
+    public bool Enabled { get; set; }
+    public bool CountUnits { get; set; }
+    public bool CountPlayer { get; set; }
+    public List<int>? DamageTiers { get; set; }
+}
+
+/// <summary>Event points for hits by the event's hunters.</summary>
+public sealed class BattleHunterCounter
+{
+    public bool Enabled { get; set; }
+
+    /// <summary>Points by rarity of the unit that was hit, Common first.</summary>
+    public List<int>? RarityPoints { get; set; }
+
+    /// <summary>
+    /// The points of one hit. The hunters are those of the tier that was in force when the battle began
+    /// (<see cref="Campaign.LiveOpsEvent.GetTierInForce"/>, <see cref="Campaign.LiveOpsEventTier.GetHunterIds"/>); none without an event.
+    /// </summary>
+    public int GetScore(IReadOnlyCollection<string>? hunterIds, string attackerId, UnitDefinition target) =>
+        hunterIds is not null && hunterIds.Contains(attackerId) && RarityPoints is not null
+            ? RarityPoints[Rarities.IndexOf(target.Rarity)]
+            : 0;
+}

@@ -1,0 +1,84 @@
+namespace Ostrel.Logic.Definitions.Campaign;
+
+/// <summary>A timed event.</summary>
+public sealed class LiveOpsEvent
+{
+    public string EventId { get; set; } = "";
+    public string EventType { get; set; } = "";
+    public string EventSkin { get; set; } = "";
+    public string Icon { get; set; } = "";
+    public string Name { get; set; } = "";
+    public string Description { get; set; } = "";
+    public string WaitingDescription { get; set; } = "";
+
+    /// <summary>How entering is restricted; a period is <see cref="HourPeriod"/> hours long.</summary>
+    public string RestrictionMode { get; set; } = "";
+
+    public int HourPeriod { get; set; }
+    public int HourLimit { get; set; }
+    public int MaxStamina { get; set; }
+
+    /// <summary>Milliseconds to regain one stamina; seconds in the document.</summary>
+    public int StaminaReplenish { get; set; }
+
+    public int StaminaCost { get; set; }
+    public int RefreshCostHc { get; set; }
+    public int RefreshCostSc { get; set; }
+    public int EntryFeeSc { get; set; }
+    public int EntryFeeHc { get; set; }
+    public List<LiveOpsEventTier>? RewardTiers { get; set; }
+    public List<string>? MissionIds { get; set; }
+    public List<Cost>? SkippingCosts { get; set; }
+    public List<LadderRewards>? LadderRewards { get; set; }
+
+    /// <summary>The reward tier that follows the claimed one (-1 for none claimed); the last stays in force.</summary>
+    public LiveOpsEventTier? GetTierInForce(int claimedTier) =>
+        RewardTiers is { Count: > 0 } tiers ? tiers[Math.Min(claimedTier + 1, tiers.Count - 1)] : null;
+}
+
+public sealed class LiveOpsEventTier
+{
+    public int Points { get; set; }
+    public int SC { get; set; }
+    public int HC { get; set; }
+    public string? ChestId { get; set; }
+    public string? CardId { get; set; }
+    public int CardAmount { get; set; }
+    public string? GearId { get; set; }
+    public float DropChance { get; set; }
+    public int PriceHC { get; set; }
+    public int PriceSC { get; set; }
+
+    /// <summary>Ids of the units that hunt in this tier, separated by commas.</summary>
+    public string? HunterId { get; set; }
+
+    public List<string> GetHunterIds() => [.. (HunterId ?? "").Split(',')];
+}
+
+/// <summary>What the places of a band of the leaderboard receive.</summary>
+public sealed class LadderRewards
+{
+    public int Top { get; set; }
+    public int From { get; set; }
+    public int SC { get; set; }
+    public int HC { get; set; }
+    public string? ChestId { get; set; }
+    public string? CardId { get; set; }
+    public int CardAmount { get; set; }
+    public string? GearId { get; set; }
+}
+
+/// <summary>A mission of an event, as the document has it; <see cref="Mission"/> is what battles use.</summary>
+public sealed class EventMission
+{
+    public string Id { get; set; } = "";
+    public int Order { get; set; }
+    public string? Type { get; set; }
+    public bool UseGenerator { get; set; }
+    public int TeamPower { get; set; }
+    public int MaxTeamPower { get; set; }
+    public string? CustomSetings { get; set; }
+    public string? ChestType { get; set; }
+    public int SkipCostSC { get; set; }
+    public int SkipCostHC { get; set; }
+}

@@ -1,0 +1,24 @@
+namespace Ostrel.Logic.Definitions;
+
+/// <summary>A piece of gear that the player's avatar can wear.</summary>
+public sealed class OstrelGearDefinition
+{
+    public string ID { get; set; } = "";
+    public int SC { get; set; }
+    public int HC { get; set; }
+    public string Icon { get; set; } = "";
+
+    /// <summary>The slot that the gear is worn in.</summary>
+    public string Type { get; set; } = "";
+
+    public int Order { get; set; }
+    public bool InShop { get; set; }
+}
+
+/// <summary>Something that a new player starts with.</summary>
+public sealed class StartingGearItem
+{
+    public string Type { get; set; } = "";
+    public string Value { get; set; } = "";
+    public int Amount { get; set; }
+}

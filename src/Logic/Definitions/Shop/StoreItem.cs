@@ -1,0 +1,49 @@
+namespace Ostrel.Logic.Definitions.Shop;
+
+/// <summary>Something the shop sells for soft or hard currency.</summary>
+public sealed class StoreItem
+{
+    public string Name { get; set; } = "";
+    public int Amount { get; set; }
+    public int HC { get; set; }
+    public int HCDiscount { get; set; }
+
+    /// <summary>When the discount ends, in Unix time.</summary>
+    public long HCDiscountTimestamp { get; set; }
+
+    public int Order { get; set; }
+    public int SC { get; set; }
+    public int SCDiscount { get; set; }
+    public long SCDiscountTimestamp { get; set; }
+    public string Value { get; set; } = "";
+
+    /// <summary>What subscribers get instead.</summary>
+    public string? VipValue { get; set; }
+
+    public string IconName { get; set; } = "";
+    public string Type { get; set; } = "";
+    public string? Unlock { get; set; }
+    public int Bonus { get; set; }
+    public long BonusTimestamp { get; set; }
+}
+
+/// <summary>A pack of gems of a platform's store.</summary>
+public sealed class StorePackage
+{
+    public int GemAmount { get; set; }
+    public int BonusGems { get; set; }
+    public string ID { get; set; } = "";
+    public string Type { get; set; } = "";
+    public string IconName { get; set; } = "";
+    public string Name { get; set; } = "";
+    public bool DisplayedInShop { get; set; }
+}
+
+/// <summary>The price of one repetition of a purchase that grows dearer.</summary>
+public sealed class CumulativeCost
+{
+    public string Type { get; set; } = "";
+    public float Coef { get; set; }
+    public int DirectHC { get; set; }
+    public int DirectSC { get; set; }
+}
