@@ -1,0 +1,147 @@
+namespace Ostrel.Logic.Battle.Engine.Ecs;
+
+/// <summary>
+/// The battle world. Everything on the lane is a small integer id with one 64-bit mask:
+/// bit 0 marks a live entity, every further bit a component it has. -1 stands for no entity.
+/// </summary>
+public sealed class EntityManager
+{
+    public const int ComponentLimit = 62;
+
+    private const ulong AliveBit = 1;
+    private const int IdsKeptFromUnits = 60;
+    private const int IdsKeptFromProjectiles = 10;
+
+    private readonly ulong[] entities;
+    private readonly Dictionary<Type, BaseComponentList> componentLists = [];
+    private readonly Stack<int> freeIdStack;
+    private int entityWatermark;
+    private ulong currentMask = AliveBit;
+
+    public EntityManager(int capacity)
+    {
+        entities = new ulong[capacity];
+        FilteredEntities = new int[capacity];
+        freeIdStack = new Stack<int>(capacity);
+        for (var id = capacity - 1; id >= 0; id--)
+            freeIdStack.Push(id);
+    }
+
+    /// <summary>Raised with the new entity, which has no components yet.</summary>
+    public event Action<int>? OnEntityCreated;
+
+    /// <summary>Raised before the entity goes: all its components can still be read.</summary>
+    public event Action<int>? OnEntityDestroyed;
+
+    /// <summary>Raised before the bit is set.</summary>
+    public event Action<int, ulong>? OnComponentAdded;
+
+    /// <summary>Raised before the bit is cleared.</summary>
+    public event Action<int, ulong>? OnComponentRemoved;
+
+    public int EntityCapacity => entities.Length;
+
+    /// <summary>The ids found by the last <see cref="FilterEntities"/>, ascending. Shared: read it before anything filters again.</summary>
+    public int[] FilteredEntities { get; }
+
+    public int FilteredCount { get; private set; }
+
+    public bool CanCreateUnit => freeIdStack.Count > IdsKeptFromUnits;
+
+    public bool CanCreateProjectile => freeIdStack.Count > IdsKeptFromProjectiles;
+
+    /// <summary>The next free component bit; every component list takes one when it is made.</summary>
+    public ulong GetFreeMask() => currentMask <<= 1;
+
+    public void AddComponentList(BaseComponentList list)
+    {
+        if (componentLists.Count == ComponentLimit)
+            throw new NotSupportedException("Manager reached maximum number of supported components");
+        componentLists.Add(list.GetType(), list);
+        list.InitStorage(entities.Length);
+    }
+
+    public T GetList<T>() where T : BaseComponentList => (T)componentLists[typeof(T)];
+
+    /// <summary>Fails when the world is full: creators ask <see cref="CanCreateUnit"/> or <see cref="CanCreateProjectile"/> first.</summary>
+    public int CreateEntity()
+    {
+        var id = freeIdStack.Pop();
+        entities[id] = AliveBit;
+        entityWatermark = Math.Max(entityWatermark, id);
+        OnEntityCreated?.Invoke(id);
+        return id;
+    }
+
+    /// <summary>Frees the id for reuse. Component values stay behind: only the mask tells what an entity has.</summary>
+    public void DeleteEntity(int id)
+    {
+        // A second deletion would hand the same id out twice.
+        if ((entities[id] & AliveBit) == 0)
+            return;
+        OnEntityDestroyed?.Invoke(id);
+        freeIdStack.Push(id);
+        entities[id] = 0;
+    }
+
+    /// <summary>Called by the component lists only, like <see cref="RemoveComponent"/>.</summary>
+    public void AddComponent(int id, ulong mask)
+    {
+        OnComponentAdded?.Invoke(id, mask);
+        entities[id] |= mask;
+    }
+
+    public void RemoveComponent(int id, ulong mask)
+    {
+        OnComponentRemoved?.Invoke(id, mask);
+        entities[id] &= ~mask;
+    }
+
+    public bool EntityHas(int id, ulong mask) => (entities[id] & mask) == mask;
+
+    public void FilterEntities(Filter filter)
+    {
+        var count = 0;
+        var masks = entities.AsSpan(0, entityWatermark + 1);
+        for (var id = 0; id < masks.Length; id++)
+        {
+            if (filter.Matches(masks[id]))
+                FilteredEntities[count++] = id;
+        }
+        FilteredCount = count;
+    }
+
+    /// <summary>Writes the ids that have every bit of the mask into the caller's array and returns their number.</summary>
+    public int FilterEntitiesInto(int[] output, ulong includeMask)
+    {
+        var count = 0;
+        for (var id = 0; id <= entityWatermark; id++)
+        {
+            if (EntityHas(id, includeMask))
+                output[count++] = id;
+        }
+        return count;
+    }
+
+    /// <summary>Visits every match, also those that the action itself creates further up.</summary>
+    public void RunOn(ulong includeMask, ulong excludeMask, Action<int> action)
+    {
+        var filter = new Filter(includeMask, excludeMask);
+        for (var id = 0; id <= entityWatermark; id++)
+        {
+            if (filter.Matches(entities[id]))
+                action(id);
+        }
+    }
+
+    /// <summary>The lowest id above the current one that has the mask, or -1.</summary>
+    public int GetNextEntity(int current, ulong mask)
+    {
+        for (var id = current + 1; id <= entityWatermark; id++)
+        {
+            if (EntityHas(id, mask))
+                return id;
+        }
+        return -1;
+    }
+}

@@ -1,0 +1,36 @@
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Logic.Battle.Engine;
+
+/// <summary>Visuals of a battle that nobody watches: in tests, benchmarks and on the server.</summary>
+public sealed class NullBattleFactory : IBattleFactory
+{
+    public IVisualUnit CreateUnit(UnitStats stats, int unitId, CombatSide team) => new NullVisualUnit { Id = unitId };
+
+    public IVisualUnit CreateProjectile(IVisualUnit attacker, IVisualUnit target, int projectileId) => new NullVisualUnit { Id = projectileId };
+
+    public IVisualUnit CreateCharacter(CharacterStats stats, int charId) => new NullVisualUnit { Id = charId };
+
+    private sealed class NullVisualUnit : IVisualUnit
+    {
+        public int Id { get; set; }
+
+        public float Position { get; set; }
+
+        public int Health { get; set; }
+
+        public int MaxHealth { get; set; }
+
+        public int Level { get; set; }
+
+        public void SetTeam(CombatSide side)
+        {
+        }
+
+        public void SetAnimationState(AnimationStates state)
+        {
+        }
+
+        public T? GetAddon<T>() where T : class => null;
+    }
+}
