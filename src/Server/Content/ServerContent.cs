@@ -1,0 +1,107 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Server.Content;
+
+/// <summary>
+/// What only the server knows, one file per member in <c>content/Data/Server</c>. The world's definitions are beside it
+/// in <see cref="IData"/>.
+/// </summary>
+public sealed record ServerContent
+{
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        RespectNullableAnnotations = true,
+        RespectRequiredConstructorParameters = true,
+    };
+
+    /// <summary>Feature flag to its value; a flag that is not listed is off.</summary>
+    public required Dictionary<string, bool> Flags { get; init; }
+
+    /// <summary>The cards of an item list that a chest draws from; a list without an entry holds every card of its rarity.</summary>
+    public required Dictionary<string, List<string>> ItemLists { get; init; }
+
+    public required People People { get; init; }
+    public required Calendar Calendar { get; init; }
+
+    /// <summary>By code, in capitals.</summary>
+    public required Dictionary<string, PromoCode> PromoCodes { get; init; }
+
+    public required List<Letter> Letters { get; init; }
+
+    public static ServerContent Load(string contentFolder)
+    {
+        var folder = Path.Combine(contentFolder, "Data", "Server");
+        return new ServerContent
+        {
+            Flags = Read<Dictionary<string, bool>>("Flags"),
+            ItemLists = Read<Dictionary<string, List<string>>>("ItemLists"),
+            People = Read<People>("People"),
+            Calendar = Read<Calendar>("Calendar"),
+            PromoCodes = Read<Dictionary<string, PromoCode>>("PromoCodes"),
+            Letters = Read<List<Letter>>("Letters"),
+        };
+
+        T Read<T>(string name)
+        {
+            var path = Path.Combine(folder, name + ".json");
+            try
+            {
+                return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Format) ?? throw new JsonException("The file is null.");
+            }
+            catch (JsonException error)
+            {
+                throw new InvalidDataException($"{path}: {error.Message}", error);
+            }
+        }
+    }
+}
+
+/// <summary>What made-up players and their clans are made of.</summary>
+/// <param name="Count">How many of them there are.</param>
+/// <param name="Beginnings">First halves of names; any may meet any ending. Letters only.</param>
+/// <param name="Endings">Second halves of names; letters, digits and underscores.</param>
+/// <param name="ChatLines">What they say in their clans.</param>
+public sealed record People(int Count, List<string> Beginnings, List<string> Endings, List<MadeUpClan> Clans, List<string> ChatLines);
+
+public sealed record MadeUpClan(string Name, string Icon, string Description);
+
+/// <summary>What happens when.</summary>
+public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters);
+
+/// <summary>A timed event that returns: first at <paramref name="First"/>, then again and again.</summary>
+/// <param name="Event">Its id in the world's LiveOpsEvents.</param>
+/// <param name="EveryHours">From one beginning to the next.</param>
+/// <param name="AnnounceHours">How long before its beginning it is shown as waiting.</param>
+/// <param name="GraceHours">How long after its end rewards can be claimed.</param>
+/// <param name="Phases">Points that hold a player back until a time after the beginning.</param>
+public sealed record CalendarEvent(
+    string Event, DateTimeOffset First, int EveryHours, int AnnounceHours, int RunHours, int GraceHours, List<CalendarPhase>? Phases = null);
+
+public sealed record CalendarPhase(int AfterHours, int PointsLimit);
+
+/// <param name="Type">ARENA_GOLD, TROPHIES, SHOP_COOLDOWN, CHEST_SLOT_COOLDOWN or PREMIUM_ARENA_DROPS.</param>
+public sealed record CalendarBooster(string Type, float Coef, DateTimeOffset First, int EveryHours, int RunHours);
+
+public sealed record PromoCode(Reward Reward, DateTimeOffset? Until = null);
+
+/// <summary>A message that every player receives once: news, a gift, a special deal.</summary>
+/// <param name="Key">Names it for good; also the key of an offer.</param>
+/// <param name="Type">The message kind's number, as the inbox has it: 3 plain text, 5 offer, 8 news.</param>
+/// <param name="Payload">The members of that kind. The server fills in "key", "expiration" and "reward".</param>
+/// <param name="Mission">Sent once this mission is finished.</param>
+/// <param name="Hours">How long the player has it from then on; without a value it stays.</param>
+public sealed record Letter(
+    string Key,
+    int Type,
+    JsonElement Payload,
+    Reward? Reward = null,
+    int Level = 1,
+    string? Mission = null,
+    DateTimeOffset? From = null,
+    DateTimeOffset? Until = null,
+    int? Hours = null);
