@@ -1,0 +1,21 @@
+namespace Ostrel.Logic.Player;
+
+/// <summary>A place for a chest won in the arena. Times are milliseconds.</summary>
+public sealed class ChestSlot
+{
+    public int SlotId { get; set; }
+    public Status ChestStatus { get; set; }
+    public long UnlockingFrom { get; set; }
+    public long AvailableFrom { get; set; }
+    public long ReceivedAt { get; set; }
+    public string ChestId { get; set; } = "";
+    public int FromLeague { get; set; }
+    public int AdWatchesAvailable { get; set; }
+
+    public enum Status
+    {
+        Locked = 0,
+        Unlocking = 1,
+        Ready = 2,
+    }
+}

@@ -1,0 +1,163 @@
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Logic.Player.Inbox;
+
+public sealed class LocalizedMessage : BaseInboxMessage
+{
+    /// <summary>A text key.</summary>
+    public string? Text { get; set; }
+
+    /// <summary>Names and values in turn.</summary>
+    public List<string> Params { get; set; } = [];
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class DefaultTextMessage : BaseInboxMessage
+{
+    public string? Text { get; set; }
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class ShopOfferMessage : BaseInboxMessage
+{
+    public string? Key { get; set; }
+    public string? Name { get; set; }
+
+    /// <summary>Store name in lower case to the offer's id there.</summary>
+    public Dictionary<string, string> StoreIds { get; set; } = [];
+
+    /// <summary>Name of the offer's layout.</summary>
+    public string? AssetName { get; set; }
+
+    public string? LocalizedName { get; set; }
+    public string? LocalizedTitle { get; set; }
+    public string? LocalizedSubtitle { get; set; }
+    public string? Sale { get; set; }
+    public string? SaleColor { get; set; }
+    public string? Chest { get; set; }
+
+    /// <summary>Unix milliseconds; -1 means no end.</summary>
+    public long LastsUntil { get; set; }
+
+    public int PriceSoft { get; set; }
+    public int PriceHard { get; set; }
+
+    /// <summary>The name of a <see cref="ShowPopUpTypes"/>.</summary>
+    public string? ShowPopup { get; set; }
+
+    /// <summary>Name of an <see cref="OfferType"/> to the place where the offer is shown.</summary>
+    public Dictionary<string, string> OfferTypes { get; set; } = [];
+
+    public bool IsIAP => StoreIds.Count > 0;
+    public bool IsInGamePurchase => PriceSoft >= 1 || PriceHard > 0;
+    public bool IsFree => !IsIAP && PriceSoft == 0 && PriceHard == 0;
+
+    public bool IsRewardInChest => !string.IsNullOrEmpty(Chest)
+        || AssetName is { } asset && (asset.Contains("OneCard") || asset.Contains("TwoCards") || asset.Contains("ThreeCards"));
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+
+    public enum OfferType
+    {
+        Shop = 0,
+        Event = 1,
+    }
+}
+
+/// <summary>Trophies paid out in gems, which stand in the reward.</summary>
+public sealed class TrophyExchangeMessage : BaseInboxMessage
+{
+    public int Trophies { get; set; }
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class InviteRewardMessage : BaseInboxMessage
+{
+    public bool IsInviterMessage { get; set; }
+
+    /// <summary>The next four are for the inviter, the last two for the invited.</summary>
+    public List<string> ClaimedRewardIds { get; set; } = [];
+
+    public string? CurrectRewardId { get; set; }
+    public UserInfo? Invitee { get; set; }
+    public string? InviteeFbName { get; set; }
+    public bool FacebookLoginStep { get; set; }
+    public Reward? RewardForLogin { get; set; }
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+/// <summary>A news event.</summary>
+public sealed class EventMessage : BaseInboxMessage
+{
+    public string? Key { get; set; }
+    public string? Name { get; set; }
+    public string? LocalizedTitle { get; set; }
+    public string? LocalizedSubtitle { get; set; }
+    public string? LocalizedText { get; set; }
+    public string LocalizedMenuTitle { get; set; } = "";
+
+    /// <summary>Name of the event's layout.</summary>
+    public string? AssetName { get; set; }
+
+    /// <summary>Unix milliseconds; -1 means no end.</summary>
+    public long LastsUntil { get; set; }
+
+    public bool ShowTimer { get; set; } = true;
+
+    /// <summary>The name of a <see cref="ShowPopUpTypes"/>.</summary>
+    public string? ShowPopup { get; set; }
+
+    /// <summary>Text key of each button; its target stands in <see cref="ButtonUrls"/>.</summary>
+    public List<string> ButtonLabels { get; set; } = [];
+
+    public List<string> ButtonUrls { get; set; } = [];
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class ClanMessage : BaseInboxMessage
+{
+    /// <summary>"admin" or "kicked".</summary>
+    public string? ClanMsgType { get; set; }
+
+    public string? ClanName { get; set; }
+    public string? ClanIcon { get; set; }
+    public string KickReason { get; set; } = "";
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class ClanDonationMessage : BaseInboxMessage
+{
+    /// <summary>Player name to cards given.</summary>
+    public Dictionary<string, int> Donators { get; set; } = [];
+
+    public int Received { get; set; }
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class EventResultMessage : BaseInboxMessage
+{
+    public string? EventNameTxtId { get; set; }
+    public int Score { get; set; }
+    public int LeaderboardPosition { get; set; }
+    public List<LiveOpsEventReward> TierRewards { get; set; } = [];
+
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+public sealed class ClanChestInfoMessage : BaseInboxMessage
+{
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}
+
+/// <summary>The gems of the renewal stand in the reward.</summary>
+public sealed class VipRenewedMessage : BaseInboxMessage
+{
+    public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+}

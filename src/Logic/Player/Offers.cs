@@ -1,0 +1,31 @@
+namespace Ostrel.Logic.Player;
+
+/// <summary>The shop's card offers for the player. Times are milliseconds.</summary>
+public sealed class Offers
+{
+    public List<CardOfferData> CardOffers { get; set; } = [];
+
+    /// <summary>How many of each offer were bought, by its position.</summary>
+    public List<int> CardOfferPurchases { get; set; } = [];
+
+    public long RegenerationTimestamp { get; set; }
+    public long NextCardOfferRefreshTimestamp { get; set; }
+
+    /// <summary>The price of <paramref name="count"/> more items; the n-th item costs n times the discounted base cost.</summary>
+    public static int GetPrice(int baseCost, int alreadyBought, int count, int baseDiscount) =>
+        count * (baseCost - baseDiscount) * (count + 2 * alreadyBought + 1) / 2;
+
+    public static bool IsFree(CardOfferData offer) => offer is { BaseSCCost: 0, BaseHCCost: 0 };
+
+    public sealed class CardOfferData
+    {
+        /// <summary>The unit on offer.</summary>
+        public string PrototypeId { get; set; } = "";
+
+        public int BaseSCCost { get; set; }
+        public int BaseHCCost { get; set; }
+        public int BaseSCDiscount { get; set; }
+        public int BaseHCDiscount { get; set; }
+        public int Amount { get; set; }
+    }
+}
