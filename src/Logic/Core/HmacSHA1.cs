@@ -1,0 +1,12 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Ostrel.Logic.Core;
+
+public static class HmacSHA1
+{
+    /// <summary>The Base64 signature of the message's UTF-8 bytes.</summary>
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Security", "CA5350", Justification = "A keyed signature, which SHA-1 still carries.")]
+    public static string CreateToken(string message, string key) =>
+        Convert.ToBase64String(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(message)));
+}
