@@ -1,4 +1,5 @@
 using Ostrel.Logic.Battle.Engine.Ecs;
+using Ostrel.Logic.Battle.Engine.Events;
 
 namespace Ostrel.Logic.Battle.Engine;
 
@@ -8,6 +9,8 @@ public sealed class BattleLogic(EntityManager manager, ComponentLookup lookup)
     public EntityManager Manager { get; } = manager;
 
     public ComponentLookup Lookup { get; } = lookup;
+
+    public EventReporter Events { get; } = new(lookup);
 
     /// <summary>The character on the left, of the side Player.</summary>
     public int PlayerId { get; set; } = -1;
@@ -20,5 +23,6 @@ public sealed class BattleLogic(EntityManager manager, ComponentLookup lookup)
     /// <summary>The local player fights from the right, so everything is shown mirrored.</summary>
     public bool FlippedSides { get; set; }
 
-    public float LogicToVisualScale { get; set; } = 1;
+    /// <summary>A lane position as the local player sees it.</summary>
+    public float ToVisual(float position) => FlippedSides ? -position : position;
 }
