@@ -21,8 +21,7 @@ public sealed class BattleHunterCounter
     /// The points of one hit. The hunters are those of the tier that was in force when the battle began
     /// (<see cref="Campaign.LiveOpsEvent.GetTierInForce"/>, <see cref="Campaign.LiveOpsEventTier.GetHunterIds"/>); none without an event.
     /// </summary>
-    public int GetScore(IReadOnlyCollection<string>? hunterIds, string attackerId, UnitDefinition target) =>
-        hunterIds is not null && hunterIds.Contains(attackerId) && RarityPoints is not null
-            ? RarityPoints[Rarities.IndexOf(target.Rarity)]
-            : 0;
+    /// <param name="rarity">Of the target, 0 for Common.</param>
+    public int GetScore(IReadOnlyCollection<string>? hunterIds, string attackerId, int rarity) =>
+        hunterIds?.Contains(attackerId) == true && RarityPoints is not null ? RarityPoints.ElementAtOrDefault(rarity) : 0;
 }

@@ -68,6 +68,9 @@ public sealed class ComponentLookup(EntityManager manager)
 
     public bool IsSpell(int entity) => EffectStats.Has(entity);
 
+    /// <summary>Full health of a character or a unit.</summary>
+    public int MaxHealth(int entity) => IsCharacter(entity) ? Character[entity].Health : Stats[entity].Health;
+
     /// <summary>The entity in words, for logs.</summary>
     public string GetDescOfEntity(int entity)
     {

@@ -99,6 +99,8 @@ public sealed class EntityManager
 
     public bool EntityHas(int id, ulong mask) => (entities[id] & mask) == mask;
 
+    public bool Matches(int id, Filter filter) => filter.Matches(entities[id]);
+
     public void FilterEntities(Filter filter)
     {
         var count = 0;

@@ -1,10 +1,33 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Ecs;
+
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
-/// <summary>The skills of one card.</summary>
+/// <summary>A trigger with the number of the skill slot in which it keeps its state on each unit.</summary>
+public readonly record struct SlotTrigger(int SlotId, SkillTrigger Trigger);
+
+/// <summary>The skills of one card: its triggers by event, in the order of its perks.</summary>
 public sealed class SkillTable
 {
-    /// <summary>The number of slots that a unit with these skills needs.</summary>
-    public int RequiredSkillSpace { get; private set; }
+    /// <summary>The table of a unit without skills; never add to it.</summary>
+    public static readonly SkillTable Empty = new();
 
-    public int GetNewSlotId() => RequiredSkillSpace++;
+    private static readonly int Events = Enum.GetValues<SkillEvents>().Length;
+    private readonly List<SlotTrigger>?[] triggers = new List<SlotTrigger>?[Events];
+    private int slotIdCounter;
+
+    /// <summary>The number of slots that a unit with these skills needs.</summary>
+    public int RequiredSkillSpace => slotIdCounter;
+
+    public int GetNewSlotId() => slotIdCounter++;
+
+    public void Add(int slotId, SkillEvents skillEvent, IEnumerable<SkillTrigger> added)
+    {
+        var list = triggers[(int)skillEvent] ??= [];
+        list.AddRange(added.Select(trigger => new SlotTrigger(slotId, trigger)));
+    }
+
+    /// <summary>The triggers of an event, or null when the card has none.</summary>
+    public List<SlotTrigger>? Triggers(SkillEvents skillEvent) => triggers[(int)skillEvent];
 }

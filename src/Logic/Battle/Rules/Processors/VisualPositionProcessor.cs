@@ -1,0 +1,14 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Ecs;
+
+namespace Ostrel.Logic.Battle.Rules.Processors;
+
+/// <summary>Shows everything where it is.</summary>
+public sealed class VisualPositionProcessor(ComponentLookup lookup)
+    : EntityProcessor(lookup, Filter.CreateFilter(lookup.Visual))
+{
+    protected override void Run(IRunContext context, int entity)
+    {
+        Lookup.Visual[entity].Position = Lookup.Logic.ToVisual(Lookup.Position[entity]);
+    }
+}
