@@ -1,19 +1,20 @@
+using System.Text.Json.Serialization;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Player.Inbox;
 
-/// <summary>A message of the server to the player.</summary>
+/// <summary>A message of the server to the player. What is not ignored travels as its payload.</summary>
 public abstract class BaseInboxMessage
 {
-    public int Id { get; set; }
+    [JsonIgnore] public int Id { get; set; }
 
     /// <summary>Higher is shown first.</summary>
-    public int Priority { get; set; }
+    [JsonIgnore] public int Priority { get; set; }
 
     public Reward? Reward { get; set; }
-    public InboxMessageTypes MessageType { get; set; }
-    public DateTime Created { get; set; }
-    public int ActionsTaken { get; set; }
+    [JsonIgnore] public InboxMessageTypes MessageType { get; set; }
+    [JsonIgnore] public DateTime Created { get; set; }
+    [JsonIgnore] public int ActionsTaken { get; set; }
     public string? Image { get; set; }
 
     /// <summary>Where the message's button leads.</summary>

@@ -1,16 +1,30 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Player.Inbox;
 
-public sealed class LocalizedMessage : BaseInboxMessage
+public sealed class LocalizedMessage : BaseInboxMessage, IJsonOnSerializing, IJsonOnDeserialized
 {
     /// <summary>A text key.</summary>
     public string? Text { get; set; }
 
     /// <summary>Names and values in turn.</summary>
-    public List<string> Params { get; set; } = [];
+    [JsonIgnore] public List<string> Params { get; set; } = [];
+
+    /// <summary>The parameters travel as members of their own: "param1", "param2" and so on.</summary>
+    [JsonExtensionData, JsonInclude] internal Dictionary<string, JsonElement>? ParamMembers { get; set; }
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
+
+    void IJsonOnSerializing.OnSerializing() =>
+        ParamMembers = Params.Chunk(2).ToDictionary(pair => pair[0], pair => JsonSerializer.SerializeToElement(pair[1]));
+
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        for (var n = 1; ParamMembers?.TryGetValue($"param{n}", out var value) == true; n++) Params.AddRange([$"param{n}", value.ToString()]);
+        ParamMembers = null;
+    }
 }
 
 public sealed class DefaultTextMessage : BaseInboxMessage
@@ -29,17 +43,17 @@ public sealed class ShopOfferMessage : BaseInboxMessage
     public Dictionary<string, string> StoreIds { get; set; } = [];
 
     /// <summary>Name of the offer's layout.</summary>
-    public string? AssetName { get; set; }
+    [JsonPropertyName("asset")] public string? AssetName { get; set; }
 
-    public string? LocalizedName { get; set; }
-    public string? LocalizedTitle { get; set; }
-    public string? LocalizedSubtitle { get; set; }
-    public string? Sale { get; set; }
+    [JsonPropertyName("localizationName")] public string? LocalizedName { get; set; }
+    [JsonPropertyName("localizationTitle")] public string? LocalizedTitle { get; set; }
+    [JsonPropertyName("localizationSubtitle")] public string? LocalizedSubtitle { get; set; }
+    [JsonPropertyName("localizationSale")] public string? Sale { get; set; }
     public string? SaleColor { get; set; }
     public string? Chest { get; set; }
 
     /// <summary>Unix milliseconds; -1 means no end.</summary>
-    public long LastsUntil { get; set; }
+    [JsonPropertyName("expiration"), JsonRequired] public long LastsUntil { get; set; }
 
     public int PriceSoft { get; set; }
     public int PriceHard { get; set; }
@@ -48,13 +62,13 @@ public sealed class ShopOfferMessage : BaseInboxMessage
     public string? ShowPopup { get; set; }
 
     /// <summary>Name of an <see cref="OfferType"/> to the place where the offer is shown.</summary>
-    public Dictionary<string, string> OfferTypes { get; set; } = [];
+    [JsonPropertyName("locations")] public Dictionary<string, string> OfferTypes { get; set; } = [];
 
-    public bool IsIAP => StoreIds.Count > 0;
-    public bool IsInGamePurchase => PriceSoft >= 1 || PriceHard > 0;
-    public bool IsFree => !IsIAP && PriceSoft == 0 && PriceHard == 0;
+    [JsonIgnore] public bool IsIAP => StoreIds.Count > 0;
+    [JsonIgnore] public bool IsInGamePurchase => PriceSoft >= 1 || PriceHard > 0;
+    [JsonIgnore] public bool IsFree => !IsIAP && PriceSoft == 0 && PriceHard == 0;
 
-    public bool IsRewardInChest => !string.IsNullOrEmpty(Chest)
+    [JsonIgnore] public bool IsRewardInChest => !string.IsNullOrEmpty(Chest)
         || AssetName is { } asset && (asset.Contains("OneCard") || asset.Contains("TwoCards") || asset.Contains("ThreeCards"));
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
@@ -69,19 +83,19 @@ public sealed class ShopOfferMessage : BaseInboxMessage
 /// <summary>Trophies paid out in gems, which stand in the reward.</summary>
 public sealed class TrophyExchangeMessage : BaseInboxMessage
 {
-    public int Trophies { get; set; }
+    [JsonRequired] public int Trophies { get; set; }
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
 }
 
 public sealed class InviteRewardMessage : BaseInboxMessage
 {
-    public bool IsInviterMessage { get; set; }
+    [JsonPropertyName("inviterMessage"), JsonRequired] public bool IsInviterMessage { get; set; }
 
     /// <summary>The next four are for the inviter, the last two for the invited.</summary>
     public List<string> ClaimedRewardIds { get; set; } = [];
 
-    public string? CurrectRewardId { get; set; }
+    [JsonPropertyName("currentRewardId")] public string? CurrectRewardId { get; set; }
     public UserInfo? Invitee { get; set; }
     public string? InviteeFbName { get; set; }
     public bool FacebookLoginStep { get; set; }
@@ -95,16 +109,16 @@ public sealed class EventMessage : BaseInboxMessage
 {
     public string? Key { get; set; }
     public string? Name { get; set; }
-    public string? LocalizedTitle { get; set; }
-    public string? LocalizedSubtitle { get; set; }
-    public string? LocalizedText { get; set; }
-    public string LocalizedMenuTitle { get; set; } = "";
+    [JsonPropertyName("localizationTitle")] public string? LocalizedTitle { get; set; }
+    [JsonPropertyName("localizationSubtitle")] public string? LocalizedSubtitle { get; set; }
+    [JsonPropertyName("localizationText")] public string? LocalizedText { get; set; }
+    [JsonPropertyName("localizationMenuTitle")] public string LocalizedMenuTitle { get; set; } = "";
 
     /// <summary>Name of the event's layout.</summary>
-    public string? AssetName { get; set; }
+    [JsonPropertyName("asset")] public string? AssetName { get; set; }
 
     /// <summary>Unix milliseconds; -1 means no end.</summary>
-    public long LastsUntil { get; set; }
+    [JsonPropertyName("expiration"), JsonRequired] public long LastsUntil { get; set; }
 
     public bool ShowTimer { get; set; } = true;
 
@@ -112,9 +126,9 @@ public sealed class EventMessage : BaseInboxMessage
     public string? ShowPopup { get; set; }
 
     /// <summary>Text key of each button; its target stands in <see cref="ButtonUrls"/>.</summary>
-    public List<string> ButtonLabels { get; set; } = [];
+    [JsonRequired] public List<string> ButtonLabels { get; set; } = [];
 
-    public List<string> ButtonUrls { get; set; } = [];
+    [JsonRequired] public List<string> ButtonUrls { get; set; } = [];
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
 }
@@ -136,17 +150,17 @@ public sealed class ClanDonationMessage : BaseInboxMessage
     /// <summary>Player name to cards given.</summary>
     public Dictionary<string, int> Donators { get; set; } = [];
 
-    public int Received { get; set; }
+    [JsonRequired] public int Received { get; set; }
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
 }
 
 public sealed class EventResultMessage : BaseInboxMessage
 {
-    public string? EventNameTxtId { get; set; }
-    public int Score { get; set; }
-    public int LeaderboardPosition { get; set; }
-    public List<LiveOpsEventReward> TierRewards { get; set; } = [];
+    [JsonPropertyName("eventId")] public string? EventNameTxtId { get; set; }
+    [JsonRequired] public int Score { get; set; }
+    [JsonPropertyName("position"), JsonRequired] public int LeaderboardPosition { get; set; }
+    [JsonPropertyName("eventRewards")] public List<LiveOpsEventReward> TierRewards { get; set; } = [];
 
     public override void Accept(IInboxMessageVisitor visitor) => visitor.Visit(this);
 }
