@@ -1,4 +1,5 @@
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Logic.Player;
 
@@ -9,6 +10,10 @@ public interface IUser
     string Id { get; }
     bool Vip { get; }
     bool VipAutoRenew { get; }
+
+    /// <summary>What the player can ask of the server.</summary>
+    INetActions Actions { get; }
+
     CustomizationConfig Customization { get; }
     IUserEvents Events { get; set; }
     IData Data { get; }

@@ -1,14 +1,16 @@
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Logic.Player;
 
 /// <summary>The logged-in player: the profile that the server keeps, read through the definitions.</summary>
-public sealed class User(UserProfile profile, IData data, IExperimentation flags, Action forgetLogin) : IUser, IEditableUser
+public sealed class User(UserProfile profile, IData data, INetActions actions, IExperimentation flags, Action forgetLogin) : IUser, IEditableUser
 {
     private readonly Random random = new();
 
+    public INetActions Actions { get; set; } = actions;
     public IData Data { get; set; } = data;
     public IUserEvents Events { get; set; } = new UserEvents();
     public UserProfile Profile { get; set; } = profile;

@@ -41,17 +41,7 @@ public sealed class SentRequest
     {
         if (End is not null) return;
         End = end;
-        foreach (var action in Delegate.EnumerateInvocationList(whenEnded))
-        {
-            try
-            {
-                action(end);
-            }
-            catch (Exception error)
-            {
-                Logging.Get("net").Error($"The end of a request failed: {error}");
-            }
-        }
+        whenEnded.Raise(end);
         whenEnded = null;
     }
 }
