@@ -17,10 +17,10 @@ public sealed class CardTeams
 
     public int CurrentTeam { get; set; }
 
-    /// <summary>The team slot by slot, null for an empty one.</summary>
-    public List<CardInfo?> GetAsTeam(int index)
+    /// <summary>The team slot by slot, null for an empty one. The owner's id is for the message of a profile without teams.</summary>
+    public List<CardInfo?> GetAsTeam(int index, string? ownerId = null)
     {
-        if (Teams.Count == 0) throw new InvalidOperationException("The user has 0 Teams");
+        if (Teams.Count == 0) throw new InvalidOperationException($"User {ownerId} has 0 Teams");
         var team = Teams[index];
         var cards = new List<CardInfo?>(MaxInTeam);
         for (var slot = 0; slot < MaxInTeam; slot++) cards.Add(team.TryGetValue(slot, out var id) ? OwnedCards[id] : null);
