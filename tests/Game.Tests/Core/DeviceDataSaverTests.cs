@@ -1,0 +1,69 @@
+using System.Runtime.Versioning;
+using Ostrel.Game.Core;
+using Ostrel.Game.Net;
+
+namespace Ostrel.Game.Tests.Core;
+
+public sealed class DeviceDataSaverTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void ValuesOutliveTheProgramAndReadAsTheirDefaultsWhereTheyAreMissing()
+    {
+        var saver = new DeviceDataSaver(folder);
+        saver.Save("text", "né");
+        saver.Save("float", 1.5f);
+        saver.Save("flag", true);
+        saver.Save("two", 2);
+        saver.Save("gone", 1);
+        saver.DeleteKey("gone");
+
+        saver = new DeviceDataSaver(folder);
+
+        Assert.Equal(("né", 1.5f, true, 1, 2), (saver.GetString("text"), saver.GetFloat("float"), saver.GetBool("flag"), saver.GetInt("flag"), saver.GetInt("two")));
+        Assert.False(saver.GetBool("two"));
+        Assert.False(saver.HasKey("gone"));
+        Assert.Equal(("", 0f, false, 0), (saver.GetString("gone"), saver.GetFloat("gone"), saver.GetBool("gone"), saver.GetInt("gone")));
+        Assert.Equal(0, saver.GetInt("text"));
+    }
+
+    [Fact]
+    public void AServerThatIsJoinedHasKeysOfItsOwn()
+    {
+        var joined = new ServerController(new Uri("http://192.168.0.7:5000/"), "key", joined: true);
+        new DeviceDataSaver(folder).Save("userKey", "mine");
+        new DeviceDataSaver(folder, joined.Prefix).Save("userKey", "theirs");
+
+        Assert.Equal("mine", new DeviceDataSaver(folder).GetString("userKey"));
+        Assert.Equal("theirs", new DeviceDataSaver(folder, joined.Prefix).GetString("userKey"));
+        Assert.Equal("http://192.168.0.7:5000", joined.Url);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("""{"userKey":"u1",""")]
+    public void ADamagedFileIsSetAsideAndTheStoreGoesOn(string content)
+    {
+        var path = Path.Combine(folder, "device.json");
+        File.WriteAllText(path, content);
+
+        new DeviceDataSaver(folder).Save("userKey", "u2");
+
+        Assert.Equal("u2", new DeviceDataSaver(folder).GetString("userKey"));
+        Assert.Equal(content, File.ReadAllText(path + ".damaged"));
+    }
+
+    [Fact, UnsupportedOSPlatform("windows")]
+    public void OnlyTheUserMayReadTheKeys()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Files there belong to the user's own folder");
+        new DeviceDataSaver(folder).Save("sessionKey", "secret");
+
+        foreach (var file in Directory.GetFiles(folder))
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+}
