@@ -13,7 +13,6 @@ public sealed class RectTransform : Transform
     private Vector2 pivot = new(0.5f);
     private Vector2 anchoredPosition;
     private Vector2 sizeDelta = new(100);
-    private float depth;
 
     internal RectTransform(SceneObject owner)
         : base(owner)
@@ -84,10 +83,10 @@ public sealed class RectTransform : Transform
 
     public override Vector3 LocalPosition
     {
-        get => new(AnchorPoint + anchoredPosition, depth);
+        get => new(AnchorPoint + anchoredPosition, Depth);
         set
         {
-            depth = value.Z;
+            Depth = value.Z;
             AnchoredPosition = new Vector2(value.X, value.Y) - AnchorPoint;
         }
     }
@@ -102,6 +101,9 @@ public sealed class RectTransform : Transform
             return around.Min + around.Size * (anchorMin + (anchorMax - anchorMin) * pivot);
         }
     }
+
+    /// <summary>The z of its place.</summary>
+    public float Depth { get; set; }
 
     /// <summary>Fills the parent's rectangle.</summary>
     public void Stretch()

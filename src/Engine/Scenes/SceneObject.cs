@@ -24,9 +24,11 @@ public sealed class SceneObject
         Transform = isRect ? new RectTransform(this) : new Transform(this);
         Number = stage.NextNumber();
         isAssembled = !assembling;
-        IsActive = !assembling;
-        if (parent is not null) SetParent(parent, keepWorldPlace: false);
+        IsActive = !assembling && (parent is null || parent.IsActive);
+        Parent = parent;
+        if (parent is not null) parent.children.Add(this);
         else if (!assembling) stage.AddTop(this);
+        stage.OrderChanged();
     }
 
     public Stage Stage { get; }
@@ -97,9 +99,7 @@ public sealed class SceneObject
             if (above == this) throw new ArgumentException($"{Name} cannot hang below itself", nameof(parent));
         }
 
-        var place = Transform.Position;
-        var rotation = Transform.Rotation;
-        var scale = Transform.WorldScale;
+        var (place, rotation, scale) = keepWorldPlace ? (Transform.Position, Transform.Rotation, Transform.WorldScale) : default;
         Siblings.Remove(this);
         Parent = parent;
         if (parent is not null) parent.children.Add(this);
@@ -131,13 +131,19 @@ public sealed class SceneObject
     }
 
     /// <summary>Brings an assembled tree to life: created hooks from the top down, then enabled hooks.</summary>
-    public void Awaken()
+    public void Awaken() => Awaken([this]);
+
+    /// <summary>Brings several trees to life together: each finds the others from its first created hook on.</summary>
+    public static void Awaken(IReadOnlyList<SceneObject> trees)
     {
-        if (isAssembled) return;
-        if (Parent is null) Stage.AddTop(this);
-        MarkAssembled();
-        RunCreatedHooks();
-        FollowParentState();
+        foreach (var tree in trees)
+        {
+            if (tree.Parent is null) tree.Stage.AddTop(tree);
+            tree.MarkAssembled();
+        }
+
+        foreach (var tree in trees) tree.RunCreatedHooks();
+        foreach (var tree in trees) tree.FollowParentState();
     }
 
     /// <summary>
