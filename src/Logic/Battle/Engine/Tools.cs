@@ -30,29 +30,4 @@ public static class Tools
     public static int GetValue2(SkillContext context) => context.Value2;
 
     public static void SetValue2(SkillContext context, int value) => context.Value2 = value;
-
-    public static float GetFloatValue(SkillContext context) => context.FloatValue;
-
-    public static void SetFloatValue(SkillContext context, float value) => context.FloatValue = value;
-
-    public static int GetMaxHealth(SkillContext context, Func<SkillContext, int> selector) =>
-        context.Lookup.MaxHealth(selector(context));
-
-    public static int GetCurrentHealth(SkillContext context, Func<SkillContext, int> selector) =>
-        context.Lookup.Health[selector(context)];
-
-    public static int GetCurrentAttack(SkillContext context, Func<SkillContext, int> selector) =>
-        context.Lookup.Stats[selector(context)].Attack;
-
-    /// <summary>The point that far ahead of the entity, as its side looks.</summary>
-    public static float GetCustomRangePointF(SkillContext context, Func<SkillContext, int> selector, float range)
-    {
-        var entity = selector(context);
-        var position = context.Lookup.Position[entity];
-        return context.Lookup.Team[entity] == CombatSide.Player ? position + range : position - range;
-    }
-
-    /// <summary>How often the running perk has counted on the entity.</summary>
-    public static int GetSkillCounterValue(SkillContext context, Func<SkillContext, int> selector) =>
-        context.Lookup.ActiveSkill.GetCounter(selector(context), context.SpaceId);
 }

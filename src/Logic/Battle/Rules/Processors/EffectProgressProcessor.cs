@@ -11,7 +11,7 @@ namespace Ostrel.Logic.Battle.Rules.Processors;
 public sealed class EffectProgressProcessor(ComponentLookup lookup)
     : EntityProcessor(lookup, Filter.CreateFilter(lookup.EffectProgress)), IEffectEventForwarder
 {
-    private readonly Dictionary<string, IEffectLogic> effectLogic = [];
+    private readonly Dictionary<string, EffectLogic> effectLogic = [];
     private readonly BaseLog log = Logging.Get("skills");
 
     public event Action<int, int, EffectStats, EffectProgress>? OnEffectProgress;
@@ -20,7 +20,7 @@ public sealed class EffectProgressProcessor(ComponentLookup lookup)
     public event Action<int, float, EffectStats>? OnEffectMovement;
     public event Action<int, int, EffectStats>? OnEffectEnded;
 
-    public EffectProgressProcessor Add(string effectType, IEffectLogic logic)
+    public EffectProgressProcessor Add(string effectType, EffectLogic logic)
     {
         effectLogic.Add(effectType, logic);
         return this;

@@ -33,3 +33,16 @@ public sealed class SkillUpdateVisualPos : BaseAction
             if (lookup.Visual.Has(target)) lookup.Visual[target].Position = lookup.Logic.ToVisual(lookup.Position[target]);
     }
 }
+
+/// <summary>Gives the player a button for the source.</summary>
+public sealed class SkillInitPerkButton(string iconName) : BaseAction
+{
+    public override void Execute(SkillContext context) =>
+        context.Lookup.Logic.Events.PerkButtonAdded(context.Source, iconName);
+}
+
+public sealed class SkillRemovePerkButton : BaseAction
+{
+    public override void Execute(SkillContext context) =>
+        context.Lookup.Logic.Events.PerkButtonRemoved(context.Source);
+}

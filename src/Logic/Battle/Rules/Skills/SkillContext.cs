@@ -19,9 +19,8 @@ public sealed class SkillContext(SkillContextCache cache, EntityManager manager,
     /// <summary>The event's number, in and out: the damage, or the health a dying unit keeps.</summary>
     public int Value { get; set; }
 
-    /// <summary>Scratch numbers of the running perk. They keep what the last one left.</summary>
+    /// <summary>A second number for the running perk to compute with.</summary>
     public int Value2 { get; set; }
-    public float FloatValue { get; set; }
 
     /// <summary>The skill slot of the running trigger.</summary>
     public int SpaceId { get; set; }

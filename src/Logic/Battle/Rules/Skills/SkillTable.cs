@@ -22,11 +22,8 @@ public sealed class SkillTable
 
     public int GetNewSlotId() => slotIdCounter++;
 
-    public void Add(int slotId, SkillEvents skillEvent, IEnumerable<SkillTrigger> added)
-    {
-        var list = triggers[(int)skillEvent] ??= [];
-        list.AddRange(added.Select(trigger => new SlotTrigger(slotId, trigger)));
-    }
+    public void Add(int slotId, SkillEvents skillEvent, SkillTrigger trigger) =>
+        (triggers[(int)skillEvent] ??= []).Add(new SlotTrigger(slotId, trigger));
 
     /// <summary>The triggers of an event, or null when the card has none.</summary>
     public List<SlotTrigger>? Triggers(SkillEvents skillEvent) => triggers[(int)skillEvent];

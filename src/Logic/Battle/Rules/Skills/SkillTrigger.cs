@@ -25,15 +25,15 @@ public sealed class SkillTrigger(bool source, BaseCondition condition, params Ba
 {
     public bool Source { get; } = source;
     public BaseCondition Condition { get; } = condition;
-    public IReadOnlyList<BaseAction> Effects => effects;
+    public BaseAction[] Effects { get; } = effects;
 
     public void Execute(SkillContext context)
     {
-        if (Condition.Check(context)) effects.Execute(context);
+        if (Condition.Check(context)) Effects.Execute(context);
     }
 
     public override string ToString() =>
-        $"SkillTrigger: Condition:{Condition.GetType().Name}; {string.Join(", ", effects.Select(e => e.GetType().Name))}";
+        $"SkillTrigger: Condition:{Condition.GetType().Name}; {string.Join(", ", Effects.Select(e => e.GetType().Name))}";
 }
 
 internal static class ActionList

@@ -7,23 +7,11 @@ namespace Ostrel.Logic.Battle.Rules.Skills;
 // Steps that compute with the numbers of the event, and those that turn a number into damage, health or energy.
 // A number is read once, before the targets are visited.
 
-public sealed class SkillActionCopyValue(
-    Func<SkillContext, int> valueGetter, Action<SkillContext, int> valueSetter) : BaseAction
-{
-    public override void Execute(SkillContext context) => valueSetter(context, valueGetter(context));
-}
-
 /// <summary>Multiplies a whole number; the fraction is dropped.</summary>
 public sealed class SkillActionScaleValue(
     float ratio, Func<SkillContext, int> valueGetter, Action<SkillContext, int> valueSetter) : BaseAction
 {
     public override void Execute(SkillContext context) => valueSetter(context, (int)(ratio * valueGetter(context)));
-}
-
-public sealed class SkillActionScaleFloatValue(
-    float ratio, Func<SkillContext, float> valueGetter, Action<SkillContext, float> valueSetter) : BaseAction
-{
-    public override void Execute(SkillContext context) => valueSetter(context, ratio * valueGetter(context));
 }
 
 /// <summary>Damage by nobody: it earns no attacker's bonus and no credit.</summary>

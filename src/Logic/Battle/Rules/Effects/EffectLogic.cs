@@ -1,0 +1,46 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Ecs;
+using Ostrel.Logic.Battle.Rules.Skills;
+
+namespace Ostrel.Logic.Battle.Rules.Effects;
+
+/// <summary>What effects of one type do. One object serves them all, so what an effect must remember stands in its components.</summary>
+public abstract class EffectLogic(ComponentLookup lookup)
+{
+    /// <summary>The progress of an effect that has acted, for those that act once.</summary>
+    protected const int Done = 1;
+
+    protected static readonly FilterUnitOnly UnitsOnly = new();
+
+    /// <summary>Scratch for one search of the lane. Effects never run inside one another.</summary>
+    protected List<int> Found { get; } = [];
+
+    protected ComponentLookup Lookup { get; } = lookup;
+
+    public abstract void Update(IRunContext context, int effect);
+
+    /// <summary>Asked right after the update; a finished effect is removed.</summary>
+    public virtual bool IsFinished(IRunContext context, int effect) => ProgressOf(effect) == Done;
+
+    protected int ProgressOf(int effect) => Lookup.EffectProgress[effect].Progress;
+
+    /// <summary>More than the delay has passed since the effect began.</summary>
+    protected bool IsPast(IRunContext context, int effect, int delay) =>
+        context.TotalTime - Lookup.EffectProgress[effect].StartTime > delay;
+
+    /// <summary>Where an effect acts: at what it is aimed at, else where it is.</summary>
+    protected float CenterOf(int effect) =>
+        Lookup.Position[Lookup.Target.Has(effect) ? Lookup.Target[effect] : effect];
+
+    /// <summary>Finds the opponents of a side within the effect's range.</summary>
+    protected void FindAround(int effect, CombatSide side, FilterCondition? filter) => Lookup.TargetMemory.GetAllTargetsFor(
+        side, CenterOf(effect), Lookup.EffectStats[effect].Range, filter, Found);
+
+    /// <summary>Shows that the effect acts.</summary>
+    protected void Broadcast(int effect) => Lookup.EffectForwarder.Broadcast(
+        effect,
+        Lookup.Target.Has(effect) ? Lookup.Target[effect] : -1,
+        Lookup.EffectStats[effect],
+        Lookup.EffectProgress[effect]);
+}

@@ -1,0 +1,50 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Ecs;
+using Ostrel.Logic.Battle.Rules.Processors;
+
+namespace Ostrel.Logic.Battle.Rules.Effects;
+
+/// <summary>A hurricane that moves on and carries the enemy units it meets in front of it. Its progress is where it was at
+/// the end of the last step, in thousandths.</summary>
+public sealed class EffectWhirlwind(ComponentLookup lookup, MovingProcessor moving) : EffectLogic(lookup)
+{
+    private const string Unmovable = "#Unmovable";
+    private const float Reach = 20;
+    private const float Width = 0.2f;
+    private const int CarriedCooldown = 500;
+
+    public override void Update(IRunContext context, int effect)
+    {
+        var side = Lookup.Team[effect];
+        var position = Lookup.Position[effect];
+        if (Lookup.Moving.Has(effect))
+        {
+            Carry(effect, ProgressOf(effect) / 1000f, position);
+        }
+        else
+        {
+            var speed = Lane.Direction(side) * Lookup.GlobalParams.HurricaneSpeed;
+            Lookup.Moving.AddComponent(effect, new(speed, Lane.Ahead(side, position, Reach)));
+        }
+        Lookup.EffectProgress.SetProgress(effect, (int)(position * 1000));
+        Lookup.EffectForwarder.BroadcastEffectMovement(effect, position, Lookup.EffectStats[effect]);
+    }
+
+    private void Carry(int effect, float from, float to)
+    {
+        var side = Lookup.Team[effect];
+        Lookup.TargetMemory.GetAllTargets(
+            side, Math.Min(from, to) - Width, Math.Max(from, to) + Width, UnitsOnly, Found);
+        var dropPoint = moving.TrimBattleRange(Lane.Ahead(side, to, Width), Tools.FlipSide(side));
+        foreach (var unit in Found)
+        {
+            if (Lookup.Stats[unit].Perks.Contains(Unmovable)) continue;
+            Lookup.Cooldown.AddOrUpdateCooldown(unit, CarriedCooldown);
+            if (Lookup.Moving.Has(unit)) Lookup.Moving.RemoveComponent(unit);
+            Lookup.Position[unit] = dropPoint;
+        }
+    }
+
+    public override bool IsFinished(IRunContext context, int effect) =>
+        IsPast(context, effect, Lookup.EffectStats[effect].Duration);
+}
