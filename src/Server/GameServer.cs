@@ -1,5 +1,7 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Ostrel.Server.Content;
+using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server;
@@ -48,10 +50,12 @@ public sealed class GameServer : IAsyncDisposable
         var app = builder.Build();
         var log = app.Logger;
         var key = SigningKey.LoadOrCreate(options.DataFolder);
+        var world = World.Load(options.ContentFolder);
         var store = GameStore.Open(options.DataFolder, log);
         try
         {
-            app.Run(new Routes().Answer);
+            var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, log);
+            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, log).Answer);
             await app.StartAsync();
             return new GameServer(app, store, key);
         }

@@ -14,7 +14,7 @@ internal static class Schema
             session  TEXT NOT NULL,
             request  INTEGER NOT NULL DEFAULT -1,
             batch    BLOB,
-            reply    BLOB
+            reply    TEXT
         ) WITHOUT ROWID;
 
         CREATE TABLE sections (          -- profiles, one row per section

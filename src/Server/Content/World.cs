@@ -1,0 +1,19 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+
+namespace Ostrel.Server.Content;
+
+/// <summary>Everything that is the same for all players: the definitions and what only the server knows beside them.</summary>
+/// <param name="Document">The definitions as clients download them.</param>
+public sealed record World(IData Data, string Document, ServerContent Content)
+{
+    public static World Load(string contentFolder)
+    {
+        var document = WorldFolder.Join(Path.Combine(contentFolder, "Data", "World"));
+        return new World(JSONDataFactory.Load(document), document, ServerContent.Load(contentFolder));
+    }
+
+    public string MainArena { get; } =
+        Content.Flags.GetValueOrDefault(Experimentation.TrophyArena) ? Globals.TROPHY_ARENA : Globals.FIRST_ARENA;
+}

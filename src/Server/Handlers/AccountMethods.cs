@@ -1,0 +1,108 @@
+using System.Text.RegularExpressions;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>Sessions, consents, name and look.</summary>
+internal static partial class AccountMethods
+{
+    /// <summary>The terms have not changed since the game began.</summary>
+    private const long AgreementTime = 0;
+
+    private const int LongestName = 16;
+
+    public static EmptyResponse OpenSession(Visit visit, UserInfoRequest request)
+    {
+        var analytics = visit.Analytics;
+        analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);
+        analytics.LastSessionStartTimestamp = visit.Now;
+        analytics.SessionNumber++;
+        visit.WantsEverything = true;
+        return new();
+    }
+
+    public static EmptyResponse Refresh(Visit visit, RefreshRequest request)
+    {
+        visit.WantsEverything = true;
+        return new();
+    }
+
+    public static GetExperimentsResponse GetFlags(Visit visit, GetExperimentsRequest request) =>
+        new() { Experiments = request.Experiments.Distinct().ToDictionary(flag => flag, visit.Passes) };
+
+    public static CheckAgreementResponse CheckAgreement(Visit visit, CheckAgreementRequest request) => new() { AgreementTimeStamp = AgreementTime };
+
+    /// <summary>Services that the request leaves out keep their consent.</summary>
+    public static EmptyResponse UpdateConsents(Visit visit, UpdatePrivacyPolicy request)
+    {
+        var services = visit.Profile.PrivacyPolicy!.Services;
+        foreach (var (service, consent) in request.Services)
+        {
+            if (!services.ContainsKey(service))
+                throw new ImpossibleRequestException($"There is no service \"{service}\".");
+            services[service] = consent;
+        }
+        return new();
+    }
+
+    public static EmptyResponse UpdateTutorial(Visit visit, UpdateTutorialRequest request)
+    {
+        const int mostParts = 500;
+        foreach (var (part, done) in request.Tutorial)
+        {
+            if (part.Length is 0 or > 100 || visit.Tutorial.Count >= mostParts)
+                throw new ImpossibleRequestException("This is no part of the tutorial.");
+            visit.Tutorial[part] = done;
+        }
+        return new();
+    }
+
+    /// <summary>A look names only the shown body's categories: the others stay, an empty option clears its own.</summary>
+    public static UpdateUserAvatarResponse UpdateLook(Visit visit, UpdateUserAvatarRequest request)
+    {
+        if (request.BodyId is { Length: > 0 } and not (Globals.OstrelMale or Globals.OstrelFemale) && !visit.Property.UnlockedOstrelGear.Contains(request.BodyId))
+            throw new ImpossibleRequestException($"The player does not own the body \"{request.BodyId}\".");
+        foreach (var option in request.SpriteOptions.Values.Where(option => option != ""))
+        {
+            var gear = visit.Data.OstrelGear.Find(gear => gear.ID == option);
+            if (gear is { SC: > 0 } or { HC: > 0 } && !visit.Property.UnlockedOstrelGear.Contains(option))
+                throw new ImpossibleRequestException($"The player does not own \"{option}\".");
+        }
+
+        var options = new Dictionary<string, string>(visit.Look.SpriteOptions);
+        foreach (var (category, option) in request.SpriteOptions)
+        {
+            if (option == "")
+                options.Remove(category);
+            else
+                options[category] = option;
+        }
+        visit.Look = new CustomizationConfig
+        {
+            BodyId = string.IsNullOrEmpty(request.BodyId) ? visit.Look.BodyId : request.BodyId,
+            SpriteOptions = options,
+            ProfilePhotoUrl = visit.Look.ProfilePhotoUrl,
+        };
+        visit.Count(QuestDefinition.TaskType.customizeOstrel);
+
+        // A player without a name goes by the public id, which the client sends back as one.
+        if (request.UserNick is not { Length: > 0 } nick || nick == visit.Info.Nick || nick == visit.Info.Id)
+            return new() { UserNick = "OK" };
+        if (nick.Length > LongestName || !NameRule().IsMatch(nick))
+            return new() { UserNick = "invalid" };
+        visit.Info.Nick = nick;
+        visit.Count(QuestDefinition.TaskType.setNick);
+        return new() { UserNick = "OK" };
+    }
+
+    public static GetUserDetailsResponse GetUserDetails(Visit visit, Society society, GetUserDetailsRequest request) =>
+        new() { Info = request.Key == visit.Key ? society.Portray(visit) : society.Find(request.Key) };
+
+    [GeneratedRegex("^[A-Za-z][A-Za-z0-9_]+$")]
+    private static partial Regex NameRule();
+}

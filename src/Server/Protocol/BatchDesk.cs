@@ -1,0 +1,122 @@
+using System.Security.Cryptography;
+using System.Text;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
+using Ostrel.Server.Handlers;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Protocol;
+
+/// <summary>
+/// Answers batches, each once however often it is sent: the reply is kept in the same transaction as what the batch did.
+/// </summary>
+internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log)
+{
+    private readonly Methods methods = new();
+
+    /// <summary>Throws a <see cref="System.Text.Json.JsonException"/> when the data is no batch.</summary>
+    public string Answer(string data)
+    {
+        var batch = RequestBatch.FromJson(data);
+        var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
+        return store.Transact(connection => Answer(connection, batch, fingerprint));
+    }
+
+    private string Answer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint)
+    {
+        var account = connection.FindAccount(batch.Key);
+        if (account is not null && account.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(account.Batch))
+            return (RequestBatchResponse.FromJson(account.Reply!) with { Time = clock.GetUtcNow() }).ToJson();
+
+        // Only the device that opened the last session may go on, and only where it left off.
+        var opensSession = batch.Actions.Exists(action => action is UserInfoRequest);
+        if (!opensSession && batch.Key != RequestBatch.NewUserKey
+            && (account is null || account.Session != batch.SessionKey || account.Request + 1 != batch.RequestId))
+        {
+            return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
+        }
+
+        if (account is null || opensSession)
+            account = new Account(account?.Key ?? NewKey(), NewKey(), 0, null, null);
+        var reply = Run(connection, batch, account).ToJson();
+        connection.Save(account with { Request = batch.RequestId, Batch = fingerprint, Reply = reply });
+        return reply;
+    }
+
+    private static string NewKey() => RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    /// <summary>An action that is refused leaves no trace: the batch is run again without it.</summary>
+    private RequestBatchResponse Run(SqliteConnection connection, RequestBatch batch, Account account)
+    {
+        var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
+        while (true)
+        {
+            connection.Execute("SAVEPOINT batch");
+            if (TryRun(connection, batch, account, refused) is { } reply)
+            {
+                connection.Execute("RELEASE batch");
+                return reply;
+            }
+            connection.Execute("ROLLBACK TO batch; RELEASE batch");
+        }
+    }
+
+    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused)
+    {
+        var time = clock.GetUtcNow();
+        var file = PlayerFile.Open(connection, account.Key);
+        var society = new Society(connection, world, time);
+        var visit = file.IsNew
+            ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)
+            : file.Read(world, time, Random.Shared);
+        visit.BringUpToNow();
+
+        var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
+        foreach (var action in batch.Actions)
+        {
+            if (!refused.TryGetValue(action, out var response))
+            {
+                try
+                {
+                    visit.Reason = action.Type;
+                    response = methods.Answer(visit, society, action);
+                }
+                catch (ImpossibleRequestException refusal)
+                {
+                    log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
+                    refused[action] = Refusal(refusal.Message);
+                    return null;
+                }
+                catch (Exception error) when (error is not SqliteException)
+                {
+                    log.LogError(error, "{Method} failed", action.Type);
+                    refused[action] = Refusal("The server could not do this.");
+                    return null;
+                }
+            }
+            reactions.Add(RequestBatchResponse.Reaction.To(action.Id, response));
+        }
+
+        society.Publish(visit);
+        return new RequestBatchResponse
+        {
+            LastResponseId = batch.RequestId + 1,
+            ResponseCode = RequestBatchResponse.Ok,
+            Time = time,
+            Updates = new BatchUpdates
+            {
+                Key = batch.Key == account.Key ? null : account.Key,
+                SessionKey = batch.SessionKey == account.Session ? null : account.Session,
+                WorldVersion = world.Data.Version,
+                UserProfile = file.Save(visit, sent: true),
+                MatchProfile = visit.Match,
+            },
+            Reactions = reactions,
+        };
+    }
+
+    private static EmptyResponse Refusal(string reason) => new() { Status = "Refused", Message = reason };
+}

@@ -1,0 +1,34 @@
+using System.Security.Cryptography;
+using System.Text;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Server.Content;
+
+namespace Ostrel.Server.Protocol;
+
+/// <summary>The documents that clients download: the world's definitions and the text tables.</summary>
+internal sealed class Downloads(string contentFolder, World gameWorld)
+{
+    private readonly byte[] world = Encoding.UTF8.GetBytes(gameWorld.Document);
+    private readonly Dictionary<string, byte[]> tables = ReadTables(Path.Combine(contentFolder, "Texts"));
+
+    public byte[] World(string? version) => version == gameWorld.Data.Version
+        ? world
+        : throw new BadHttpRequestException($"The world's version is {gameWorld.Data.Version}.", StatusCodes.Status404NotFound);
+
+    /// <summary>Nothing when the client has the same table already, or there is none in its language.</summary>
+    public byte[] Texts(string? language, string? md5)
+    {
+        if (!tables.TryGetValue(language ?? "", out var table) || md5 == Md5(table))
+            return [];
+        return table;
+    }
+
+    private static Dictionary<string, byte[]> ReadTables(string folder)
+    {
+        const string prefix = "Texts_";
+        return Directory.GetDirectories(folder, prefix + "*")
+            .ToDictionary(table => Path.GetFileName(table)[prefix.Length..], table => Encoding.UTF8.GetBytes(TextFolder.Join(table)));
+    }
+
+    private static string Md5(byte[] table) => Convert.ToHexStringLower(CryptographicOperations.HashData(HashAlgorithmName.MD5, table));
+}

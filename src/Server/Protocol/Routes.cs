@@ -1,0 +1,86 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Microsoft.AspNetCore.Http.Features;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Server.Protocol;
+
+/// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
+internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, ILogger log)
+{
+    /// <summary>A long battle's record fits with room to spare.</summary>
+    public const int LargestBody = 4 << 20;
+
+    private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
+
+    public async Task Answer(HttpContext context)
+    {
+        var path = context.Request.Path.Value;
+        try
+        {
+            var (type, body) = path switch
+            {
+                "/api" => ("application/json", await AnswerBatch(context)),
+                "/world" => ("application/json", downloads.World(context.Request.Query["version"])),
+                "/localization" => ("text/plain", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
+                _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
+            };
+            context.Response.ContentType = type + "; charset=utf-8";
+            context.Response.ContentLength = body.Length;
+            await context.Response.Body.WriteAsync(body, context.RequestAborted);
+        }
+        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested)
+        {
+            // The client has gone; a batch that was kept is answered when it asks again.
+        }
+        catch (BadHttpRequestException refusal)
+        {
+            log.LogWarning("Refused {Path}: {Reason}", path, refusal.Message);
+            await Refuse(refusal.StatusCode, refusal.Message);
+        }
+        catch (Exception error)
+        {
+            log.LogError(error, "{Path} failed", path);
+            await Refuse(StatusCodes.Status500InternalServerError, "The server could not answer.");
+        }
+
+        Task Refuse(int status, string reason)
+        {
+            context.Response.StatusCode = status;
+            context.Response.ContentType = "text/plain; charset=utf-8";
+            return context.Response.WriteAsync(reason);
+        }
+    }
+
+    private async Task<byte[]> AnswerBatch(HttpContext context)
+    {
+        if (!HttpMethods.IsPost(context.Request.Method) || !context.Request.HasFormContentType)
+            throw new BadHttpRequestException("Batches are posted as forms.");
+        var form = await ReadForm(context.Request);
+        string data = form["data"].ToString(), signature = form["sig"].ToString();
+        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
+            throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
+        try
+        {
+            return Encoding.UTF8.GetBytes(desk.Answer(data));
+        }
+        catch (JsonException)
+        {
+            throw new BadHttpRequestException("The data is no batch.");
+        }
+    }
+
+    private static async Task<IFormCollection> ReadForm(HttpRequest request)
+    {
+        try
+        {
+            return await new FormFeature(request, Form).ReadFormAsync(request.HttpContext.RequestAborted);
+        }
+        catch (InvalidDataException)
+        {
+            throw new BadHttpRequestException("The form is too large.", StatusCodes.Status413PayloadTooLarge);
+        }
+    }
+}

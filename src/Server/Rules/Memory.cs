@@ -1,0 +1,39 @@
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>What the server remembers of a player and never sends.</summary>
+internal sealed record Memory
+{
+    /// <summary>The last batch, to the minute.</summary>
+    public long LastSeen { get; set; }
+
+    /// <summary>The battle that was begun and has not been settled.</summary>
+    public OpenBattle? Battle { get; set; }
+
+    /// <summary>The opponent offered last, by arena, map mission or event: the next battle there is fought against it.</summary>
+    public Dictionary<string, UserInfo> Candidates { get; set; } = [];
+
+    /// <summary>Keys of the letters that the player has had.</summary>
+    public HashSet<string> Letters { get; set; } = [];
+
+    /// <summary>When each letter's time runs out for this player.</summary>
+    public Dictionary<string, long> OfferEnds { get; set; } = [];
+
+    /// <summary>What the last reward that may be doubled came from: only that kind of doubling takes it.</summary>
+    public string? Doublable { get; set; }
+
+    /// <summary>Map battles won one after the other.</summary>
+    public int WinsInRow { get; set; }
+}
+
+/// <param name="Place">What was entered: a mission, an arena or an event.</param>
+/// <param name="Id">Names arena battles for good; 0 for others.</param>
+internal sealed record OpenBattle(BattleKind Kind, string Place, string MissionId, int TeamIndex, long Id, long StartedAt);
+
+internal enum BattleKind
+{
+    Mission,
+    Arena,
+    Event,
+}

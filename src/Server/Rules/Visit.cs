@@ -1,0 +1,72 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>
+/// One player's batch in the making: the profile and all that the rules may look at. Nothing of it lasts unless the
+/// whole batch does.
+/// </summary>
+internal sealed class Visit(string key, ProfileSections profile, MatchProfile match, Memory memory, World world, DateTimeOffset time, Random random)
+{
+    public string Key { get; } = key;
+    public ProfileSections Profile { get; } = profile;
+    public MatchProfile Match { get; } = match;
+    public Memory Memory { get; } = memory;
+    public IData Data { get; } = world.Data;
+    public ServerContent Content { get; } = world.Content;
+    public DateTimeOffset Time { get; } = time;
+    public Random Random { get; } = random;
+
+    /// <summary>The time in Unix milliseconds, as the profile has it.</summary>
+    public long Now { get; } = time.ToUnixTimeMilliseconds();
+
+    /// <summary>The method that is being answered; the ledger notes it beside every change.</summary>
+    public string Reason { get; set; } = "";
+
+    public List<LedgerEntry> Ledger { get; } = [];
+
+    /// <summary>The reply carries the whole profile, not only what changed.</summary>
+    public bool WantsEverything { get; set; }
+
+    public ProgressSection Progress => Profile.Progress!;
+    public PropertySection Property => Profile.Property!;
+    public UnitsSection Units => Profile.Units!;
+    public InfoSection Info => Profile.Info!;
+    public QuestProgressSection Quests => Profile.QuestProgress!;
+    public AnalyticsDataSection Analytics => Profile.AnalyticsData!;
+    public InboxSection Inbox => Profile.Inbox!;
+    public OffersSection Offers => Profile.Offers!;
+    public LiveOpsEventsSection LiveOps => Profile.LiveOpsEvents!;
+    public Dictionary<string, bool> Tutorial => Profile.TutorialParts!.TutorialParts;
+    public CustomizationConfig Look { get => Profile.Visual!; set => Profile.Visual = value; }
+    public List<PropertySection.Slot> ChestSlots => Property.ChestSlots!;
+
+    public string MainArena => world.MainArena;
+
+    /// <summary>The league that decides what the player's chests hold, 0 for the first.</summary>
+    public int HighestLeague => Match.HighestLeagueIndexes.GetValueOrDefault(MainArena);
+
+    public bool Passes(string flag) => Content.Flags.GetValueOrDefault(flag);
+
+    public UnitsSection.OwnedCard? FindCard(string unitId) => Units.All.Find(card => card.TypeId == unitId);
+
+    /// <summary>The cards of a deck in the order of its slots.</summary>
+    public IEnumerable<UnitsSection.OwnedCard> Deck(int index) => Units.Teams[index].OrderBy(slot => slot.Slot).Select(slot => FindCard(slot.Id)!);
+}
+
+/// <summary>One change of what a player owns. The entries of an item add up to what the profile says.</summary>
+internal readonly record struct LedgerEntry(string Reason, string Item, int Amount)
+{
+    public const string Soft = "soft";
+    public const string Hard = "hard";
+    public const string Experience = "xp";
+    public const string Trophies = "trophies:";
+    public const string Card = "card:";
+}
+
+/// <summary>A request that no honest client sends: it is answered with a failure and changes nothing.</summary>
+internal sealed class ImpossibleRequestException(string message) : Exception(message);

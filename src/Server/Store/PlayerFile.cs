@@ -1,0 +1,87 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
+using Ostrel.Server.Rules;
+
+namespace Ostrel.Server.Store;
+
+/// <summary>One player's profile as the store has it, and what became of it since it was opened.</summary>
+internal sealed class PlayerFile
+{
+    private const string Match = "match";
+    private const string Memory = "memory";
+
+    /// <summary>The sections under the names that they have on the line.</summary>
+    private static readonly JsonPropertyInfo[] Sections = [.. Wire.Replies.GetTypeInfo(typeof(ProfileSections)).Properties];
+
+    private readonly SqliteConnection store;
+    private readonly string key;
+    private readonly Dictionary<string, Row> rows;
+
+    private PlayerFile(SqliteConnection store, string key, Dictionary<string, Row> rows)
+    {
+        this.store = store;
+        this.key = key;
+        this.rows = rows;
+    }
+
+    public static PlayerFile Open(SqliteConnection store, string key) =>
+        new(store, key, store.Query<Row>("SELECT name, json, unsent FROM sections WHERE player = @key", new { key }).ToDictionary(row => row.Name));
+
+    public bool IsNew => rows.Count == 0;
+
+    public Visit Read(World world, DateTimeOffset time, Random random)
+    {
+        var profile = new ProfileSections();
+        foreach (var section in Sections)
+            section.Set!(profile, JsonSerializer.Deserialize(rows[section.Name].Json, section.PropertyType, Wire.Replies));
+        return new Visit(key, profile, Read<MatchProfile>(Match), Read<Memory>(Memory), world, time, random);
+
+        T Read<T>(string name) => JsonSerializer.Deserialize<T>(rows[name].Json, Wire.Replies)!;
+    }
+
+    /// <summary>Writes what changed. With <paramref name="sent"/> the player is told of it now, otherwise with the next batch.</summary>
+    /// <returns>The sections that the player has to be told of.</returns>
+    public ProfileSections Save(Visit visit, bool sent)
+    {
+        var news = new ProfileSections();
+        foreach (var section in Sections)
+        {
+            var value = section.Get!(visit.Profile);
+            if (Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent) || visit.WantsEverything)
+                section.Set!(news, value);
+        }
+        Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true);
+        Save(Memory, JsonSerializer.Serialize(visit.Memory, Wire.Replies), sent: true);
+
+        var time = visit.Now;
+        if (visit.Ledger.Count > 0)
+        {
+            store.Execute("INSERT INTO ledger (player, time, reason, item, amount) VALUES (@key, @time, @Reason, @Item, @Amount)",
+                visit.Ledger.Select(entry => new { key, time, entry.Reason, entry.Item, entry.Amount }));
+        }
+        return news;
+    }
+
+    private bool Save(string name, string json, bool sent)
+    {
+        var known = rows.GetValueOrDefault(name);
+        var changed = known?.Json != json;
+        var unseen = changed || known!.Unsent;
+        if (changed || known!.Unsent == sent)
+        {
+            store.Execute("INSERT INTO sections (player, name, json, unsent) VALUES (@key, @name, @json, @unsent) ON CONFLICT DO UPDATE SET json = @json, unsent = @unsent",
+                new { key, name, json, unsent = unseen && !sent });
+        }
+        return unseen;
+    }
+
+    private sealed record Row(string Name, string Json, bool Unsent)
+    {
+        // As SQLite has them.
+        public Row(string name, string json, long unsent) : this(name, json, unsent != 0) { }
+    }
+}

@@ -1,0 +1,64 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class BootTests
+{
+    [Fact]
+    public async Task A_new_player_gets_keys_the_whole_profile_and_the_announced_world()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = new TestPlayer(server);
+
+        var reply = await player.BootAsync();
+
+        Assert.NotEqual(RequestBatch.NewUserKey, player.Key);
+        Assert.NotEqual("", player.Session);
+        Assert.All(typeof(ProfileSections).GetProperties(), section => Assert.NotNull(section.GetValue(reply.Updates!.UserProfile)));
+        Assert.Equal(6, player.Profile.Units!.Teams[0].Count);
+        Assert.Equal(3, player.Profile.Units.Teams.Count);
+        Assert.True(player.Profile.Property!.Soft > 0);
+        Assert.True(reply.Reactions[1].Detail.GetProperty("experiments").GetProperty("landing_screen").GetBoolean());
+
+        var version = reply.Updates!.WorldVersion!;
+        var world = JSONDataFactory.Load((await server.GetAsync("/world?version=" + version)).Text);
+        Assert.Equal(version, world.Version);
+        Assert.All(player.Profile.Units.All, card => Assert.Contains(card.TypeId, world.Units.Keys));
+        Assert.Equal(HttpStatusCode.NotFound, (await server.GetAsync("/world?version=0")).Status);
+    }
+
+    [Fact]
+    public async Task Texts_are_sent_only_to_who_lacks_them()
+    {
+        await using var server = await TestServer.StartAsync();
+
+        var (_, table) = await server.GetAsync("/localization?lang=English&hash=");
+
+        Assert.NotEmpty(table);
+        var md5 = Convert.ToHexStringLower(CryptographicOperations.HashData(HashAlgorithmName.MD5, Encoding.UTF8.GetBytes(table)));
+        Assert.Empty((await server.GetAsync("/localization?lang=English&hash=" + md5)).Text);
+        Assert.Empty((await server.GetAsync("/localization?lang=Klingon&hash=")).Text);
+    }
+
+    [Fact]
+    public async Task A_player_returns_to_the_same_profile_and_only_one_device_plays_at_a_time()
+    {
+        await using var server = await TestServer.StartAsync();
+        var first = await TestPlayer.BeginAsync(server);
+        await first.AskAsync(new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string>()));
+        var second = new TestPlayer(server) { Key = first.Key };
+
+        await server.RestartAsync();
+        await second.BootAsync();
+
+        Assert.Equal("Wick", second.Profile.Info!.Nick);
+        Assert.Equal(2, second.Profile.AnalyticsData!.SessionNumber);
+        Assert.Equal(RequestBatchResponse.Start, (await first.SendAsync(new RefreshRequest())).ResponseCode);
+        await first.BootAsync();
+        Assert.Equal("Wick", first.Profile.Info!.Nick);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Text.Json;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Speaks the protocol by hand, so that a test can also say what the game's own client never would.</summary>
+public sealed class TestPlayer(TestServer server)
+{
+    public string Key { get; set; } = RequestBatch.NewUserKey;
+    public string Session { get; set; } = "";
+    public int RequestId { get; set; }
+
+    /// <summary>Every section as it was last sent.</summary>
+    public ProfileSections Profile { get; } = new();
+
+    public MatchProfile Match { get; private set; } = new();
+
+    public static async Task<TestPlayer> BeginAsync(TestServer server)
+    {
+        var player = new TestPlayer(server);
+        await player.BootAsync();
+        return player;
+    }
+
+    public Task<RequestBatchResponse> BootAsync() => SendAsync(
+        new UserInfoRequest("2.15.11", "734", "Android", "Desktop", false),
+        new GetExperimentsRequest(Experimentation.Experiments));
+
+    public RequestBatch Batch(params ActionRequest[] actions)
+    {
+        for (var i = 0; i < actions.Length; i++)
+            actions[i].Id = i + 1;
+        return new RequestBatch(Key, Session, RequestId, null, [.. actions]);
+    }
+
+    public async Task<RequestBatchResponse> SendAsync(params ActionRequest[] actions)
+    {
+        var reply = await server.SendAsync(Batch(actions));
+        RequestId = reply.LastResponseId;
+        if (reply.Updates is not { } updates)
+            return reply;
+        Key = updates.Key ?? Key;
+        Session = updates.SessionKey ?? Session;
+        Match = updates.MatchProfile ?? Match;
+        foreach (var section in typeof(ProfileSections).GetProperties())
+        {
+            if (updates.UserProfile is not null && section.GetValue(updates.UserProfile) is { } value)
+                section.SetValue(Profile, value);
+        }
+        return reply;
+    }
+
+    /// <summary>Sends one action that has to succeed.</summary>
+    public async Task<T> AskAsync<T>(ActionRequest<T> action) where T : ActionResponse
+    {
+        var reaction = Assert.Single((await SendAsync(action)).Reactions);
+        var response = (T)action.ParseResponse(reaction.Detail);
+        Assert.True(response.Success, response.Message);
+        return response;
+    }
+
+    /// <summary>Sends one action that has to be refused, and nothing may have changed.</summary>
+    public async Task<string> RefusedAsync(ActionRequest action)
+    {
+        var reply = await SendAsync(action);
+        var detail = Assert.Single(reply.Reactions).Detail;
+        Assert.NotEqual("OK", detail.GetProperty("status").GetString());
+        Assert.Equal(JsonSerializer.Serialize(new ProfileSections(), Wire.Replies), JsonSerializer.Serialize(reply.Updates!.UserProfile, Wire.Replies));
+        return detail.GetProperty("message").GetString()!;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Net;
+using Microsoft.Extensions.Time.Testing;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>A server in a folder of its own, on a clock that the test moves.</summary>
+public sealed class TestServer : IAsyncDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("ostrel-server-").FullName;
+    private readonly HttpClient http = new();
+
+    private GameServer server = null!;
+
+    public FakeTimeProvider Clock { get; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
+
+    public string Folder => folder;
+    public Uri Address => server.Address;
+    public string Key => server.Key;
+
+    public static async Task<TestServer> StartAsync()
+    {
+        var test = new TestServer();
+        test.server = await GameServer.StartAsync(new ServerOptions { DataFolder = test.folder }, test.Clock);
+        return test;
+    }
+
+    public async Task RestartAsync()
+    {
+        await server.DisposeAsync();
+        server = await GameServer.StartAsync(new ServerOptions { DataFolder = folder }, Clock);
+    }
+
+    public async Task<(HttpStatusCode Status, string Text)> GetAsync(string path)
+    {
+        var answer = await http.GetAsync(new Uri(Address, path));
+        return (answer.StatusCode, await answer.Content.ReadAsStringAsync());
+    }
+
+    public Task<HttpResponseMessage> PostAsync(string data, string? signature = null) =>
+        http.PostAsync(new Uri(Address, "/api"), new FormUrlEncodedContent(new Dictionary<string, string>
+        {
+            ["data"] = data,
+            ["sig"] = signature ?? HmacSHA1.CreateToken(data, Key),
+            ["bundle_code"] = "734",
+        }));
+
+    public async Task<RequestBatchResponse> SendAsync(RequestBatch batch)
+    {
+        var answer = await PostAsync(batch.ToJson());
+        var text = await answer.Content.ReadAsStringAsync();
+        Assert.True(answer.StatusCode == HttpStatusCode.OK, text);
+        return RequestBatchResponse.FromJson(text);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await server.DisposeAsync();
+        http.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
