@@ -1,6 +1,13 @@
+using System.Text.Json.Serialization;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
+
 namespace Ostrel.Logic.Definitions.Ai;
 
-/// <summary>The scripts of the campaign's computer opponents.</summary>
+/// <summary>
+/// The scripts of the campaign's computer opponents. The game has them from the world; an editor loads them from a file of
+/// their own, to which every change is saved at once.
+/// </summary>
 public sealed class ScriptedAIDb
 {
     public const int CurrentVersion = 2;
@@ -12,6 +19,54 @@ public sealed class ScriptedAIDb
     public int IDCounter { get; set; }
 
     public DbDictionary<string, ScriptedAIMission> Missions { get; set; } = [];
+
+    /// <summary>The file that changes are saved to.</summary>
+    [JsonIgnore]
+    public string? File { get; set; }
+
+    /// <summary>The scripts of the file, or null when there is none.</summary>
+    public static ScriptedAIDb? LoadAiDb(string file)
+    {
+        if (!System.IO.File.Exists(file)) return null;
+        var scripts = JSONDataFactory.Read(System.IO.File.ReadAllText(file), WorldJson.Default.ScriptedAIDb);
+        scripts.File = file;
+        return scripts;
+    }
+
+    /// <summary>Adds a script that the editor can open and returns its id.</summary>
+    public string CreateNew()
+    {
+        var id = $"ai{IDCounter++}";
+        Definitions.Add(id, new()
+        {
+            DirectSpawnRate = true,
+            EnemyTeam = new() { Name = "DummyBoss", SkinId = "DummyBoss", Health = 1, Level = 1, Units = [] },
+        });
+        Save();
+        return id;
+    }
+
+    /// <summary>Removes the script; missions that name it keep the name.</summary>
+    public void Delete(string id)
+    {
+        Definitions.Remove(id);
+        Save();
+    }
+
+    /// <summary>Gives the script another id; missions that name the old one keep it.</summary>
+    public void Rename(string id, string newId)
+    {
+        var script = Definitions[id];
+        Definitions.Add(newId, script);
+        Definitions.Remove(id);
+        Save();
+    }
+
+    public void Save()
+    {
+        Version = CurrentVersion;
+        IOUtils.Serialize(this, File ?? throw new InvalidOperationException("These scripts belong to the world and have no file of their own."));
+    }
 }
 
 /// <summary>The script of a mission.</summary>

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using System.Text.RegularExpressions;
 using Ostrel.Logic.Core;
 
@@ -50,20 +51,24 @@ public sealed partial class JSONDataFactory(IWorldSource source) : IDataFactory
     {
         try
         {
-            var document = JsonSerializer.Deserialize(text, WorldJson.Default.JsonDb)
-                ?? throw new WorldDocumentException("The world document is null.");
-            return DbConverter.Convert(document);
-        }
-        catch (JsonException e)
-        {
-            var refusal = new WorldDocumentException(Describe(e), e);
-            Log.Error(refusal.Message);
-            throw refusal;
+            return DbConverter.Convert(Read(text, WorldJson.Default.JsonDb));
         }
         catch (WorldDocumentException e)
         {
             Log.Error(e.Message);
             throw;
+        }
+    }
+
+    internal static T Read<T>(string text, JsonTypeInfo<T> type) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(text, type) ?? throw new WorldDocumentException("The document is null.");
+        }
+        catch (JsonException e)
+        {
+            throw new WorldDocumentException(Describe(e), e);
         }
     }
 
@@ -74,7 +79,7 @@ public sealed partial class JSONDataFactory(IWorldSource source) : IDataFactory
         var steps = PathStep().Matches(e.Path ?? "").Select(m => m.Groups.Values.Skip(1).First(g => g.Success).Value).ToList();
         var place = steps switch
         {
-            [] => $"The world document, line {e.LineNumber + 1}",
+            [] => $"The document, line {e.LineNumber + 1}",
             [var table] => $"Table {table}",
             [var table, var row] => $"Table {table}, row {row}",
             [var table, var row, .. var member] => $"Table {table}, row {row}, member {string.Join('.', member)}",

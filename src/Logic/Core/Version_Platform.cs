@@ -1,0 +1,12 @@
+namespace Ostrel.Logic.Core;
+
+/// <summary>The build as it introduces itself to the server.</summary>
+public static class Version_Platform
+{
+    public const string Version = "2.15.11";
+    public const int BundleCode = 734;
+    public const string Platform = "Android";
+
+    /// <summary>Whether this is a test build.</summary>
+    public const bool Test = false;
+}
