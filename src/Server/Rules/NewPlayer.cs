@@ -35,7 +35,7 @@ internal static class NewPlayer
             {
                 case "SC": gear.Soft += item.Amount; break;
                 case "HC": gear.Hard += item.Amount; break;
-                case "Unit": gear.Units[item.Value] = gear.Units.GetValueOrDefault(item.Value) + item.Amount; break;
+                case "Minion": gear.Units[item.Value] = gear.Units.GetValueOrDefault(item.Value) + item.Amount; break;
                 case "Gear": gear.OstrelGear.Add(item.Value); break;
                 default: throw new InvalidDataException($"StartingGear holds the unknown type \"{item.Type}\".");
             }
