@@ -343,7 +343,7 @@ internal sealed partial class WorldChecker
                 }, $"Tasks.{task.Type}", $"there is no \"{task.Param}\"");
             }
             foreach (var condition in quest.Unlock ?? [])
-                Quest(condition.Type switch { "Quest" => world.Quests.ContainsKey(condition.Value), "Mission" => Missions.Contains(condition.Value), "Level" => int.TryParse(condition.Value, out _), _ => false }, "Unlock", $"{condition.Type} \"{condition.Value}\" never comes true");
+                Quest(condition.Type switch { "Quest" => world.Quests.ContainsKey(condition.Value), "Mission" => Missions.Contains(condition.Value), "Level" or "League" or "Trophies" => int.TryParse(condition.Value, out _), _ => false }, "Unlock", $"{condition.Type} \"{condition.Value}\" never comes true");
         }
         for (var league = 1; league <= LeaguesOf(Globals.FIRST_ARENA).Count; league++)
             foreach (var difficulty in new[] { "Easy", "Normal" })
