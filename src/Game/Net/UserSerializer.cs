@@ -5,10 +5,8 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Net;
 
 /// <summary>What the session keeps on the device between two starts of the game.</summary>
-public sealed class UserSerializer(IDataSaver saver, string folder, string prefix = "")
+public sealed class UserSerializer(IDataSaver saver)
 {
-    private readonly string worldFile = Path.Combine(folder, prefix + "currentdb.json");
-
     public string ReadUserKey() => saver.GetString("userKey") is { Length: > 0 } key ? key : RequestBatch.NewUserKey;
 
     public void SaveUserKey(string key) => saver.Save("userKey", key);
@@ -50,22 +48,6 @@ public sealed class UserSerializer(IDataSaver saver, string folder, string prefi
     {
         foreach (var key in (string[])["lastResponseId", "userKey", "lastBatch", "user", "userVersion"]) saver.DeleteKey(key);
     }
-
-    public void SaveWorldToCache(string document) => SafeFile.Write(worldFile, document);
-
-    public string? ReadCachedWorld()
-    {
-        try
-        {
-            return File.ReadAllText(worldFile);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
-
-    public void DeleteCachedWorld() => File.Delete(worldFile);
 
     private string? ReadString(string key) => saver.HasKey(key) ? saver.GetString(key) : null;
 }

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
@@ -54,7 +55,7 @@ public static class IOUtils
         }
     }
 
-    public static void Save(string text, string path) => Replace(path, file => File.WriteAllText(file, text));
+    public static void Save(string text, string path) => SafeFile.Write(path, text);
 
     /// <summary>Indented JSON, enumerations as numbers.</summary>
     public static string Serialize<T>(T value) => JsonSerializer.Serialize(value, Json);
@@ -96,9 +97,9 @@ public static class IOUtils
             Log.Error($"Cannot pack {output}: {e.Message}");
             return false;
         }
-        Replace(output, file =>
+        SafeFile.Write(output, stream =>
         {
-            using var writer = new BinaryWriter(File.Create(file));
+            using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
             writer.Write(blocks.Count);
             foreach (var block in blocks) writer.Write(block.Length);
             foreach (var block in blocks) writer.Write(block);
@@ -132,13 +133,5 @@ public static class IOUtils
         }
 
         static InvalidDataException Damaged() => new("The packed file is cut or damaged.");
-    }
-
-    /// <summary>Writes beside the file and renames, so that no crash leaves half of it.</summary>
-    private static void Replace(string path, Action<string> write)
-    {
-        var fresh = path + ".new";
-        write(fresh);
-        File.Move(fresh, path, overwrite: true);
     }
 }

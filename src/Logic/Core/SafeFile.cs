@@ -5,7 +5,9 @@ namespace Ostrel.Logic.Core;
 /// <summary>Files that are whole at any moment, also after a crash, and belong to their user alone.</summary>
 public static class SafeFile
 {
-    public static void Write(string path, string text)
+    public static void Write(string path, string text) => Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(text)));
+
+    public static void Write(string path, Action<Stream> write)
     {
         var fresh = path + ".new";
         File.Delete(fresh);
@@ -13,7 +15,7 @@ public static class SafeFile
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var stream = new FileStream(fresh, options))
         {
-            stream.Write(Encoding.UTF8.GetBytes(text));
+            write(stream);
             stream.Flush(flushToDisk: true);
         }
         File.Move(fresh, path, overwrite: true);

@@ -4,6 +4,7 @@ using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Protocol;
 
@@ -22,6 +23,7 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
         {
             var (type, body) = path switch
             {
+                "/" => ("text/html", Encoding.UTF8.GetBytes(GameServerPage.Text)),
                 "/api" => ("application/json", await AnswerBatch(context)),
                 "/world" => ("application/json", downloads.World(context.Request.Query["version"])),
                 "/localization" => ("text/plain", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),

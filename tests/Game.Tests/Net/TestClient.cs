@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using Ostrel.Game.Core;
+using Ostrel.Game.Net;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Tests.Net;
+
+/// <summary>The client's whole line without a game around it: a device folder, frames that the test runs, and a player who confirms messages.</summary>
+public sealed class TestClient : ISessionHost, IDisposable
+{
+    private readonly ServerController server;
+    private readonly string folder;
+    private readonly TimeProvider time;
+    private readonly Func<HttpMessageHandler>? road;
+    private bool restart;
+
+    public TestClient(ServerController server, string folder, TimeProvider? time = null, Func<HttpMessageHandler>? road = null)
+    {
+        this.server = server;
+        this.folder = folder;
+        this.time = time ?? TimeProvider.System;
+        this.road = road;
+        Begin();
+    }
+
+    public Session Session { get; private set; } = null!;
+    public Scheduler Scheduler { get; private set; } = null!;
+    public DeviceDataSaver Saver { get; private set; } = null!;
+    public Experimentation Experimentation { get; private set; } = null!;
+    public bool BootFinished { get; private set; }
+    public int Restarts { get; private set; }
+
+    /// <summary>Errors of the line that the player has not confirmed yet.</summary>
+    public Queue<NetError> Errors { get; } = new();
+
+    public Queue<(string Message, Action Confirm)> Messages { get; } = new();
+
+    public void Boot()
+    {
+        Session.BootSequence.Boot();
+        RunUntil(() => BootFinished || Errors.Count > 0 || Messages.Count > 0);
+        Assert.Empty(Errors.Select(error => error.Message).Concat(Messages.Select(message => message.Message)));
+    }
+
+    public void Frame()
+    {
+        if (restart) Begin();
+        Scheduler.Update(1);
+    }
+
+    public void RunUntil(Func<bool> done)
+    {
+        for (var watch = Stopwatch.StartNew(); !done(); Thread.Sleep(0))
+        {
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "The line stands still");
+            Frame();
+        }
+    }
+
+    /// <summary>The program ends without warning and starts again on the same device.</summary>
+    public void Kill()
+    {
+        Scheduler = new Scheduler();
+        Begin();
+    }
+
+    public string GetText(string key) => key;
+
+    public void OpenMessage(string title, string message, Action onConfirm) => Messages.Enqueue((message, onConfirm));
+
+    public void Restart() => restart = true;
+
+    public void OpenStorePage() => Messages.Enqueue(("store", () => { }));
+
+    public void DeleteSavedData() => Saver.DeleteKey("SeenSomething");
+
+    public void Dispose() => Session.Dispose();
+
+    private void Begin()
+    {
+        if (restart)
+        {
+            Session.Dispose();
+            Restarts++;
+        }
+        restart = false;
+        BootFinished = false;
+        Scheduler = new Scheduler();
+        Saver = new DeviceDataSaver(folder, server.Prefix);
+        Experimentation = new Experimentation();
+        Session = new Session(new SessionSetup
+        {
+            Server = server,
+            Host = this,
+            Scheduler = Scheduler,
+            Saver = Saver,
+            Experimentation = Experimentation,
+            DataFolder = folder,
+            BuiltInWorld = Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"),
+            Time = time,
+            Road = road?.Invoke(),
+        });
+        Session.OnNetError += Errors.Enqueue;
+        Session.OnNewWorldVersion += handling => handling.CancelRestart = !BootFinished;
+        Session.OnUserDesync += Restart;
+        Session.BootSequence.OnFinished += () => BootFinished = true;
+    }
+}

@@ -1,0 +1,76 @@
+using Ostrel.Game.Net;
+using Ostrel.Game.Tests.Net;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>The game's own line against the server.</summary>
+public sealed class LineTests : IDisposable
+{
+    private readonly string device = Directory.CreateTempSubdirectory("ostrel-device-").FullName;
+
+    public void Dispose() => Directory.Delete(device, recursive: true);
+
+    [Fact]
+    public async Task A_new_player_boots_plays_on_and_comes_back_as_the_same()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var client = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock);
+        Assert.Equal(RequestBatch.NewUserKey, client.Saver.GetString("userKey"));
+
+        client.Boot();
+
+        var session = client.Session;
+        var (key, user) = (session.UserKey, session.User!);
+        Assert.Equal(session.WorldVersion, session.Data!.Version);
+        Assert.Equal(6, user.GetTeam(0).Count(card => card?.Definition is not null));
+        Assert.True(client.Experimentation.Passes("landing_screen"));
+
+        RequestEnd? end = null;
+        user.Actions.UpdateUserAvatar("Wick", new Dictionary<string, string>(), "OstrelMale", response => Assert.False(response.NickRejected))
+            .Finally(ended => end = ended);
+        client.RunUntil(() => end is not null);
+        Assert.Equal((RequestEnd.Answered, "Wick"), (end!.Value, user.Name));
+
+        await server.RestartAsync();
+        using var again = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock);
+        again.Boot();
+        Assert.Equal((key, "Wick"), (again.Session.UserKey, again.Session.User!.Name));
+
+        var resumed = false;
+        again.Session.ResumeSequence.OnFinished += () => resumed = true;
+        again.Session.ResumeSequence.Boot();
+        again.RunUntil(() => resumed);
+    }
+
+    [Fact]
+    public async Task A_player_who_goes_on_elsewhere_begins_anew_here()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var first = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock);
+        first.Boot();
+        using (var second = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock)) second.Boot();
+
+        RequestEnd? end = null;
+        first.Session.User!.Actions.Refresh().Finally(ended => end = ended);
+        first.RunUntil(() => first.Restarts == 1);
+
+        Assert.Equal(RequestEnd.Failed, end);
+        first.Boot();
+        Assert.Equal(1, first.Restarts);
+    }
+
+    [Fact]
+    public async Task Without_a_server_the_boot_says_so()
+    {
+        await using var server = await TestServer.StartAsync();
+        var nobody = new ServerController(new Uri("http://127.0.0.1:9"), server.Key);
+        using var client = new TestClient(nobody, device, server.Clock);
+
+        client.Session.BootSequence.Boot();
+        client.RunUntil(() => client.Messages.Count > 0);
+
+        Assert.Equal("STR_NO_CONNECTION", client.Messages.Dequeue().Message);
+        Assert.False(client.BootFinished);
+    }
+}
