@@ -13,6 +13,7 @@ public abstract class Component
     internal static readonly Action<Component> Updating = static c => c.OnUpdate();
     internal static readonly Action<Component> Animating = static c => c.OnAnimate();
     internal static readonly Action<Component> LateUpdating = static c => c.OnLateUpdate();
+    internal static readonly Action<Component> LayingOut = static c => c.OnLayout();
     internal static readonly Action<Component> Destroying = static c => c.OnDestroyed();
     internal static readonly Action<Component> Pausing = static c => c.OnPaused(true);
     internal static readonly Action<Component> Resuming = static c => c.OnPaused(false);
@@ -35,7 +36,7 @@ public abstract class Component
     public bool IsDestroyed { get; internal set; }
 
     /// <summary>The component's own switch; it runs when its object is active too.</summary>
-    public bool Enabled
+    public virtual bool Enabled
     {
         get => enabled;
         set
@@ -110,6 +111,11 @@ public abstract class Component
 
     /// <summary>After animation; sees the pose that will be drawn.</summary>
     protected virtual void OnLateUpdate()
+    {
+    }
+
+    /// <summary>After the late updates, just before drawing: rectangles take their final place.</summary>
+    protected virtual void OnLayout()
     {
     }
 

@@ -1,4 +1,7 @@
 using System.Collections.Concurrent;
+using System.Numerics;
+using Ostrel.Engine.Input;
+using Ostrel.Engine.Ui;
 
 namespace Ostrel.Engine.Scenes;
 
@@ -7,9 +10,6 @@ public enum FramePhase
 {
     /// <summary>Reading devices and delivering pointer events, before any update.</summary>
     Input,
-
-    /// <summary>Rows, grids and scroll areas place their content, after the late updates.</summary>
-    Layout,
 
     Draw,
 }
@@ -22,10 +22,11 @@ public sealed class Stage
 {
     private static readonly ConcurrentDictionary<Type, Hooks> HooksOf = new();
 
-    private readonly List<Action>[] phases = [[], [], []];
+    private readonly List<Action>[] phases = [[], []];
     private readonly UpdateList updates = new();
     private readonly UpdateList animations = new();
     private readonly UpdateList lateUpdates = new();
+    private readonly UpdateList layouts = new();
     private readonly List<Component> toStart = [];
     private readonly List<object> toBury = [];
     private readonly ConcurrentQueue<Action> posted = new();
@@ -37,6 +38,8 @@ public sealed class Stage
         this.log = log;
         Clock = new Clock(wall ?? TimeProvider.System);
         Tasks = new TaskRunner(this);
+        Pointers = new Pointers(this);
+        Focus = new Focus(this);
     }
 
     [Flags]
@@ -46,11 +49,23 @@ public sealed class Stage
         Update = 1,
         Animate = 2,
         LateUpdate = 4,
+        Layout = 8,
     }
 
     public Clock Clock { get; }
 
     public IEngineLog Log => log;
+
+    /// <summary>In pixels; without a window, that of the reference picture.</summary>
+    public Vector2 ScreenSize { get; set; } = new(1280, 720);
+
+    /// <summary>Mouse and keyboard in this frame.</summary>
+    public Controls Controls { get; } = new();
+
+    public Pointers Pointers { get; }
+
+    /// <summary>Which part of the user interface the keyboard works on.</summary>
+    public Focus Focus { get; }
 
     /// <summary>The name of the scene loaded last.</summary>
     public string SceneName { get; private set; } = "";
@@ -74,6 +89,7 @@ public sealed class Stage
     public void Step(float seconds = 1 / 60f)
     {
         Clock.Advance(seconds);
+        Controls.Read();
         RunPosted();
         Run(FramePhase.Input);
         StartComponents();
@@ -81,7 +97,7 @@ public sealed class Stage
         Tasks.Run();
         animations.Run(Component.Animating);
         lateUpdates.Run(Component.LateUpdating);
-        Run(FramePhase.Layout);
+        layouts.Run(Component.LayingOut);
         Run(FramePhase.Draw);
         Tasks.RunEndOfFrame();
         BuryTheDead();
@@ -145,6 +161,7 @@ public sealed class Stage
         if (hooks.HasFlag(Hooks.Update)) updates.Add(component);
         if (hooks.HasFlag(Hooks.Animate)) animations.Add(component);
         if (hooks.HasFlag(Hooks.LateUpdate)) lateUpdates.Add(component);
+        if (hooks.HasFlag(Hooks.Layout)) layouts.Add(component);
     }
 
     internal void ComponentEnabled(Component component)
@@ -158,6 +175,7 @@ public sealed class Stage
         updates.Remove(component);
         animations.Remove(component);
         lateUpdates.Remove(component);
+        layouts.Remove(component);
     }
 
     internal void BuryAtEndOfFrame(object dead) => toBury.Add(dead);
@@ -183,7 +201,8 @@ public sealed class Stage
     {
         return Flag("OnUpdate", Hooks.Update)
             | Flag("OnAnimate", Hooks.Animate)
-            | Flag("OnLateUpdate", Hooks.LateUpdate);
+            | Flag("OnLateUpdate", Hooks.LateUpdate)
+            | Flag("OnLayout", Hooks.Layout);
 
         Hooks Flag(string name, Hooks hook)
         {

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>Shows a part of the world on the screen. Screen points are pixels from the lower left corner.</summary>
+public sealed class Camera : Component
+{
+    /// <summary>World units from the middle to the upper edge.</summary>
+    public float HalfHeight { get; set; } = 3.6f;
+
+    /// <summary>Higher ones draw over lower ones.</summary>
+    public float Depth { get; set; }
+
+    /// <summary>One bit for each object layer that it shows.</summary>
+    public uint Layers { get; set; } = uint.MaxValue;
+
+    public float Aspect => Stage.ScreenSize.X / Stage.ScreenSize.Y;
+
+    /// <summary>The size of what is seen, in world units.</summary>
+    public Vector2 ViewSize => new(HalfHeight * 2 * Aspect, HalfHeight * 2);
+
+    public bool Shows(SceneObject thing) => (Layers >> thing.Layer & 1) != 0;
+
+    public Vector2 ToWorld(Vector2 screenPoint) =>
+        Transform.ToWorld((screenPoint / Stage.ScreenSize - new Vector2(0.5f)) * ViewSize);
+
+    public Vector2 ToScreen(Vector2 worldPoint) =>
+        (Transform.ToLocal(worldPoint) / ViewSize + new Vector2(0.5f)) * Stage.ScreenSize;
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Ostrel.Engine.Input;
+
+/// <summary>Where mouse and keyboard are read: the window, or a driver that pretends to be a player.</summary>
+public interface IInputDevice
+{
+    /// <summary>In pixels from the lower left corner of the window.</summary>
+    Vector2 Pointer { get; }
+
+    bool IsPointerDown { get; }
+
+    /// <summary>Notches turned since the frame before, up is positive.</summary>
+    float Wheel { get; }
+
+    /// <summary>Whether the window is the one the player works in.</summary>
+    bool HasFocus { get; }
+
+    /// <summary>What was typed since the frame before.</summary>
+    string Typed { get; }
+
+    bool IsDown(KeyboardKey key);
+
+    /// <summary>Went down in this frame, or repeats while held.</summary>
+    bool WasPressed(KeyboardKey key);
+
+    /// <summary>Called once at the start of a frame.</summary>
+    void Read();
+}

@@ -1,0 +1,233 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Engine.Ui;
+
+/// <summary>Something under the pointer, with the point in the world as the camera that shows it sees it.</summary>
+public readonly record struct Hit(SceneObject Object, Vector2 Point, int Priority, float Depth, DrawLayer Layer, int Order)
+{
+    /// <summary>Priority first, then what is drawn last.</summary>
+    internal bool IsAbove(in Hit other) =>
+        (Priority, Depth, Layer, Order).CompareTo((other.Priority, other.Depth, other.Layer, other.Order)) > 0;
+}
+
+/// <summary>Finds what lies under the pointer and tells it about presses, clicks, drags and the wheel.</summary>
+public sealed class Pointers
+{
+    private readonly Stage stage;
+    private readonly List<Hit> hits = [];
+    private readonly List<Camera> cameras = [];
+    private readonly PointerEvent pointer = new();
+    private SceneObject? pressedOn;
+    private SceneObject? clickable;
+    private SceneObject? hovered;
+    private bool isHeld;
+    private bool mayDrag;
+
+    internal Pointers(Stage stage)
+    {
+        this.stage = stage;
+        stage.On(FramePhase.Input, Update);
+    }
+
+    /// <summary>Off while a transition runs: nothing is delivered.</summary>
+    public bool Enabled { get; set; } = true;
+
+    /// <summary>Pixels the pointer must move before a press becomes a drag.</summary>
+    public int DragThreshold { get; set; } = 10;
+
+    /// <summary>The topmost object under the pointer.</summary>
+    public SceneObject? Target => pointer.Target.Alive() ? pointer.Target : null;
+
+    public bool IsDragging => pointer.Dragged is not null;
+
+    /// <summary>Everything under a point of the screen, topmost first. The next call uses the list again.</summary>
+    public IReadOnlyList<Hit> HitsAt(Vector2 screenPoint)
+    {
+        hits.Clear();
+        cameras.Clear();
+        foreach (var top in stage.Top) top.AllInChildren(cameras);
+        foreach (var camera in cameras)
+        {
+            var from = hits.Count;
+            var view = new View(camera, camera.ToWorld(screenPoint));
+            foreach (var top in stage.Top) Collect(top, view, default);
+
+            // What comes later in the document lies on top; sorting keeps that order among equals.
+            hits.Reverse(from, hits.Count - from);
+        }
+
+        SortStable(hits);
+        return hits;
+    }
+
+    /// <summary>The camera that shows the object, the foremost if several do.</summary>
+    public Camera? CameraOf(SceneObject thing)
+    {
+        cameras.Clear();
+        foreach (var top in stage.Top) top.AllInChildren(cameras);
+        return cameras.Where(camera => camera.Shows(thing)).MaxBy(static camera => camera.Depth);
+    }
+
+    /// <summary>Ends a press or drag as if the pointer were let go over nothing.</summary>
+    public void Cancel()
+    {
+        if (!isHeld) return;
+        pointer.Target = null;
+        LetGo();
+    }
+
+    private void Update()
+    {
+        var controls = stage.Controls;
+        if (!Enabled || !controls.HasFocus)
+        {
+            Cancel();
+            return;
+        }
+
+        pointer.Position = controls.Pointer;
+        pointer.Delta = controls.PointerMove;
+        pointer.Wheel = controls.Wheel;
+        (pointer.Target, pointer.World) = HitsAt(controls.Pointer) is [var top, ..] ? (top.Object, top.Point) : (null, default);
+        if (isHeld && pressedOn.Alive() && CameraOf(pressedOn) is { } camera) pointer.World = camera.ToWorld(controls.Pointer);
+        Hover();
+        if (controls.PointerWentDown) Press();
+        if (isHeld) Drag();
+        if (isHeld && !controls.IsPointerDown) LetGo();
+        if (controls.Wheel != 0) Tell<IPointerWheel>(Above<IPointerWheel>(pointer.Target), static (taker, pointer) => taker.OnWheel(pointer));
+    }
+
+    private void Hover()
+    {
+        var now = isHeld ? hovered : Above<IPointerHover>(pointer.Target);
+        if (now == hovered) return;
+        Tell<IPointerHover>(hovered, static (taker, pointer) => taker.OnExit(pointer));
+        hovered = now;
+        Tell<IPointerHover>(hovered, static (taker, pointer) => taker.OnEnter(pointer));
+    }
+
+    private void Press()
+    {
+        isHeld = mayDrag = true;
+        pressedOn = pointer.Target;
+        (pointer.PressPosition, pointer.PressWorld) = (pointer.Position, pointer.World);
+        clickable = Above<IPointerClick>(pressedOn);
+        pointer.Pressed = Above<IPointerPress>(pressedOn);
+        stage.Focus.Pressed(pressedOn);
+        Tell<IPointerPress>(pointer.Pressed, static (taker, pointer) => taker.OnPress(pointer));
+    }
+
+    private void Drag()
+    {
+        if (mayDrag && Vector2.Distance(pointer.Position, pointer.PressPosition) >= DragThreshold)
+        {
+            mayDrag = false;
+            pointer.Dragged = Above<IPointerDrag>(pressedOn, taker => taker.TakesDrag(pointer));
+            if (pointer.Dragged is null) return;
+            clickable = null;
+            if (pointer.Pressed != pointer.Dragged) Release();
+            Tell<IPointerDrag>(pointer.Dragged, static (taker, pointer) => taker.OnDragStart(pointer));
+        }
+
+        if (pointer.Delta != Vector2.Zero) Tell<IPointerDrag>(pointer.Dragged, static (taker, pointer) => taker.OnDrag(pointer));
+    }
+
+    private void LetGo()
+    {
+        isHeld = false;
+        Release();
+        if (clickable is not null && clickable == Above<IPointerClick>(pointer.Target))
+        {
+            Tell<IPointerClick>(clickable, static (taker, pointer) => taker.OnClick(pointer));
+        }
+
+        if (pointer.Dragged is not null)
+        {
+            Tell<IPointerDrop>(Above<IPointerDrop>(pointer.Target), static (taker, pointer) => taker.OnDrop(pointer));
+            Tell<IPointerDrag>(pointer.Dragged, static (taker, pointer) => taker.OnDragEnd(pointer));
+        }
+
+        pointer.Dragged = pressedOn = clickable = null;
+    }
+
+    private void Release()
+    {
+        var pressed = pointer.Pressed;
+        pointer.Pressed = null;
+        Tell<IPointerPress>(pressed, static (taker, pointer) => taker.OnRelease(pointer));
+    }
+
+    /// <summary>The nearest object at or above this one with a running component that answers.</summary>
+    private static SceneObject? Above<T>(SceneObject? from, Func<T, bool>? takes = null) where T : class
+    {
+        for (var at = from; at.Alive(); at = at.Parent)
+        {
+            foreach (var component in at.Components)
+            {
+                if (component is T taker && component.IsRunning && (takes is null || takes(taker))) return at;
+            }
+        }
+
+        return null;
+    }
+
+    private void Tell<T>(SceneObject? thing, Action<T, PointerEvent> what) where T : class
+    {
+        if (!thing.Alive()) return;
+        for (var i = 0; i < thing.Components.Count; i++)
+        {
+            var component = thing.Components[i];
+            if (component is not T taker || !component.IsRunning) continue;
+            try
+            {
+                what(taker, pointer);
+            }
+            catch (Exception error)
+            {
+                stage.Failed(component, error);
+            }
+        }
+    }
+
+    /// <summary>A few entries at most, mostly in order already.</summary>
+    private static void SortStable(List<Hit> hits)
+    {
+        for (var i = 1; i < hits.Count; i++)
+        {
+            var hit = hits[i];
+            var at = i;
+            for (; at > 0 && hit.IsAbove(hits[at - 1]); at--) hits[at] = hits[at - 1];
+            hits[at] = hit;
+        }
+    }
+
+    private void Collect(SceneObject thing, in View view, Sorting sorting)
+    {
+        if (!thing.IsActive || thing.IsDestroyed) return;
+        var components = thing.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case Canvas canvas:
+                    if (!canvas.Enabled || !canvas.TakesPointers) return;
+                    if (canvas.OverrideSorting || sorting.Canvas is null) sorting = new Sorting(canvas, canvas.PointerPriority, canvas.SortingLayer, canvas.SortingOrder);
+                    break;
+                case IPointerFilter filter when components[i].IsRunning && !filter.LetsThrough(view.Point):
+                    return;
+                case IPointerTarget target when components[i].IsRunning && view.Camera.Shows(thing) && target.Catches(view.Point):
+                    hits.Add(new Hit(thing, view.Point, sorting.Priority, view.Camera.Depth, sorting.Layer, sorting.Order));
+                    break;
+            }
+        }
+
+        var children = thing.Children;
+        for (var i = 0; i < children.Count; i++) Collect(children[i], view, sorting);
+    }
+
+    private readonly record struct View(Camera Camera, Vector2 Point);
+
+    private readonly record struct Sorting(Canvas? Canvas, int Priority, DrawLayer Layer, int Order);
+}
