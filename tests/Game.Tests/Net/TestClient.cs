@@ -10,22 +10,24 @@ public sealed class TestClient : ISessionHost, IDisposable
 {
     private readonly ServerController server;
     private readonly string folder;
+    private readonly Func<IDataSaver> openSaver;
     private readonly TimeProvider time;
-    private readonly Func<HttpMessageHandler>? road;
+    private readonly HttpMessageHandler? road;
     private bool restart;
 
-    public TestClient(ServerController server, string folder, TimeProvider? time = null, Func<HttpMessageHandler>? road = null)
+    public TestClient(ServerController server, string folder, TimeProvider? time = null, HttpMessageHandler? road = null, IDataSaver? saver = null)
     {
         this.server = server;
         this.folder = folder;
         this.time = time ?? TimeProvider.System;
         this.road = road;
+        openSaver = () => saver ?? new DeviceDataSaver(folder, server.Prefix);
         Begin();
     }
 
     public Session Session { get; private set; } = null!;
     public Scheduler Scheduler { get; private set; } = null!;
-    public DeviceDataSaver Saver { get; private set; } = null!;
+    public IDataSaver Saver { get; private set; } = null!;
     public Experimentation Experimentation { get; private set; } = null!;
     public bool BootFinished { get; private set; }
     public int Restarts { get; private set; }
@@ -34,6 +36,9 @@ public sealed class TestClient : ISessionHost, IDisposable
     public Queue<NetError> Errors { get; } = new();
 
     public Queue<(string Message, Action Confirm)> Messages { get; } = new();
+
+    /// <summary>Runs before a new session takes the place of the old one.</summary>
+    public event Action? Ending;
 
     public void Boot()
     {
@@ -60,7 +65,7 @@ public sealed class TestClient : ISessionHost, IDisposable
     /// <summary>The program ends without warning and starts again on the same device.</summary>
     public void Kill()
     {
-        Scheduler = new Scheduler();
+        restart = false;
         Begin();
     }
 
@@ -78,6 +83,7 @@ public sealed class TestClient : ISessionHost, IDisposable
 
     private void Begin()
     {
+        Ending?.Invoke();
         if (restart)
         {
             Session.Dispose();
@@ -85,8 +91,10 @@ public sealed class TestClient : ISessionHost, IDisposable
         }
         restart = false;
         BootFinished = false;
+        Errors.Clear();
+        Messages.Clear();
         Scheduler = new Scheduler();
-        Saver = new DeviceDataSaver(folder, server.Prefix);
+        Saver = openSaver();
         Experimentation = new Experimentation();
         Session = new Session(new SessionSetup
         {
@@ -98,7 +106,7 @@ public sealed class TestClient : ISessionHost, IDisposable
             DataFolder = folder,
             BuiltInWorld = Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"),
             Time = time,
-            Road = road?.Invoke(),
+            Road = road,
         });
         Session.OnNetError += Errors.Enqueue;
         Session.OnNewWorldVersion += handling => handling.CancelRestart = !BootFinished;
