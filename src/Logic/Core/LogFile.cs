@@ -2,11 +2,14 @@ using System.Globalization;
 
 namespace Ostrel.Logic.Core;
 
-/// <summary>The file of warnings and errors. The previous run's file is kept beside it as ".old".</summary>
+/// <summary>
+/// The file of warnings and errors; the previous run's is kept beside it as ".old". A disk that takes no more lines never
+/// disturbs the game.
+/// </summary>
 public sealed class LogFile : IDisposable
 {
     private readonly Lock writing = new();
-    private readonly StreamWriter writer;
+    private StreamWriter? writer;
 
     public LogFile(string path)
     {
@@ -18,9 +21,23 @@ public sealed class LogFile : IDisposable
     {
         lock (writing)
         {
-            writer.WriteLine($"{DateTime.UtcNow.ToString("s", CultureInfo.InvariantCulture)} {level} [{module}] {message}");
+            try
+            {
+                writer?.WriteLine($"{DateTime.UtcNow.ToString("s", CultureInfo.InvariantCulture)} {level} [{module}] {message}");
+            }
+            catch (IOException)
+            {
+                writer = null;
+            }
         }
     }
 
-    public void Dispose() => writer.Dispose();
+    public void Dispose()
+    {
+        lock (writing)
+        {
+            writer?.Dispose();
+            writer = null;
+        }
+    }
 }
