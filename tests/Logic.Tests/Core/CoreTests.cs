@@ -141,7 +141,7 @@ public sealed class CoreTests
         Assert.Null(ScriptedAIDb.LoadAiDb(path + "none"));
         var scripts = ScriptedAIDb.LoadAiDb(path)!;
         Assert.Equal(("ai0", "ai1"), (scripts.CreateNew(), scripts.CreateNew()));
-        scripts.Definitions["ai0"].States.Add(2, new() { Id = 2, Transitions = { new() { Event = ScriptedAIEvent.TimeElapsed, NextState = 1 } } });
+        scripts.Definitions["ai0"].States.Add(2, new() { Id = 2, Position = new(3, 4), Transitions = { new() { Event = ScriptedAIEvent.TimeElapsed, NextState = 1 } } });
         scripts.Rename("ai0", "boss");
         scripts.Delete("ai1");
         Assert.Throws<ArgumentException>(() => scripts.Rename("boss", "boss"));
@@ -149,7 +149,8 @@ public sealed class CoreTests
         var read = ScriptedAIDb.LoadAiDb(path)!;
         Assert.Equal((2, 2, "ai0"), (read.Version, read.IDCounter, read.Missions["m"].PatternId));
         Assert.Equal(["boss"], read.Definitions.Keys);
-        Assert.Equal(ScriptedAIEvent.TimeElapsed, read.Definitions["boss"].States[2].Transitions[0].Event);
+        var state = read.Definitions["boss"].States[2];
+        Assert.Equal((ScriptedAIEvent.TimeElapsed, new LightVector2(3, 4)), (state.Transitions[0].Event, state.Position));
         folder.Write("aidb", """{ "Definitions": { "a": { "States": { "x": {} } } } }""");
         Assert.Contains("States", Assert.Throws<WorldDocumentException>(() => ScriptedAIDb.LoadAiDb(path)).Message);
     }

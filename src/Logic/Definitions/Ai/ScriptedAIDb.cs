@@ -28,7 +28,7 @@ public sealed class ScriptedAIDb
     public static ScriptedAIDb? LoadAiDb(string file)
     {
         if (!System.IO.File.Exists(file)) return null;
-        var scripts = JSONDataFactory.Read(System.IO.File.ReadAllText(file), WorldJson.Default.ScriptedAIDb);
+        var scripts = WorldJson.Read<ScriptedAIDb>(System.IO.File.ReadAllText(file));
         scripts.File = file;
         return scripts;
     }

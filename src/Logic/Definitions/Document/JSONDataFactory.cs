@@ -1,7 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-using System.Text.Json.Serialization.Metadata;
-using System.Text.RegularExpressions;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Logic.Definitions.Document;
@@ -25,10 +21,8 @@ public interface IWorldSource
 }
 
 /// <summary>Turns the text of the world document into definitions.</summary>
-public sealed partial class JSONDataFactory(IWorldSource source) : IDataFactory
+public sealed class JSONDataFactory(IWorldSource source) : IDataFactory
 {
-    private static readonly BaseLog Log = Logging.Get("default");
-
     /// <summary>A downloaded document that does not load is thrown away, so that the built-in one serves until the next download.</summary>
     public IData Create(ABDbMapping? mapping = null)
     {
@@ -51,50 +45,12 @@ public sealed partial class JSONDataFactory(IWorldSource source) : IDataFactory
     {
         try
         {
-            return DbConverter.Convert(Read(text, WorldJson.Default.JsonDb));
+            return DbConverter.Convert(WorldJson.Read<JsonDb>(text));
         }
         catch (WorldDocumentException e)
         {
-            Log.Error(e.Message);
+            Logging.Get("default").Error(e.Message);
             throw;
         }
     }
-
-    internal static T Read<T>(string text, JsonTypeInfo<T> type) where T : class
-    {
-        try
-        {
-            return JsonSerializer.Deserialize(text, type) ?? throw new WorldDocumentException("The document is null.");
-        }
-        catch (JsonException e)
-        {
-            throw new WorldDocumentException(Describe(e), e);
-        }
-    }
-
-    /// <summary>A path such as $.Minions.Knight1.Stars becomes the table, the row and the member.</summary>
-    private static string Describe(JsonException e)
-    {
-        var reason = e.Message.Split(" Path: ")[0];
-        var steps = PathStep().Matches(e.Path ?? "").Select(m => m.Groups.Values.Skip(1).First(g => g.Success).Value).ToList();
-        var place = steps switch
-        {
-            [] => $"The document, line {e.LineNumber + 1}",
-            [var table] => $"Table {table}",
-            [var table, var row] => $"Table {table}, row {row}",
-            [var table, var row, .. var member] => $"Table {table}, row {row}, member {string.Join('.', member)}",
-        };
-        return $"{place}: {reason}";
-    }
-
-    [GeneratedRegex(@"\['(.*?)'\]|\[(\d+)\]|\.([^.\[]+)")]
-    private static partial Regex PathStep();
 }
-
-[JsonSourceGenerationOptions(
-    GenerationMode = JsonSourceGenerationMode.Metadata,
-    PropertyNameCaseInsensitive = true,
-    UseStringEnumConverter = true,
-    Converters = [typeof(CustomIntConverter), typeof(CustomByteConverter), typeof(NumberConverter), typeof(FlagConverter), typeof(TextConverter)])]
-[JsonSerializable(typeof(JsonDb))]
-internal sealed partial class WorldJson : JsonSerializerContext;
