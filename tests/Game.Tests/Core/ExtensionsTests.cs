@@ -39,7 +39,7 @@ public class ExtensionsTests
     [Fact]
     public void Searches_and_paths_of_objects()
     {
-        var stage = new Stage(new QuietLog());
+        var stage = TestStage.Create();
         var root = new SceneObject(stage, "R");
         var first = new SceneObject(stage, "L", new SceneObject(stage, "A", root));
         var child = new SceneObject(stage, "C", root);
@@ -58,15 +58,4 @@ public class ExtensionsTests
     }
 
     private sealed class Plain : BehaviourBase;
-
-    private sealed class QuietLog : Engine.IEngineLog
-    {
-        public void Warning(string text)
-        {
-        }
-
-        public void Error(string text, Exception? cause = null)
-        {
-        }
-    }
 }

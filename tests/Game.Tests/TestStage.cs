@@ -1,0 +1,19 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Game.Tests;
+
+/// <summary>A stage without a window on which any reported error fails the test.</summary>
+internal static class TestStage
+{
+    public static Stage Create() => new(new StrictLog());
+
+    private sealed class StrictLog : IEngineLog
+    {
+        public void Warning(string text)
+        {
+        }
+
+        public void Error(string text, Exception? cause = null) => throw new InvalidOperationException(text, cause);
+    }
+}
