@@ -221,7 +221,8 @@ public sealed class DamageApplicator(ComponentLookup lookup, SkillLogic skillLog
     /// <summary>Pushes a fighter back, unless it is unstoppable or was pushed a moment ago.</summary>
     public void AddKnockback(int entity, IRunContext context, float distance)
     {
-        if (!lookup.Stats.Has(entity) || !lookup.Health.Has(entity) || lookup.Knockback.Has(entity)) return;
+        // A character behind the end of the lane could not be reached any more.
+        if (!lookup.IsUnit(entity) || !lookup.Health.Has(entity) || lookup.Knockback.Has(entity)) return;
         if (lookup.StatusUnstoppable.Has(entity) && lookup.StatusUnstoppable[entity].Power >= 0.5f) return;
         if (lookup.Stats[entity].Featherweight) distance *= lookup.GlobalParams.FeatherWeightCoef;
         lookup.Knockback.AddComponent(entity, new()

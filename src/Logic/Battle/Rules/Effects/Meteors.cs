@@ -64,7 +64,7 @@ public sealed class MeteorStorm(ComponentLookup lookup, IEntityFactory entityFac
     private const int Warned = -1;
     private const int WarningTime = 5000;
 
-    /// <summary>How far from the characters meteors stay, and the width of lane that the frequency is meant for.</summary>
+    /// <summary>How far behind the characters meteors still fall, so that they hit them too, and the width of lane that the frequency is meant for.</summary>
     private const float Margin = 2;
     private const float StandardWidth = 20;
 
@@ -75,8 +75,8 @@ public sealed class MeteorStorm(ComponentLookup lookup, IEntityFactory entityFac
         if (!Lookup.Health.Has(player) || !Lookup.Health.Has(enemy)) return;
 
         var stats = Lookup.EffectStats[effect];
-        var left = Lookup.Position[player] + Margin;
-        var right = Lookup.Position[enemy] - Margin;
+        var left = Lookup.Position[player] - Margin;
+        var right = Lookup.Position[enemy] + Margin;
         switch (ProgressOf(effect))
         {
             case CountingDown when IsPast(context, effect, stats.ChargeUpTime - WarningTime):
