@@ -1,5 +1,6 @@
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Ecs;
+using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Rules;
 
 namespace Ostrel.Logic.Battle.Engine;
@@ -16,6 +17,8 @@ public sealed class ComponentLookup(EntityManager manager)
     public IEffectEventForwarder EffectForwarder { get; set; } = null!;
     public IStatusManager StatusManager { get; set; } = null!;
     public DeathRecorder DeathRecorder { get; set; } = null!;
+    public UnitManualSkillCharger UnitManualSkillCharger { get; set; } = null!;
+    public ManualTargetingTracker TargetingTracker { get; set; } = null!;
 
     public AnimationComponentList Animation { get; } = manager.GetList<AnimationComponentList>();
     public AttackingComponentList Attacking { get; } = manager.GetList<AttackingComponentList>();

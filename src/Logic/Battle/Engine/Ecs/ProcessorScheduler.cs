@@ -26,6 +26,9 @@ public sealed class ProcessorScheduler(EntityManager manager) : IRunContext
 
     public EntityManager Manager { get; } = manager;
 
+    /// <summary>Told of processors that fail, while the pass goes on. Without it their errors leave <see cref="Run"/>.</summary>
+    public Action<BaseProcessor, Exception>? OnError { get; set; }
+
     public void AddProcessor(BaseProcessor processor, int fixedTimeStep, ProcessorGroupTag tag) =>
         processors.Add(new ExecutionOrder { Processor = processor, FixedTimeStep = fixedTimeStep, Tag = tag });
 
@@ -77,9 +80,21 @@ public sealed class ProcessorScheduler(EntityManager manager) : IRunContext
             var isFixed = order.FixedTimeStep > 0;
             FrameTime = isFixed ? order.FixedTimeStep : time - order.LastRunTime;
             if (!order.Paused)
-                order.Processor.RunSystem(this);
+                RunProcessor(order.Processor);
             order.LastRunTime = isFixed ? order.LastRunTime + order.FixedTimeStep : time;
             order.NextRunTime = isFixed ? order.NextRunTime + order.FixedTimeStep : time;
+        }
+    }
+
+    private void RunProcessor(BaseProcessor processor)
+    {
+        try
+        {
+            processor.RunSystem(this);
+        }
+        catch (Exception error) when (OnError is not null)
+        {
+            OnError(processor, error);
         }
     }
 

@@ -1,0 +1,96 @@
+using System.Runtime.CompilerServices;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Logic.Tests.Battle.Engine;
+
+/// <summary>Battles of the game's own cards and missions, without a screen.</summary>
+internal static class TestBattle
+{
+    public const int Length = 20;
+
+    public static IData Data { get; } = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
+
+    private static MissionEnvSetup Environment { get; } = new() { EnvMissionId = "l01_t01_pve02", EnvironmentId = "Env_01_a_forest", Length = Length };
+
+    /// <summary>Cards that can be drawn for a random deck.</summary>
+    public static string[] Cards { get; } = [.. Data.Units.Values.Where(unit => unit.InTheGame).Select(unit => unit.Id)];
+
+    /// <summary>Both sides played by the computer.</summary>
+    public static BattleLogic Auto(int seed, UserInfo left, UserInfo right, bool gen2 = true, CustomSettings? rules = null)
+    {
+        var rng = new BattleRandom(seed);
+        var config = new BattleConfig(Data, rules ?? Data.CustomSettings[Ostrel.Logic.Definitions.CustomSettings.Default]) { UseGen2AI = gen2, AutoPlay = true };
+        config.InitAutoBattle("arena", left, right, Environment, rng);
+        return Start(config, BattleModes.Pvp, rng);
+    }
+
+    public static BattleLogic Campaign(string missionId, int seed, bool autoPlay, int level, params string[] deck)
+    {
+        var rng = new BattleRandom(seed);
+        var mission = Data.Missions[missionId];
+        var settings = Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pve, "Map", missionId));
+        var config = new BattleConfig(User(level), settings) { AutoPlay = autoPlay };
+        var field = Data.Env.MissionEnvironments[missionId];
+        config.InitScriptedBattle(Deck(level, deck), mission, new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length }, rng);
+        return Start(config, BattleModes.Pve, rng);
+    }
+
+    /// <summary>Two decks that only move when their buttons are pressed.</summary>
+    public static BattleLogic Manual(int seed, params string[] deck)
+    {
+        var rng = new BattleRandom(seed);
+        var config = new BattleConfig(Data, Data.CustomSettings[Ostrel.Logic.Definitions.CustomSettings.Default]);
+        config.InitAutoBattle("arena", Profile(5, deck), Profile(5, deck), Environment, rng);
+        return Start(config, BattleModes.Validation, rng);
+    }
+
+    public static BattleLogic Start(BattleConfig config, BattleModes mode, BattleRandom rng, bool flipSides = false, BattlePartners? partners = null)
+    {
+        var battle = BattleECSFactory.Create(config, new NullBattleFactory(), mode, rng);
+        battle.InitEntities(config, Data, rng, flipSides, partners);
+        return battle;
+    }
+
+    public static UserInfo Profile(int level, params string[] deck) => new()
+    {
+        Key = string.Join('-', deck),
+        LastKnownLevel = level,
+        TeamPower = 100 * level,
+        Units = [.. deck.Select(id => new PublicUnit { Id = id, Level = level })],
+    };
+
+    public static UserInfo RandomProfile(Random random) =>
+        Profile(random.Next(1, 20), [.. random.GetItems(Cards, 40).Distinct().Take(6)]);
+
+    public static User User(int level) => new(new UserProfile { Level = level }, Data, null!, new Experimentation(), () => { });
+
+    public static List<CardInfo?> Deck(int level, params string[] deck) => [.. deck.Select(id =>
+    {
+        var card = new CardInfo { Id = id, DefinitionId = id, Level = level };
+        card.SetUnitDefinition(Data);
+        return card;
+    })];
+
+    /// <summary>Plays on in steps until the result, or the time, and returns the log as text.</summary>
+    public static string PlayToTheEnd(this BattleLogic battle, int limitMs = 600_000)
+    {
+        while (!battle.GameOver && battle.PlayTime < limitMs)
+            battle.Update(BattleLogic.FRAME_LIMIT_MS);
+        return battle.Log();
+    }
+
+    public static string Log(this BattleLogic battle) => string.Join('\n', battle.Recording.Record.Events.Select(e =>
+        $"{e.Time} {e.EventType} {e.Entity} {e.Side} {e.Pos:R} {e.Value} {e.Value2}"));
+
+    public static IBattleUiButtonModel Card(this BattleLogic battle, int character, string id) =>
+        battle.GetBattleModel(character)!.UnitButtons.First(button => button.ImageName == id);
+
+    private static string ContentFolder([CallerFilePath] string file = "") =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../../../content/Data/World"));
+}
