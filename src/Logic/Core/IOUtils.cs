@@ -72,6 +72,30 @@ public static class IOUtils
         foreach (var child in Directory.GetDirectories(folder)) Directory.Delete(child, recursive: true);
     }
 
+    /// <summary>Creates the folder and its parents, from the root when <paramref name="absolute"/> is set. A drive letter is kept.</summary>
+    public static void CreateFolders(string path, bool absolute) =>
+        Directory.CreateDirectory(absolute && path is not [_, ':', '/', ..] ? "/" + path.TrimStart('/') : path);
+
+    /// <summary>Copies the folder's own files and returns whether all are there now; a failure ends it and is logged.</summary>
+    public static bool CopyAllFiles(string source, string target, bool createTarget, bool overwriteExisting)
+    {
+        try
+        {
+            if (createTarget) Directory.CreateDirectory(target);
+            foreach (var file in Directory.GetFiles(source))
+            {
+                var copy = Path.Combine(target, Path.GetFileName(file));
+                if (overwriteExisting || !File.Exists(copy)) File.Copy(file, copy, overwriteExisting);
+            }
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Cannot copy {source} to {target}: {e.Message}");
+            return false;
+        }
+    }
+
     /// <summary>Copies everything in the folder; a file that is already there is an error.</summary>
     public static void CopyFolderRecursively(string source, string destination)
     {

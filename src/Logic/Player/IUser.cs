@@ -102,6 +102,10 @@ public interface IEditableUser
     IData Data { get; }
     UserProfile Profile { get; }
     bool AddCountToUnit(CardInfo card, int count);
+
+    /// <summary>Spends the copies and the price of the card's level, lifts it by one and returns the experience gained.</summary>
+    int LevelUpCard(CardInfo card);
+
     bool CanPay(Cost cost);
     void Pay(Cost cost);
     int RandomInt(int range);

@@ -121,6 +121,16 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
         return true;
     }
 
+    public int LevelUpCard(CardInfo card)
+    {
+        var experience = Data.Utils.GetLevelUpXpGain(card.Level, card.Definition.Rarity);
+        card.Count -= card.CopiesRequired;
+        Pay(new() { Soft = card.NextLevelUpCost });
+        card.Level++;
+        AddXp(experience);
+        return experience;
+    }
+
     public int RandomInt(int range) => random.Next(range);
 
     public float RandomFloat() => random.NextSingle();

@@ -95,6 +95,29 @@ public sealed class CoreTests
     }
 
     [Fact]
+    public void Folders_are_copied_and_emptied()
+    {
+        using var folder = new TemporaryFolder();
+        string source = Path.Combine(folder.Path, "source"), copy = Path.Combine(folder.Path, "copy");
+        folder.Write("source/a", "new");
+        folder.Write("source/deep/b", "b");
+        folder.Write("copy/a", "old");
+        Assert.True(IOUtils.CopyAllFiles(source, copy, createTarget: false, overwriteExisting: false));
+        Assert.Equal("old", IOUtils.LoadText(Path.Combine(copy, "a")));
+        Assert.True(IOUtils.CopyAllFiles(source, copy, createTarget: false, overwriteExisting: true));
+        Assert.Equal("new", IOUtils.LoadText(Path.Combine(copy, "a")));
+        Assert.False(IOUtils.CopyAllFiles(source, copy + "missing", createTarget: false, overwriteExisting: true));
+
+        IOUtils.DeleteFolder(copy);
+        Assert.Empty(Directory.GetFileSystemEntries(copy));
+        IOUtils.CopyFolderRecursively(source, copy);
+        Assert.Equal("b", IOUtils.LoadText(Path.Combine(copy, "deep/b")));
+        IOUtils.CreateFolders(Path.Combine(folder.Path, "x/y")[1..], absolute: true);
+        Assert.True(Directory.Exists(Path.Combine(folder.Path, "x/y")));
+        Assert.Null(IOUtils.LoadText(Path.Combine(folder.Path, "none")));
+    }
+
+    [Fact]
     public async Task Files_are_read_like_addresses_and_addresses_may_fail()
     {
         using var folder = new TemporaryFolder();

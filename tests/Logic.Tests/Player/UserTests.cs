@@ -51,6 +51,15 @@ public sealed class UserTests
     }
 
     [Fact]
+    public void A_card_is_lifted_for_its_copies_and_price()
+    {
+        var knight = User.Cards["Knight1"];
+        (knight.Count, player.Profile.SoftCurrency) = (7, 30);
+        Assert.Equal((4, 5), (User.LevelUpCard(knight), User.LevelUpCard(knight)));
+        Assert.Equal((3, 1, 5, 9), (knight.Level, knight.Count, User.SoftCurrency, User.CurrentXp)); // 2 and 4 copies, 5 and 20 coins
+    }
+
+    [Fact]
     public void The_map_shows_what_is_finished_unlocked_and_locked()
     {
         Assert.Equal([Def.MissionState.Unlocked, Def.MissionState.Locked], States());

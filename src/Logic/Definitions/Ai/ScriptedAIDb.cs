@@ -33,6 +33,9 @@ public sealed class ScriptedAIDb
         return scripts;
     }
 
+    /// <summary>The box of a new state at this place.</summary>
+    public static EditorRect CreateRect(LightVector2 position) => new(position.x, position.y, 250, 100);
+
     /// <summary>Adds a script that the editor can open and returns its id.</summary>
     public string CreateNew()
     {
