@@ -13,11 +13,13 @@ public sealed class GameServer : IAsyncDisposable
 {
     private readonly WebApplication app;
     private readonly GameStore store;
+    private readonly Task rehearsal;
 
-    private GameServer(WebApplication app, GameStore store, string key)
+    private GameServer(WebApplication app, GameStore store, Task rehearsal, string key)
     {
         this.app = app;
         this.store = store;
+        this.rehearsal = rehearsal;
         Key = key;
         Address = new Uri(app.Services.GetRequiredService<IServer>().Features
             .Get<IServerAddressesFeature>()!.Addresses.First());
@@ -31,7 +33,31 @@ public sealed class GameServer : IAsyncDisposable
     public static async Task<GameServer> StartAsync(ServerOptions options, TimeProvider? clock = null)
     {
         Directory.CreateDirectory(options.DataFolder);
+        var key = SigningKey.LoadOrCreate(options.DataFolder);
+        var loading = Task.Run(() => World.Load(options.ContentFolder));
 
+        var app = Build(options);
+        GameStore? store = null;
+        try
+        {
+            store = GameStore.Open(options.DataFolder, app.Logger);
+            var world = await loading;
+            var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
+            var rehearsal = Task.Run(desk.Rehearse);
+            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, app.Logger).Answer);
+            await app.StartAsync();
+            return new GameServer(app, store, rehearsal, key);
+        }
+        catch
+        {
+            store?.Dispose();
+            await app.DisposeAsync();
+            throw;
+        }
+    }
+
+    private static WebApplication Build(ServerOptions options)
+    {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls(options.Url);
         builder.WebHost.ConfigureKestrel(kestrel =>
@@ -44,33 +70,15 @@ public sealed class GameServer : IAsyncDisposable
             builder.Logging.AddSimpleConsole(console => console.SingleLine = true);
         else
             builder.Logging.AddProvider(options.Log);
-
         builder.Services.AddSingleton<IHostLifetime, HostsLifetime>();
-
-        var app = builder.Build();
-        var log = app.Logger;
-        var key = SigningKey.LoadOrCreate(options.DataFolder);
-        var world = World.Load(options.ContentFolder);
-        var store = GameStore.Open(options.DataFolder, log);
-        try
-        {
-            var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, log);
-            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, log).Answer);
-            await app.StartAsync();
-            return new GameServer(app, store, key);
-        }
-        catch
-        {
-            store.Dispose();
-            await app.DisposeAsync();
-            throw;
-        }
+        return builder.Build();
     }
 
     /// <summary>Lets running requests finish, then closes the store.</summary>
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();
+        await rehearsal;
         await app.DisposeAsync();
         store.Dispose();
     }

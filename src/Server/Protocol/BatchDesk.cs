@@ -25,6 +25,24 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return store.Transact(connection => Answer(connection, batch, fingerprint));
     }
 
+    /// <summary>Answers a first batch to nobody, so that the first player does not wait for code that has never run.</summary>
+    public void Rehearse()
+    {
+        var boot = new RequestBatch(RequestBatch.NewUserKey, "", 0, null,
+        [
+            new UserInfoRequest("", "", "", "", false) { Id = 1 },
+            new GetExperimentsRequest([]) { Id = 2 },
+        ]);
+        try
+        {
+            store.Rehearse(connection => Answer(connection, RequestBatch.FromJson(boot.ToJson()), []));
+        }
+        catch (Exception error)
+        {
+            log.LogError(error, "New players cannot begin");
+        }
+    }
+
     private string Answer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint)
     {
         var account = connection.FindAccount(batch.Key);

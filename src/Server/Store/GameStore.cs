@@ -50,6 +50,16 @@ internal sealed class GameStore : IDisposable
         }
     }
 
+    /// <summary>Runs <paramref name="work"/> and keeps nothing of it.</summary>
+    public void Rehearse(Action<SqliteConnection> work)
+    {
+        lock (turn)
+        {
+            using var transaction = connection.BeginTransaction(deferred: false);
+            work(connection);
+        }
+    }
+
     public void Dispose()
     {
         lock (turn)
