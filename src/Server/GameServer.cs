@@ -13,13 +13,13 @@ public sealed class GameServer : IAsyncDisposable
 {
     private readonly WebApplication app;
     private readonly GameStore store;
-    private readonly Task rehearsal;
+    private readonly Task preparation;
 
-    private GameServer(WebApplication app, GameStore store, Task rehearsal, string key)
+    private GameServer(WebApplication app, GameStore store, Task preparation, string key)
     {
         this.app = app;
         this.store = store;
-        this.rehearsal = rehearsal;
+        this.preparation = preparation;
         Key = key;
         Address = new Uri(app.Services.GetRequiredService<IServer>().Features
             .Get<IServerAddressesFeature>()!.Addresses.First());
@@ -43,10 +43,10 @@ public sealed class GameServer : IAsyncDisposable
             store = GameStore.Open(options.DataFolder, app.Logger);
             var world = await loading;
             var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
-            var rehearsal = Task.Run(desk.Rehearse);
+            var preparation = Task.Run(desk.Prepare);
             app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, app.Logger).Answer);
             await app.StartAsync();
-            return new GameServer(app, store, rehearsal, key);
+            return new GameServer(app, store, preparation, key);
         }
         catch
         {
@@ -78,7 +78,7 @@ public sealed class GameServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();
-        await rehearsal;
+        await preparation;
         await app.DisposeAsync();
         store.Dispose();
     }

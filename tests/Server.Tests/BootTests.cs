@@ -50,7 +50,7 @@ public sealed class BootTests
         await using var server = await TestServer.StartAsync();
         var first = await TestPlayer.BeginAsync(server);
         await first.AskAsync(new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string>()));
-        var second = new TestPlayer(server) { Key = first.Key };
+        var second = new TestPlayer(server) { Key = first.Key, Session = first.Session };
 
         await server.RestartAsync();
         await second.BootAsync();
@@ -60,5 +60,18 @@ public sealed class BootTests
         Assert.Equal(RequestBatchResponse.Start, (await first.SendAsync(new RefreshRequest())).ResponseCode);
         await first.BootAsync();
         Assert.Equal("Wick", first.Profile.Info!.Nick);
+    }
+
+    [Fact]
+    public async Task Knowing_a_players_key_is_not_enough_to_be_that_player()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var thief = new TestPlayer(server) { Key = player.Key, Session = "guessed" };
+
+        await thief.BootAsync();
+
+        Assert.NotEqual(player.Key, thief.Key);
+        await player.AskAsync(new RefreshRequest());
     }
 }

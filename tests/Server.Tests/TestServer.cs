@@ -1,6 +1,8 @@
 using System.Net;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -36,6 +38,13 @@ public sealed class TestServer : IAsyncDisposable
     {
         var answer = await http.GetAsync(new Uri(Address, path));
         return (answer.StatusCode, await answer.Content.ReadAsStringAsync());
+    }
+
+    /// <summary>The definitions that the server announces.</summary>
+    public async Task<Data> WorldAsync()
+    {
+        var boot = await new TestPlayer(this).BootAsync();
+        return JSONDataFactory.Load((await GetAsync("/world?version=" + boot.Updates!.WorldVersion)).Text);
     }
 
     public Task<HttpResponseMessage> PostAsync(string data, string? signature = null) =>

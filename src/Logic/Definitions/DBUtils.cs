@@ -211,10 +211,13 @@ public sealed class DBUtils(Data data)
         new() { Hard = (int)(PurchaseCounter(user, type) * (data.CumulativeCosts[type][0].Coef * baseValue)) };
 
     /// <summary>The price of the next repetition by the type's table; the last row holds for all that follow.</summary>
-    public Cost GetDirectCumulativeCost(IUser user, string type)
+    public Cost GetDirectCumulativeCost(IUser user, string type) => GetDirectCumulativeCost(type, PurchaseCounter(user, type));
+
+    /// <summary>The same for a known number of purchases so far.</summary>
+    public Cost GetDirectCumulativeCost(string type, int bought)
     {
         var rows = data.CumulativeCosts[type];
-        var row = rows[Math.Min(PurchaseCounter(user, type), rows.Count - 1)];
+        var row = rows[Math.Min(bought, rows.Count - 1)];
         return new() { Soft = row.DirectSC, Hard = row.DirectHC };
     }
 

@@ -66,7 +66,17 @@ public sealed record ServerContent
 /// <param name="Beginnings">First halves of names; any may meet any ending. Letters only.</param>
 /// <param name="Endings">Second halves of names; letters, digits and underscores.</param>
 /// <param name="ChatLines">What they say in their clans.</param>
-public sealed record People(int Count, List<string> Beginnings, List<string> Endings, List<MadeUpClan> Clans, List<string> ChatLines);
+/// <param name="MostTrophies">The best of them has about this many, and <paramref name="StrongestDeck"/> as team power.</param>
+/// <param name="WeakestDeck">Team power of those without trophies.</param>
+public sealed record People(
+    int Count,
+    List<string> Beginnings,
+    List<string> Endings,
+    List<MadeUpClan> Clans,
+    List<string> ChatLines,
+    int MostTrophies = 2600,
+    int WeakestDeck = 100,
+    int StrongestDeck = 400);
 
 public sealed record MadeUpClan(string Name, string Icon, string Description);
 

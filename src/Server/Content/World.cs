@@ -6,7 +6,7 @@ namespace Ostrel.Server.Content;
 
 /// <summary>Everything that is the same for all players: the definitions and what only the server knows beside them.</summary>
 /// <param name="Document">The definitions as clients download them.</param>
-public sealed record World(IData Data, string Document, ServerContent Content)
+public sealed record World(Data Data, string Document, ServerContent Content)
 {
     public static World Load(string contentFolder)
     {

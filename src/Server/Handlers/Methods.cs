@@ -19,6 +19,21 @@ internal sealed class Methods
         On<UpdateTutorialRequest, EmptyResponse>(AccountMethods.UpdateTutorial);
         On<UpdateUserAvatarRequest, UpdateUserAvatarResponse>(AccountMethods.UpdateLook);
         On<GetUserDetailsRequest, GetUserDetailsResponse>(AccountMethods.GetUserDetails);
+
+        On<StartMissionRequest, StartMissionResponse>(BattleMethods.StartMission);
+        On<FinishMissionRequest, FinishMissionResponse>(BattleMethods.FinishMission);
+        On<DoMissionRequest, FinishMissionResponse>(BattleMethods.RepeatMission);
+        On<FinishMapLeagueRequest, FinishMapLeagueResponse>(BattleMethods.FinishChapter);
+        On<GetPvpCandidateRequest, GetPvpCandidateResponse>(BattleMethods.GetCandidate);
+        On<StartPvpMissionRequest, StartPvpMissionResponse>(BattleMethods.StartArenaBattle);
+        On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
+        On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
+        On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);
+
+        On<LevelUpUnitRequest, LevelUpUnitResponse>(CardMethods.LevelUp);
+        On<OpenChestRequest, OpenChestResponse>(CardMethods.OpenChest);
+        On<StartUnlockingChestRequest, StartUnlockingChestResponse>(CardMethods.StartUnlocking);
+        On<SpeedUpUnlockingChestRequest, EmptyResponse>(CardMethods.SpeedUpUnlocking);
     }
 
     public ActionResponse Answer(Visit visit, Society society, ActionRequest request) => request switch

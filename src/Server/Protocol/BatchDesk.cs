@@ -25,8 +25,11 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return store.Transact(connection => Answer(connection, batch, fingerprint));
     }
 
-    /// <summary>Answers a first batch to nobody, so that the first player does not wait for code that has never run.</summary>
-    public void Rehearse()
+    /// <summary>
+    /// Answers a first batch to nobody, so that the first player does not wait for code that has never run, and lets the
+    /// made-up players move in.
+    /// </summary>
+    public void Prepare()
     {
         var boot = new RequestBatch(RequestBatch.NewUserKey, "", 0, null,
         [
@@ -36,16 +39,22 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         try
         {
             store.Rehearse(connection => Answer(connection, RequestBatch.FromJson(boot.ToJson()), []));
+            store.Transact(connection =>
+            {
+                new Society(connection, world, clock.GetUtcNow()).LiveOn(Random.Shared);
+                return true;
+            });
         }
         catch (Exception error)
         {
-            log.LogError(error, "New players cannot begin");
+            log.LogError(error, "New players could not begin");
         }
     }
 
     private string Answer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint)
     {
-        var account = connection.FindAccount(batch.Key);
+        // Others know a player's key, so it opens nothing by itself.
+        var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
         if (account is not null && account.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(account.Batch))
             return (RequestBatchResponse.FromJson(account.Reply!) with { Time = clock.GetUtcNow() }).ToJson();
 
@@ -57,14 +66,13 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
         }
 
-        if (account is null || opensSession)
-            account = new Account(account?.Key ?? NewKey(), NewKey(), 0, null, null);
+        account ??= Account.Create();
+        if (opensSession)
+            account = account.NextSession();
         var reply = Run(connection, batch, account).ToJson();
         connection.Save(account with { Request = batch.RequestId, Batch = fingerprint, Reply = reply });
         return reply;
     }
-
-    private static string NewKey() => RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     /// <summary>An action that is refused leaves no trace: the batch is run again without it.</summary>
     private RequestBatchResponse Run(SqliteConnection connection, RequestBatch batch, Account account)
@@ -87,6 +95,8 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var time = clock.GetUtcNow();
         var file = PlayerFile.Open(connection, account.Key);
         var society = new Society(connection, world, time);
+        if (!batch.Actions.Exists(action => action is UserInfoRequest))
+            society.LiveOn(Random.Shared);
         var visit = file.IsNew
             ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)
             : file.Read(world, time, Random.Shared);
@@ -118,6 +128,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             reactions.Add(RequestBatchResponse.Reaction.To(action.Id, response));
         }
 
+        visit.RenewQuests();
         society.Publish(visit);
         return new RequestBatchResponse
         {

@@ -8,6 +8,9 @@ internal static class Clock
     public static void BringUpToNow(this Visit visit)
     {
         visit.Reason = "time";
+        visit.DropExpired();
+        visit.FinishUnlocking();
+        visit.FollowCalendar();
         visit.RenewQuests();
         if (visit.Now - visit.Memory.LastSeen >= Minute)
             visit.Memory.LastSeen = visit.Now;

@@ -23,13 +23,15 @@ internal sealed record Memory
     /// <summary>What the last reward that may be doubled came from: only that kind of doubling takes it.</summary>
     public string? Doublable { get; set; }
 
-    /// <summary>Map battles won one after the other.</summary>
-    public int WinsInRow { get; set; }
+    /// <summary>Chests won in the arena so far: the next one's place in the chain.</summary>
+    public int ArenaChests { get; set; }
 }
 
 /// <param name="Place">What was entered: a mission, an arena or an event.</param>
-/// <param name="Id">Names arena battles for good; 0 for others.</param>
-internal sealed record OpenBattle(BattleKind Kind, string Place, string MissionId, int TeamIndex, long Id, long StartedAt);
+/// <param name="Deck">The cards that the player took along.</param>
+/// <param name="Hunters">The units whose kills count, in a hunter event.</param>
+/// <param name="Id">Names an arena battle for good; 0 for others.</param>
+internal sealed record OpenBattle(BattleKind Kind, string Place, List<string> Deck, List<string> Hunters, long Id = 0);
 
 internal enum BattleKind
 {

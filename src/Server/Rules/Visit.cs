@@ -16,7 +16,7 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public ProfileSections Profile { get; } = profile;
     public MatchProfile Match { get; } = match;
     public Memory Memory { get; } = memory;
-    public IData Data { get; } = world.Data;
+    public Data Data { get; } = world.Data;
     public ServerContent Content { get; } = world.Content;
     public DateTimeOffset Time { get; } = time;
     public Random Random { get; } = random;

@@ -1,10 +1,28 @@
+using System.Security.Cryptography;
+using System.Text;
 using Dapper;
 using Microsoft.Data.Sqlite;
 
 namespace Ostrel.Server.Store;
 
 /// <summary>A player's way in, with the last batch and its reply.</summary>
-internal sealed record Account(string Key, string Session, long Request, byte[]? Batch, string? Reply);
+/// <param name="Key">Names the player, to others too.</param>
+/// <param name="Session">A secret that stays, and the number of the session.</param>
+internal sealed record Account(string Key, string Session, long Request, byte[]? Batch, string? Reply)
+{
+    private const int SecretLength = 32;
+
+    public static Account Create() => new(NewKey(), NewKey() + "-0", -1, null, null);
+
+    /// <summary>The next session ends this one, on whichever device it ran.</summary>
+    public Account NextSession() => this with { Session = $"{Session[..SecretLength]}-{int.Parse(Session[(SecretLength + 1)..]) + 1}" };
+
+    /// <summary>Whether the session key, old or new, was given to this player.</summary>
+    public bool Admits(string sessionKey) => sessionKey.Length > SecretLength && CryptographicOperations.FixedTimeEquals(
+        Encoding.UTF8.GetBytes(sessionKey[..SecretLength]), Encoding.UTF8.GetBytes(Session[..SecretLength]));
+
+    private static string NewKey() => RandomNumberGenerator.GetHexString(SecretLength, lowercase: true);
+}
 
 internal static class Accounts
 {

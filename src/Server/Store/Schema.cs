@@ -52,6 +52,11 @@ internal static class Schema
         );
         CREATE INDEX ledger_by_player ON ledger (player, item);
         """,
+        """
+        CREATE TABLE town (              -- how far the life of the made-up players has been told
+            lived    INTEGER NOT NULL
+        );
+        """,
     ];
 
     public static void Upgrade(SqliteConnection connection)

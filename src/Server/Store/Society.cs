@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
@@ -10,7 +11,7 @@ using Ostrel.Server.Rules;
 namespace Ostrel.Server.Store;
 
 /// <summary>All players, real and made up, as others see them.</summary>
-internal sealed class Society(SqliteConnection store, World world, DateTimeOffset time)
+internal sealed partial class Society(SqliteConnection store, World world, DateTimeOffset time)
 {
     private const string IdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
@@ -52,6 +53,36 @@ internal sealed class Society(SqliteConnection store, World world, DateTimeOffse
 
     public UserInfo? Find(string key) =>
         store.QuerySingleOrDefault<string>("SELECT record FROM people WHERE key = @key", new { key }) is { } record ? Read(record) : null;
+
+    /// <summary>Someone about as strong and about as successful; real players before made-up ones.</summary>
+    public UserInfo? FindOpponent(Visit visit, UserInfo? notThis)
+    {
+        var me = Portray(visit);
+        var trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena);
+        return store.Query<string>(
+            """
+            SELECT record FROM people WHERE key <> @Key AND key <> @other
+            ORDER BY
+                abs(trophies - @trophies) > 150 OR abs(power - @TeamPower) > @TeamPower / 5,
+                made_up,
+                abs(trophies - @trophies) / 100 + abs(power - @TeamPower) / 10 + abs(random() % 4)
+            LIMIT 1
+            """,
+            new { me.Key, other = notThis?.Key ?? "", trophies, me.TeamPower }).Select(Read).FirstOrDefault();
+    }
+
+    /// <summary>A made-up player with a deck of the wanted power, for a battle on the map.</summary>
+    public UserInfo? FindSparringPartner(Mission mission, Random random, UserInfo? notThis)
+    {
+        var partner = store.Query<string>("SELECT record FROM people WHERE made_up AND key <> @other ORDER BY random() LIMIT 1", new { other = notThis?.Key ?? "" })
+            .Select(Read).FirstOrDefault();
+        if (partner is null)
+            return null;
+        var power = random.Next(mission.TeamPower, Math.Max(mission.TeamPower, mission.MaxTeamPower) + 1);
+        partner.Units = DeckBuilder.Build(world.Data, power, mission.League, world.Data.Utils.GetMissionNumber(mission.Id), mission.League, random);
+        partner.TeamPower = world.Data.Utils.CalculateTeamPowerOrsk(partner.Units);
+        return partner;
+    }
 
     private void Save(UserInfo person, bool madeUp) => store.Execute(
         """

@@ -25,6 +25,13 @@ public sealed class SlotChestDefinition
 
     public int AdWatchesAvailable { get; set; }
     public int Stars { get; set; }
+
+    /// <summary>Gems to open a chest that is being unlocked now: the share of the full price that is left of its time, never nothing.</summary>
+    public int GetOpenPrice(long unlockingFrom, long availableFrom, long now)
+    {
+        var left = availableFrom <= unlockingFrom ? 0 : 1 - (float)(now - unlockingFrom) / (availableFrom - unlockingFrom);
+        return Math.Max(1, (int)MathF.Ceiling(Math.Clamp(left, 0, 1) * SpeedUpCostHC));
+    }
 }
 
 /// <summary>One draw of a chest: how many cards of which list, and how likely.</summary>

@@ -1,0 +1,234 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>Battles of the map and the arena, and the decks for them.</summary>
+internal static class BattleMethods
+{
+    /// <summary>Coins of an arena victory in the first league; each further league adds as many.</summary>
+    private const int CoinsPerLeague = 10;
+
+    /// <summary>What missions without a chest of their own give.</summary>
+    private const string RegularChest = "wooden";
+
+    public static StartMissionResponse StartMission(Visit visit, StartMissionRequest request)
+    {
+        var mission = FindMission(visit, request.LevelId);
+        if (!visit.IsOpen(mission) || visit.HasWon(mission.Id) && !visit.Passes("repeatable_missions"))
+            throw new ImpossibleRequestException($"The mission \"{mission.Id}\" is not open.");
+        return visit.Begin(BattleKind.Mission, mission.Id, mission, request.TeamIndex, [], new StartMissionResponse());
+    }
+
+    public static FinishMissionResponse FinishMission(Visit visit, FinishMissionRequest request)
+    {
+        var mission = FindMission(visit, request.LevelId);
+        var isPvp = mission.MissionType == MissionTypes.MapPvp;
+        var verdict = visit.Judge(BattleKind.Mission, mission.Id, request.Record,
+            new BattleRequest(isPvp ? BattleModes.Pvp : BattleModes.Pve, isPvp ? visit.Data.Globals.MapArena : null, mission.Id));
+        visit.Analytics.PveMatchesPlayed++;
+        if (!verdict.Won)
+        {
+            visit.Restart(TaskType.winSnakeMathcesInRow);
+            return new();
+        }
+
+        visit.Memory.Candidates.Remove(mission.Id);
+        visit.Progress.PveMissionsWon++;
+        visit.Count(TaskType.wonMissionPVE);
+        visit.Count(TaskType.winSnakeMathcesInRow);
+
+        var chest = ChestOf(visit, mission);
+        var reward = visit.Roll(chest);
+        reward.Experience = visit.ExperienceOfVictory();
+        visit.Count(TaskType.openChestOnSnake, 1, type => type == chest.ChestType);
+        if (!visit.HasWon(mission.Id))
+        {
+            visit.NoteWin(mission);
+            AddFirstWin(visit, mission, reward);
+        }
+        visit.Receive(reward);
+        visit.MakeDoublable(DoubleRewardRequest.PveChest, reward);
+        return new() { Reward = reward, ChestType = chest.ChestType };
+    }
+
+    /// <summary>Plays a won mission again without a battle.</summary>
+    public static FinishMissionResponse RepeatMission(Visit visit, DoMissionRequest request)
+    {
+        const int most = 10;
+        var mission = FindMission(visit, request.LevelId);
+        if (request.Count is < 1 or > most || !visit.HasWon(mission.Id) || !visit.Passes("repeatable_missions"))
+            throw new ImpossibleRequestException($"The mission \"{mission.Id}\" cannot be repeated.");
+        var chest = ChestOf(visit, mission);
+        var reward = new Reward();
+        for (var i = 0; i < request.Count; i++)
+        {
+            visit.Pay(mission.Cost);
+            reward.Add(visit.Roll(chest));
+        }
+        visit.Receive(reward);
+        return new() { Reward = reward, ChestType = chest.ChestType };
+    }
+
+    public static FinishMapLeagueResponse FinishChapter(Visit visit, FinishMapLeagueRequest request)
+    {
+        var progress = visit.Progress;
+        var chapter = progress.MapLeague;
+        var prize = visit.Data.MapLeagueRewards.ElementAtOrDefault(chapter - 1);
+        var next = visit.Data.MapProgress.ElementAtOrDefault(chapter);
+        if (prize is null || progress.LeaguesFinished >= chapter || !visit.HasWon(prize.LastMission)
+            || next is not null && visit.Match.LeagueIndexes.GetValueOrDefault(visit.MainArena) < next[0].UnlockedInLeague)
+            throw new ImpossibleRequestException($"Chapter {chapter} is not finished.");
+
+        progress.LeaguesFinished = chapter;
+        if (next is not null)
+        {
+            progress.Records.RemoveAll(won => visit.Data.Missions.TryGetValue(won.MissionId, out var mission) && mission.League == chapter);
+            progress.MapLeague++;
+            progress.MapRegion = 1;
+        }
+        if (string.IsNullOrEmpty(prize.Reward))
+            return new();
+        var chest = visit.ScaledChest(prize.Reward);
+        var reward = visit.Roll(chest);
+        visit.Receive(reward);
+        return new() { Reward = reward, ChestType = chest.ChestType };
+    }
+
+    /// <summary>The opponent stays the same until it is beaten or another one is paid for.</summary>
+    public static GetPvpCandidateResponse GetCandidate(Visit visit, Society society, GetPvpCandidateRequest request)
+    {
+        var mission = request.Map ? FindMission(visit, request.MissionId ?? "") : null;
+        if (mission is { MissionType: not MissionTypes.MapPvp } || mission is null && !visit.Data.Leagues.ContainsKey(request.Arena))
+            throw new ImpossibleRequestException($"There are no opponents in \"{request.Arena}\" for \"{request.MissionId}\".");
+
+        var place = mission?.Id ?? request.Arena;
+        var last = visit.Memory.Candidates.GetValueOrDefault(place);
+        if (last is null || request.Refresh)
+        {
+            if (last is not null && request.AdWatched)
+                visit.UseAd();
+            else if (last is not null)
+                visit.PayAgain(request.Map ? "Replace_map" : "Replace_arena");
+            last = mission is null ? society.FindOpponent(visit, last) : society.FindSparringPartner(mission, visit.Random, last);
+            if (last is not null)
+                visit.Memory.Candidates[place] = last;
+        }
+        return new() { Candidate = last };
+    }
+
+    public static StartPvpMissionResponse StartArenaBattle(Visit visit, Society society, StartPvpMissionRequest request)
+    {
+        if (!visit.Data.Leagues.ContainsKey(request.Arena) || !visit.Memory.Candidates.ContainsKey(request.Arena))
+            throw new ImpossibleRequestException($"There is no opponent in \"{request.Arena}\".");
+        // Arena battles take place on the battlefields of the map.
+        var battlefields = visit.Data.Missions.Values.Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague).ToList();
+        var id = visit.Random.NextInt64(1, long.MaxValue);
+        return visit.Begin(BattleKind.Arena, request.Arena, battlefields[visit.Random.Next(battlefields.Count)], request.TeamIndex, [],
+            new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id);
+    }
+
+    public static FinishPvpMissionResponse FinishArenaBattle(Visit visit, FinishPvpMissionRequest request)
+    {
+        if (visit.Memory.Battle is { Kind: BattleKind.Arena } battle && battle.Id != request.PvpMissionId)
+            throw new ImpossibleRequestException("This is not the battle that was begun.");
+        var arena = request.Arena;
+        var verdict = visit.Judge(BattleKind.Arena, arena, request.Record, new BattleRequest(BattleModes.Pvp, arena, null));
+        visit.Analytics.PvpMatchesPlayed++;
+        visit.Count(TaskType.playMissionPVP);
+        visit.Memory.Candidates.Remove(arena);
+        if (verdict.Drawn)
+            return new() { Trophies = 0, NewLeagueReached = false };
+        if (!verdict.Won)
+            return new() { Trophies = visit.LoseTrophies(arena), NewLeagueReached = false };
+
+        visit.Progress.PvpMissionsWon++;
+        visit.Count(TaskType.wonMissionPVP);
+        var league = visit.League(arena);
+        var trophies = (int)(league.TrophyReward * visit.Boost(LiveOpsBooster.BoosterTypes.TROPHIES));
+        visit.AddTrophies(arena, trophies);
+        visit.Count(TaskType.wonTrophies, trophies);
+        var leagueReward = visit.FollowTrophies(arena);
+        var reward = new Reward { Soft = (int)(CoinsPerLeague * (visit.HighestLeague + 1) * visit.Boost(LiveOpsBooster.BoosterTypes.ARENA_GOLD)), Experience = visit.ExperienceOfVictory() };
+        visit.Receive(reward);
+        if (leagueReward is not null)
+            visit.Receive(leagueReward);
+        var slot = visit.WinChest();
+        return new()
+        {
+            Reward = reward,
+            ChestType = slot is null ? null : visit.Data.SlotChests[slot.ChestId!].ChestType,
+            Trophies = trophies,
+            NewLeagueReached = leagueReward is not null,
+            LeagueReward = leagueReward,
+            SlotId = slot?.SlotId ?? -1,
+        };
+    }
+
+    public static DoubleRewardResponse DoubleReward(Visit visit, DoubleRewardRequest request)
+    {
+        if (visit.Property.DoublableReward is not { } reward || visit.Memory.Doublable != request.DoublingType || visit.Property.AdWatchesAvailable == 0)
+            return new();
+        visit.UseAd();
+        visit.Property.DoublableReward = null;
+        // A campaign chest's coins are multiplied, everything else comes once more.
+        var more = request.DoublingType == DoubleRewardRequest.PveChest
+            ? new Reward { Soft = reward.Soft * (visit.Data.Globals.DoubleRewardMultiplicator_PveChest - 1) }
+            : reward;
+        visit.Receive(more);
+        return new() { Reward = more };
+    }
+
+    public static EmptyResponse UpdateTeam(Visit visit, UpdateTeamRequest request)
+    {
+        var size = visit.Data.RandomDecks.Enabled ? 8 : CardTeams.MaxInTeam;
+        if (request.Teams is { } teams)
+        {
+            if (teams.Count > CardTeams.MaxTeams)
+                throw new ImpossibleRequestException($"A player has {CardTeams.MaxTeams} decks.");
+            foreach (var team in teams)
+            {
+                if (team.Exists(slot => slot.Slot < 0 || slot.Slot >= size || visit.FindCard(slot.Id) is null)
+                    || team.DistinctBy(slot => slot.Slot).Count() < team.Count || team.DistinctBy(slot => slot.Id).Count() < team.Count)
+                    throw new ImpossibleRequestException("A deck holds each card that the player owns once, in slots of its own.");
+            }
+            visit.Units.Teams = [.. teams.Select(team => team.ConvertAll(slot => new UnitsSection.TeamSlot(slot.Slot, slot.Id)))];
+            while (visit.Units.Teams.Count < CardTeams.MaxTeams)
+                visit.Units.Teams.Add([]);
+        }
+        if (request.TeamIndex < 0 || request.TeamIndex >= visit.Units.Teams.Count)
+            throw new ImpossibleRequestException($"There is no deck {request.TeamIndex}.");
+        visit.Units.TeamIndex = request.TeamIndex;
+        return new();
+    }
+
+    private static Mission FindMission(Visit visit, string id) =>
+        visit.Data.Missions.TryGetValue(id, out var mission) && mission.MissionType != MissionTypes.Event
+            ? mission
+            : throw new ImpossibleRequestException($"There is no mission \"{id}\".");
+
+    private static Logic.Definitions.Shop.SlotChestDefinition ChestOf(Visit visit, Mission mission)
+    {
+        if (visit.Data.OverrideChests.TryGetValue(mission.Id, out var replacement))
+            return visit.ScaledChest(replacement.Overriden);
+        if (string.IsNullOrEmpty(mission.MapIcon) || visit.Data.MapProgress.ElementAtOrDefault(mission.League - 1)?.ElementAtOrDefault(mission.Tier - 1) is not { } region)
+            return visit.ScaledChest(RegularChest);
+        return visit.ScaledChest((mission.MapIcon == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? RegularChest);
+    }
+
+    private static void AddFirstWin(Visit visit, Mission mission, Reward reward)
+    {
+        if (!visit.Data.SpecialMissionRewards.TryGetValue(mission.Id, out var extra))
+            return;
+        reward.Soft += extra.OneTimeSC;
+        reward.Hard += extra.OneTimeHC;
+        if (!string.IsNullOrEmpty(extra.OneTimeCardReward))
+            reward.Add(new Reward { Units = { [extra.OneTimeCardReward] = Math.Max(1, extra.OneTimeCardAmount) } });
+        if (!string.IsNullOrEmpty(extra.SpecialCardReward))
+            reward.Add(new Reward { Units = { [extra.SpecialCardReward] = 1 } });
+    }
+}

@@ -1,0 +1,96 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>What all kinds of battles share: beginning, judging, and what counts for quests.</summary>
+internal static class Battles
+{
+    /// <summary>Opens a battle and answers its battlefield. One that is still open counts as lost.</summary>
+    public static T Begin<T>(this Visit visit, BattleKind kind, string place, Mission battlefield, int teamIndex, List<string> hunters, T response, long id = 0)
+        where T : BattleStartResponse
+    {
+        visit.AbandonBattle();
+        if (teamIndex < 0 || teamIndex >= visit.Units.Teams.Count || visit.Units.Teams[teamIndex].Count == 0)
+            throw new ImpossibleRequestException("This deck is empty.");
+        visit.Units.TeamIndex = teamIndex;
+        visit.Memory.Battle = new OpenBattle(kind, place, [.. visit.Deck(teamIndex).Select(card => card.TypeId)], hunters, id);
+        response.MissionTemplate = battlefield.Id;
+        response.EnvSetup = new MissionEnvSetup { EnvironmentId = battlefield.EnvironmentId, EnvMissionId = battlefield.Id, Length = battlefield.Length };
+        return response;
+    }
+
+    /// <summary>A battle that was never finished is lost: in the arena that costs trophies.</summary>
+    public static void AbandonBattle(this Visit visit)
+    {
+        if (visit.Memory.Battle is { Kind: BattleKind.Arena, Place: var arena })
+            visit.LoseTrophies(arena);
+        visit.Memory.Battle = null;
+    }
+
+    /// <summary>Closes the open battle by its record.</summary>
+    public static Verdict Judge(this Visit visit, BattleKind kind, string place, MissionRecordData record, BattleRequest rules)
+    {
+        if (visit.Memory.Battle is not { } battle || battle.Kind != kind || battle.Place != place)
+            throw new ImpossibleRequestException("No such battle was begun.");
+        visit.Memory.Battle = null;
+
+        var data = visit.Data;
+        // The first lessons hand out cards that the player does not own yet.
+        var isLesson = kind == BattleKind.Mission && data.Missions[place].League == 0;
+        var verdict = Verdict.Of(record, isLesson ? data.Units.Keys : battle.Deck, data.Utils.SelectBattleSettings(rules), battle.Hunters, data);
+        visit.Progress.MinionsKilled += verdict.Kills.Count;
+        foreach (var unit in verdict.Kills.Where(data.Units.ContainsKey).Select(id => data.Units[id]))
+        {
+            visit.Count(TaskType.killedMinion, 1, id => id == unit.Id);
+            visit.Count(TaskType.killedMinionInFaction, 1, faction => faction == unit.Faction);
+            visit.Count(TaskType.killedMinionType, 1, type => type == unit.UnitType);
+            visit.Count(TaskType.killedMinionRanged, 1, ranged => (ranged == "true") == unit.Ranged);
+        }
+        foreach (var card in verdict.CardsUsed.Where(id => data.Units[id].UnitType == "Spell"))
+            visit.Count(TaskType.useSpell, 1, spell => spell == card);
+        if (verdict.Won)
+        {
+            visit.CountDeck(battle.Deck, Rarities.Common, TaskType.winMatchWithCommon);
+            visit.CountDeck(battle.Deck, Rarities.Rare, TaskType.winMatchWithRare);
+            visit.CountDeck(battle.Deck, Rarities.Epic, TaskType.winMatchWithEpic);
+            visit.CountDeck(battle.Deck, Rarities.Legendary, TaskType.winMatchWithLegendary);
+            visit.CountDeck(battle.Deck, Rarities.Ultimate, TaskType.winMatchWithUltimate);
+        }
+        return verdict;
+    }
+
+    /// <summary>Lets the reward be doubled once, in the way that is named.</summary>
+    public static void MakeDoublable(this Visit visit, string doubling, Reward reward)
+    {
+        visit.Property.DoublableReward = reward;
+        visit.Memory.Doublable = doubling;
+    }
+
+    /// <summary>The experience of a won battle grows with the player's league.</summary>
+    public static int ExperienceOfVictory(this Visit visit)
+    {
+        var rows = visit.Data.PvpMissionRewards;
+        return rows.Count == 0 ? 0 : rows[Math.Min(visit.HighestLeague, rows.Count - 1)].OstrelXp;
+    }
+
+    public static int LoseTrophies(this Visit visit, string arena)
+    {
+        // A loss costs two thirds of what a win brings.
+        var loss = Math.Min(visit.Match.Trophies.GetValueOrDefault(arena), visit.League(arena).TrophyReward * 2 / 3);
+        visit.AddTrophies(arena, -loss);
+        visit.FollowTrophies(arena);
+        return -loss;
+    }
+
+    public static Logic.Definitions.Campaign.LeagueDefinition League(this Visit visit, string arena) =>
+        visit.Data.Leagues[arena][visit.Match.LeagueIndexes.GetValueOrDefault(arena)];
+
+    private static void CountDeck(this Visit visit, List<string> deck, string rarity, TaskType type)
+    {
+        var cards = deck.Count(id => visit.Data.Units[id].Rarity == rarity);
+        visit.Count(type, 1, amount => int.TryParse(amount, out var needed) && cards >= needed);
+    }
+}

@@ -1,0 +1,48 @@
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>The chests won in the arena, which take their time to open.</summary>
+internal static class ChestSlots
+{
+    private const int Count = 4;
+    private const string Chain = "Default";
+
+    /// <summary>Puts the next chest of the chain into a free slot; null when there is none, then the chest waits for the next victory.</summary>
+    public static PropertySection.Slot? WinChest(this Visit visit)
+    {
+        var free = Enumerable.Range(0, Count).Except(visit.ChestSlots.Select(slot => slot.SlotId)).Cast<int?>().FirstOrDefault();
+        if (free is not { } slotId)
+            return null;
+        var chain = visit.Data.ChestChain[Chain];
+        var type = chain[visit.Memory.ArenaChests++ % chain.Count];
+        // While the booster lasts, every chest is one better.
+        if (visit.Boost(LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS) > 1)
+            type = type == "wooden" ? "silver" : "golden";
+        var chest = visit.ScaledChest(type);
+        var slot = new PropertySection.Slot
+        {
+            SlotId = slotId,
+            ChestId = chest.ChestId,
+            ReceivedTime = visit.Now,
+            FromLeague = visit.Match.LeagueIndexes.GetValueOrDefault(visit.MainArena),
+            AdWatchesAvailable = chest.AdWatchesAvailable,
+        };
+        visit.ChestSlots.Add(slot);
+        visit.ChestSlots.Sort((one, other) => one.SlotId.CompareTo(other.SlotId));
+        return slot;
+    }
+
+    public static PropertySection.Slot ChestSlot(this Visit visit, int slotId) =>
+        visit.ChestSlots.Find(slot => slot.SlotId == slotId) ?? throw new ImpossibleRequestException($"There is no chest in slot {slotId}.");
+
+    public static void FinishUnlocking(this Visit visit)
+    {
+        foreach (var slot in visit.ChestSlots)
+        {
+            if (slot.Status == Logic.Player.ChestSlot.Status.Unlocking && slot.ReadyTime <= visit.Now)
+                slot.Status = Logic.Player.ChestSlot.Status.Ready;
+        }
+    }
+}

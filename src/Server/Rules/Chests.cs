@@ -1,0 +1,70 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>What lies in a chest.</summary>
+internal static class Chests
+{
+    /// <summary>The chest of this type for the highest league that the player reached; a chest's own id stands for itself.</summary>
+    public static SlotChestDefinition ScaledChest(this Visit visit, string typeOrId)
+    {
+        var id = visit.Data.SlotChestProgression.TryGetValue(typeOrId, out var chests) ? chests[Math.Min(visit.HighestLeague, chests.Count - 1)] : typeOrId;
+        return visit.Data.SlotChests.TryGetValue(id, out var chest) ? chest : throw new ImpossibleRequestException($"There is no chest \"{typeOrId}\".");
+    }
+
+    public static Reward Roll(this Visit visit, SlotChestDefinition chest)
+    {
+        var content = new Reward
+        {
+            Soft = visit.Random.Next(chest.MinSC, Math.Max(chest.MinSC, chest.MaxSC) + 1),
+            Hard = visit.Random.Next(chest.MinHC, Math.Max(chest.MinHC, chest.MaxHC) + 1),
+        };
+        foreach (var draw in visit.ContentOf(chest))
+        {
+            if (visit.Random.NextSingle() < draw.IncludeChance)
+                visit.Draw(draw, content.Units);
+        }
+        return content;
+    }
+
+    private static List<ChestItemList> ContentOf(this Visit visit, SlotChestDefinition chest) =>
+        visit.Data.ChestContent.TryGetValue(chest.ChestId, out var draws) ? draws : [];
+
+    /// <summary>Spreads the amount over a few different cards of the list.</summary>
+    private static void Draw(this Visit visit, ChestItemList draw, Dictionary<string, int> units)
+    {
+        var cards = visit.CardsOf(draw.ItemList);
+        var left = visit.Random.Next(draw.MinAmount, Math.Max(draw.MinAmount, draw.MaxAmount) + 1);
+        if (cards.Length == 0)
+            return;
+        visit.Random.Shuffle(cards);
+        var kinds = Math.Min(cards.Length, (int)Math.Ceiling(Math.Sqrt(left)));
+        for (var i = 0; i < kinds; i++)
+        {
+            var last = i == kinds - 1;
+            var count = last ? left : visit.Random.Next(1, left - (kinds - i - 1) + 1);
+            units[cards[i]] = units.GetValueOrDefault(cards[i]) + count;
+            left -= count;
+        }
+    }
+
+    private static string[] CardsOf(this Visit visit, string itemList)
+    {
+        if (visit.Content.ItemLists.TryGetValue(itemList, out var cards))
+            return [.. cards.Where(visit.CanFind)];
+        var rarity = visit.Data.ItemListDefs[itemList].RarityHint;
+        return [.. visit.Data.Units.Values.Where(unit => unit.Rarity == rarity && visit.CanFind(unit.Id)).Select(unit => unit.Id)];
+    }
+
+    /// <summary>Cards turn up once the player has reached what unlocks them.</summary>
+    public static bool CanFind(this Visit visit, string unitId)
+    {
+        if (visit.FindCard(unitId) is not null)
+            return true;
+        var unit = visit.Data.Units[unitId];
+        return unit is { InTheGame: true, ComingSoon: false }
+            && unit.UnlockedInLeague <= visit.HighestLeague + 1
+            && (string.IsNullOrEmpty(unit.UnlockedInGame) || visit.HasWon(unit.UnlockedInGame));
+    }
+}

@@ -1,0 +1,68 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>Builds decks for opponents who are not played by anyone.</summary>
+internal static class DeckBuilder
+{
+    private const int Tries = 8;
+
+    /// <summary>A deck of about the given power, from cards that a player who came this far can meet.</summary>
+    /// <param name="chapter">Chapter of the map reached, from 1.</param>
+    /// <param name="mission">Number of the mission reached there.</param>
+    /// <param name="league">Arena league reached, from 1.</param>
+    public static List<PublicUnit> Build(Data data, int power, int chapter, int mission, int league, Random random)
+    {
+        var templates = (data.PartyTemplates ?? [])
+            .Where(template => template.AvailableFromChapter <= chapter && template.MinTeamPower <= power && power <= template.MaxTeamPower)
+            .ToList();
+        var available = data.Units.Values
+            .Where(unit => unit is { InTheGame: true, ComingSoon: false } && unit.UnlockedInLeague <= league
+                && (string.IsNullOrEmpty(unit.UnlockedInGame) || data.Utils.GetMissionNumber(unit.UnlockedInGame) <= mission))
+            .ToList();
+        var best = new List<PublicUnit>();
+        var distance = int.MaxValue;
+        for (var i = 0; i < Tries && distance > power / 20; i++)
+        {
+            var deck = Choose(available, templates.Count > 0 ? templates[random.Next(templates.Count)].Keywords : [], random);
+            var off = Math.Abs(Train(data, deck, power, random) - power);
+            if (off < distance)
+                (best, distance) = (deck, off);
+        }
+        return best;
+    }
+
+    /// <summary>A card for each keyword, as far as there is one, and any cards to fill up.</summary>
+    private static List<PublicUnit> Choose(List<UnitDefinition> available, List<string> keywords, Random random)
+    {
+        var deck = new List<PublicUnit>();
+        foreach (var keyword in keywords.Concat(Enumerable.Repeat("", CardTeams.MaxInTeam)).Take(CardTeams.MaxInTeam * 2))
+        {
+            var choice = available.Where(unit => (keyword == "" || unit.Keywords.Contains(keyword)) && !deck.Exists(card => card.Id == unit.Id)).ToList();
+            if (deck.Count < CardTeams.MaxInTeam && choice.Count > 0)
+                deck.Add(new PublicUnit { Id = choice[random.Next(choice.Count)].Id, Level = 1 });
+        }
+        return deck;
+    }
+
+    /// <summary>Raises levels until the power is reached, and returns what it came to.</summary>
+    private static int Train(Data data, List<PublicUnit> deck, int power, Random random)
+    {
+        var reached = data.Utils.CalculateTeamPowerOrsk(deck);
+        var trainable = new List<PublicUnit>(deck);
+        while (reached < power && trainable.Count > 0)
+        {
+            var card = trainable[random.Next(trainable.Count)];
+            if (card.Level >= data.Globals.GetMaxUnitLevel(data.Units[card.Id].Rarity))
+            {
+                trainable.Remove(card);
+                continue;
+            }
+            reached -= data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level);
+            card.Level++;
+            reached += data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level);
+        }
+        return reached;
+    }
+}

@@ -1,0 +1,39 @@
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>Effects and locks that run out, and purchases that grow dearer until they do.</summary>
+internal static class Timers
+{
+    public static void DropExpired(this Visit visit)
+    {
+        visit.Info.TimedEffects.RemoveAll(effect => effect.LastsUntil <= visit.Time);
+        visit.Info.TimedLocks.RemoveAll(timer => timer.LastsUntil <= visit.Time);
+    }
+
+    public static bool IsLocked(this Visit visit, string type) => visit.Info.TimedLocks.Exists(timer => timer.EffectType == type);
+
+    public static void Lock(this Visit visit, string type, TimeSpan duration) =>
+        visit.Info.TimedLocks.Add(new InfoSection.Timed { EffectType = type, StartedAt = visit.Time, LastsUntil = visit.Time + duration, Counter = 1 });
+
+    /// <summary>Pays the next repetition of a purchase; the price starts anew after a day.</summary>
+    public static void PayAgain(this Visit visit, string type)
+    {
+        var effect = visit.Info.TimedEffects.Find(effect => effect.EffectType == type);
+        visit.Pay(visit.Data.Utils.GetDirectCumulativeCost(type, effect?.Counter ?? 0));
+        if (effect is null)
+            visit.Info.TimedEffects.Add(new InfoSection.Timed { EffectType = type, StartedAt = visit.Time, LastsUntil = visit.Time + TimeSpan.FromDays(1), Counter = 1 });
+        else
+            effect.Counter++;
+    }
+
+    /// <summary>Uses up a watched advertisement.</summary>
+    public static void UseAd(this Visit visit)
+    {
+        if (visit.Property.AdWatchesAvailable <= 0)
+            throw new ImpossibleRequestException("There is no advertisement to watch.");
+        visit.Property.AdWatchesAvailable--;
+        visit.Property.ConsumedAds++;
+        visit.Count(Logic.Definitions.Campaign.QuestDefinition.TaskType.watchAds);
+    }
+}
