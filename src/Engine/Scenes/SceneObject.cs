@@ -163,6 +163,13 @@ public sealed class SceneObject
         Bury();
     }
 
+    /// <summary>Ends all tasks of this object and of those below it, as when it goes back to a pool.</summary>
+    public void StopTasks()
+    {
+        foreach (var component in components) component.StopTasks();
+        foreach (var child in children) child.StopTasks();
+    }
+
     /// <summary>The first component of the type (a class or an interface) on this object.</summary>
     public T? Get<T>() where T : class
     {

@@ -85,6 +85,9 @@ public sealed class Stage
     /// <summary>Runs the work on the main thread at the start of the next frame; callable from any thread.</summary>
     public void Post(Action work) => posted.Enqueue(work);
 
+    /// <summary>From now on what is awaited on this thread goes on in a frame of the stage.</summary>
+    public void TakeThread() => SynchronizationContext.SetSynchronizationContext(new FrameContext(this));
+
     /// <summary>One frame of so many seconds.</summary>
     public void Step(float seconds = 1 / 60f)
     {
@@ -284,6 +287,13 @@ public sealed class Stage
     private void Tell(Action<Component> hook)
     {
         foreach (var component in FindAll<Component>()) Guard(component, hook);
+    }
+
+    private sealed class FrameContext(Stage stage) : SynchronizationContext
+    {
+        public override void Post(SendOrPostCallback work, object? state) => stage.Post(() => work(state));
+
+        public override SynchronizationContext CreateCopy() => this;
     }
 
     /// <summary>Components in update order. Those added during a run have their turn in the next one.</summary>

@@ -80,6 +80,7 @@ public sealed class SceneTask
     private readonly IEnumerator<Wait> steps;
     private Wait wait;
     private double waitEnd;
+    private long waitStart;
     private bool isStepping;
     private bool stopAsked;
 
@@ -109,6 +110,7 @@ public sealed class SceneTask
     internal void Advance(Clock clock, bool endOfFrame)
     {
         if (HasEnded || isStepping || wait.IsForEndOfFrame != endOfFrame || !owner.Object.IsActive) return;
+        if (!endOfFrame && waitStart == clock.Frame) return;
         try
         {
             if (!wait.IsOver(clock, waitEnd)) return;
@@ -139,7 +141,7 @@ public sealed class SceneTask
                 wait = steps.Current;
             }
             while (!stopAsked && wait.WasOverAtOnce());
-            waitEnd = wait.EndsAt(clock);
+            (waitStart, waitEnd) = (clock.Frame, wait.EndsAt(clock));
         }
         catch (Exception error)
         {

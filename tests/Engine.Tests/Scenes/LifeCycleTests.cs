@@ -156,6 +156,46 @@ public class LifeCycleTests
     }
 
     [Fact]
+    public void A_task_started_in_an_update_waits_for_the_next_frame()
+    {
+        var frames = new List<long>();
+        var starter = new SceneObject(stage, "thing").Add<Starter>();
+        starter.Steps = Steps();
+        for (var i = 0; i < 3; i++) stage.Step();
+        Assert.Equal([1, 1, 2, 3], frames);
+
+        IEnumerator<Wait> Steps()
+        {
+            frames.Add(stage.Clock.Frame);
+            yield return Wait.EndOfFrame;
+            frames.Add(stage.Clock.Frame);
+            yield return Wait.NextFrame;
+            frames.Add(stage.Clock.Frame);
+            yield return Wait.Seconds(0);
+            frames.Add(stage.Clock.Frame);
+        }
+    }
+
+    [Fact]
+    public async Task Awaited_calls_go_on_in_a_frame()
+    {
+        var before = SynchronizationContext.Current;
+        stage.TakeThread();
+        var work = Work();
+        SynchronizationContext.SetSynchronizationContext(before);
+        await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.False(work.IsCompleted);
+        stage.Step();
+        Assert.Equal(1, await work);
+
+        async Task<long> Work()
+        {
+            await Task.Delay(1);
+            return stage.Clock.Frame;
+        }
+    }
+
+    [Fact]
     public void Delayed_calls_go_on_while_inactive_and_end_with_the_object()
     {
         var kept = new SceneObject(stage, "kept");
@@ -210,6 +250,17 @@ public class LifeCycleTests
         protected override void OnUpdate() => Calls.Add($"update {Object.Name}");
 
         protected override void OnDestroyed() => Calls.Add($"destroyed {Object.Name}");
+    }
+
+    private sealed class Starter : Component
+    {
+        public IEnumerator<Wait>? Steps { get; set; }
+
+        protected override void OnUpdate()
+        {
+            if (Steps is { } steps) StartTask(steps);
+            Steps = null;
+        }
     }
 
     private sealed class Failing : Component
