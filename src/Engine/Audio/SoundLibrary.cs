@@ -1,0 +1,151 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Raylib_cs;
+
+namespace Ostrel.Engine.Audio;
+
+/// <summary>
+/// All sounds by resource path: effects ("Sounds/Effects/sword") and music ("Sounds/Music/menu"), written as text and
+/// rendered once. Without a sound device everything works and nothing is heard.
+/// </summary>
+public sealed class SoundLibrary : IDisposable
+{
+    /// <summary>Part of the cache's key: raise it whenever the same text would sound different.</summary>
+    private const string Version = "1";
+
+    private const string Instruments = "Sounds/Instruments";
+
+    private readonly ContentFolder content;
+    private readonly string cache;
+    private readonly IEngineLog log;
+    private readonly bool hasDevice;
+    private readonly Dictionary<string, AudioClip?> clips = new(StringComparer.OrdinalIgnoreCase);
+    private readonly List<Voice> voices = [];
+    private readonly Lazy<Dictionary<string, string>> instruments;
+
+    /// <param name="content">Where the texts are.</param>
+    /// <param name="cache">A folder for rendered sounds; when it cannot be written they are rendered for this run only.</param>
+    /// <param name="log">Told about texts that cannot be read.</param>
+    /// <param name="silent">Leaves the sound device alone.</param>
+    public SoundLibrary(ContentFolder content, string cache, IEngineLog log, bool silent = false)
+    {
+        this.content = content;
+        this.cache = cache;
+        this.log = log;
+        instruments = new(() => content.List(Instruments, ".json")
+            .ToDictionary(path => Path.GetFileNameWithoutExtension(path), path => content.ReadText(path)!));
+        if (silent) return;
+        Raylib.InitAudioDevice();
+        hasDevice = Raylib.IsAudioDeviceReady();
+        if (!hasDevice) log.Warning("There is no sound device; the game plays silently");
+    }
+
+    /// <summary>The clip of that path, or null when there is none.</summary>
+    public AudioClip? Load(string path)
+    {
+        if (!clips.TryGetValue(path, out var clip)) clips[path] = clip = Find(path);
+        return clip;
+    }
+
+    /// <summary>Call every frame.</summary>
+    public void Update()
+    {
+        foreach (var voice in voices) voice.Update();
+        voices.RemoveAll(static voice => voice.HasEnded);
+    }
+
+    public void Dispose()
+    {
+        foreach (var voice in voices) voice.Stop();
+        if (hasDevice) Raylib.CloseAudioDevice();
+    }
+
+    internal Voice Play(AudioClip clip, float volume, float pan)
+    {
+        var voice = new Voice(clip, volume, pan);
+        if (hasDevice) voices.Add(voice);
+        else if (!clip.Loops) voice.Stop();
+        return voice;
+    }
+
+    private AudioClip? Find(string path)
+    {
+        if (content.ReadText(path + ".json") is not { } text) return null;
+        try
+        {
+            using var document = JsonDocument.Parse(text, SoundJson.Options);
+            if (!document.RootElement.TryGetProperty("sections", out _))
+            {
+                return new AudioClip(this, path, isMusic: false, loops: false, () => Guard(path, () => RenderEffect(path, text)));
+            }
+
+            var once = document.RootElement.TryGetProperty("once", out var value) && value.GetBoolean();
+            return new AudioClip(this, path, isMusic: true, loops: !once, () => Guard(path, () => RenderMusic(path, text)));
+        }
+        catch (JsonException error)
+        {
+            log.Error($"{path}.json", error);
+            return null;
+        }
+    }
+
+    private string[] Guard(string path, Func<string[]> render)
+    {
+        try
+        {
+            return render();
+        }
+        catch (Exception error) when (error is FormatException or JsonException or KeyNotFoundException or IOException)
+        {
+            log.Error($"{path}.json", error);
+            return [];
+        }
+    }
+
+    private string[] RenderEffect(string path, string text)
+    {
+        var patch = Patch.Parse(text);
+        return [.. Enumerable.Range(0, patch.Takes).Select(take => Cached($"{path}-{take}", text, () => patch.Render(take)))];
+    }
+
+    private string[] RenderMusic(string path, string text)
+    {
+        var score = Score.Parse(text);
+        var voices = score.Parts.Select(part => part.Voice).Distinct().Order().ToDictionary(voice => voice, Instrument);
+        return [Cached(path, text + string.Concat(voices.Values), () => Orchestra.Play(score, voice => Patch.Parse(voices[voice])))];
+    }
+
+    private string Instrument(string name) => instruments.Value.GetValueOrDefault(name)
+        ?? throw new FormatException($"There is no instrument \"{name}\" in {Instruments}.");
+
+    /// <summary>The file of a sound, rendered now if it is not there yet.</summary>
+    private string Cached(string name, string text, Func<Pcm> render)
+    {
+        var key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + name + text)))[..16];
+        var file = $"{name.Replace('/', '-')}-{key}.wav";
+        var path = Path.Combine(cache, file);
+        if (File.Exists(path)) return path;
+        var wav = render().ToWav();
+        try
+        {
+            Write(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.Warning($"{cache} cannot be written: {error.Message}");
+            Write(path = Path.Combine(Directory.CreateTempSubdirectory("ostrel").FullName, file));
+        }
+
+        return path;
+
+        // Written beside and renamed, so that no half file is ever played.
+        void Write(string target)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            var half = $"{target}.{Environment.CurrentManagedThreadId}";
+            File.WriteAllBytes(half, wav);
+            File.Move(half, target, overwrite: true);
+        }
+    }
+}

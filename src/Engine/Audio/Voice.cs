@@ -1,0 +1,106 @@
+using Raylib_cs;
+
+namespace Ostrel.Engine.Audio;
+
+/// <summary>One playing of a clip.</summary>
+public sealed class Voice
+{
+    private readonly AudioClip clip;
+    private readonly float pan;
+    private readonly long asked = Environment.TickCount64;
+    private Sound? sound;
+    private Music? music;
+    private float volume;
+    private bool isPaused;
+
+    internal Voice(AudioClip clip, float volume, float pan)
+    {
+        this.clip = clip;
+        this.volume = volume;
+        this.pan = pan;
+    }
+
+    public bool HasEnded { get; private set; }
+
+    public float Volume
+    {
+        get => volume;
+        set
+        {
+            volume = Math.Clamp(value, 0, 1);
+            if (sound is { } effect) Raylib.SetSoundVolume(effect, volume);
+            if (music is { } stream) Raylib.SetMusicVolume(stream, volume);
+        }
+    }
+
+    public void Pause()
+    {
+        isPaused = true;
+        if (sound is { } effect) Raylib.PauseSound(effect);
+        if (music is { } stream) Raylib.PauseMusicStream(stream);
+    }
+
+    public void Resume()
+    {
+        isPaused = false;
+        if (sound is { } effect) Raylib.ResumeSound(effect);
+        if (music is { } stream) Raylib.ResumeMusicStream(stream);
+    }
+
+    public void Stop()
+    {
+        if (HasEnded) return;
+        HasEnded = true;
+        if (sound is { } effect) Raylib.StopSound(effect);
+        if (music is { } stream) Raylib.UnloadMusicStream(stream);
+        (sound, music) = (null, null);
+    }
+
+    /// <summary>Once a frame: starts what has been rendered, feeds music, notices the end.</summary>
+    internal void Update()
+    {
+        if (HasEnded || isPaused) return;
+        if (music is { } stream)
+        {
+            Raylib.UpdateMusicStream(stream);
+            if (!Raylib.IsMusicStreamPlaying(stream)) Stop();
+        }
+        else if (sound is { } effect)
+        {
+            HasEnded = !Raylib.IsSoundPlaying(effect);
+        }
+        else if (clip.Files.IsCompleted)
+        {
+            Start();
+        }
+    }
+
+    private void Start()
+    {
+        // An effect that comes too late is worse than none.
+        const int latest = 250;
+        var isLate = !clip.IsMusic && Environment.TickCount64 - asked > latest;
+        if (isLate || !clip.Files.IsCompletedSuccessfully || clip.Files.Result.Length == 0)
+        {
+            HasEnded = true;
+            return;
+        }
+
+        if (clip.IsMusic)
+        {
+            var stream = Raylib.LoadMusicStream(clip.Files.Result[0]);
+            stream.Looping = clip.Loops;
+            music = stream;
+            Raylib.PlayMusicStream(stream);
+        }
+        else
+        {
+            var effect = clip.NextSound();
+            sound = effect;
+            Raylib.SetSoundPan(effect, 0.5f - pan * 0.35f);
+            Raylib.PlaySound(effect);
+        }
+
+        Volume = volume;
+    }
+}

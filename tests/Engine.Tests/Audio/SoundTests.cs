@@ -1,0 +1,60 @@
+using Ostrel.Engine.Audio;
+
+namespace Ostrel.Engine.Tests.Audio;
+
+public class SoundTests
+{
+    private static readonly ContentFolder Content = ContentFolder.BesideProgram;
+
+    public static TheoryData<string> Effects => [.. Content.List("Sounds/Effects", ".json")];
+
+    public static TheoryData<string> Music => [.. Content.List("Sounds/Music", ".json")];
+
+    [Theory]
+    [MemberData(nameof(Effects))]
+    public void Every_take_of_an_effect_is_heard_and_ends_in_silence(string path)
+    {
+        var patch = Patch.Parse(Content.ReadText(path)!);
+        for (var take = 0; take < patch.Takes; take++)
+        {
+            var samples = patch.Render(take).Left;
+            Assert.InRange(samples.Max(MathF.Abs), 0.02f, 0.9f);
+            Assert.Equal(0, samples[^1], 0.001f);
+            Assert.InRange(samples.Length, Pcm.Rate / 50, Pcm.Rate * 5);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Music))]
+    public void Every_piece_plays_with_the_instruments_there_are_and_loops_without_a_jump(string path)
+    {
+        var score = Score.Parse(Content.ReadText(path)!);
+        var pcm = Orchestra.Play(score, voice => Patch.Parse(Content.ReadText($"Sounds/Instruments/{voice}.json")!));
+        Assert.InRange(pcm.Left.Max(MathF.Abs), 0.1f, 0.9f);
+        Assert.DoesNotContain(pcm.Right!, float.IsNaN);
+        if (!score.Once) Assert.Equal(pcm.Left[^1], pcm.Left[0], 0.1f);
+    }
+
+    [Theory]
+    [InlineData("""{ "layers": [{ "wave": "kazoo" }] }""", "kazoo")]
+    [InlineData("""{ "layers": [{ "pitch": "H4" }] }""", "H4")]
+    [InlineData("""{ "layers": [{ "ptich": 3 }] }""", "ptich")]
+    public void A_slip_in_a_patch_is_named(string text, string word)
+    {
+        var error = Assert.Throws<FormatException>(() => Patch.Parse(text).Render());
+        Assert.Contains(word, error.Message);
+    }
+
+    [Fact]
+    public async Task A_broken_sound_is_reported_and_stays_silent()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        File.WriteAllText(Path.Combine(folder.FullName, "bad.json"), """{ "layers": [{ "wave": "kazoo" }] }""");
+        var log = new ListLog();
+        using var library = new SoundLibrary(new ContentFolder(folder.FullName), folder.FullName, log, silent: true);
+        Assert.Null(library.Load("missing"));
+        await library.Load("bad")!.Prepare();
+        Assert.Contains("bad.json", Assert.Single(log.Lines));
+        folder.Delete(recursive: true);
+    }
+}
