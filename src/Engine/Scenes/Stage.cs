@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Ui;
 
@@ -40,6 +41,7 @@ public sealed class Stage
         Tasks = new TaskRunner(this);
         Pointers = new Pointers(this);
         Focus = new Focus(this);
+        Painter = new Painter(this);
     }
 
     [Flags]
@@ -66,6 +68,9 @@ public sealed class Stage
 
     /// <summary>Which part of the user interface the keyboard works on.</summary>
     public Focus Focus { get; }
+
+    /// <summary>Draws the stage; has its sprites and fonts.</summary>
+    public Painter Painter { get; }
 
     /// <summary>The name of the scene loaded last.</summary>
     public string SceneName { get; private set; } = "";
@@ -160,6 +165,7 @@ public sealed class Stage
 
     internal void ComponentCreated(Component component)
     {
+        OrderChanged();
         var hooks = HooksOf.GetOrAdd(component.GetType(), FindHooks);
         if (hooks.HasFlag(Hooks.Update)) updates.Add(component);
         if (hooks.HasFlag(Hooks.Animate)) animations.Add(component);
