@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Ostrel.Engine.Animation.Tweens;
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
@@ -39,6 +40,7 @@ public sealed class Stage
         this.log = log;
         Clock = new Clock(wall ?? TimeProvider.System);
         Tasks = new TaskRunner(this);
+        Tweens = new TweenRunner(this);
         Pointers = new Pointers(this);
         Focus = new Focus(this);
         Painter = new Painter(this);
@@ -81,6 +83,8 @@ public sealed class Stage
     /// <summary>The objects without a parent, in order.</summary>
     public IReadOnlyList<SceneObject> Top => TopObjects;
 
+    public TweenRunner Tweens { get; }
+
     internal TaskRunner Tasks { get; }
 
     internal List<SceneObject> TopObjects { get; } = [];
@@ -103,6 +107,7 @@ public sealed class Stage
         StartComponents();
         updates.Run(Component.Updating);
         Tasks.Run();
+        Tweens.Run();
         animations.Run(Component.Animating);
         lateUpdates.Run(Component.LateUpdating);
         layouts.Run(Component.LayingOut);
