@@ -105,6 +105,7 @@ public sealed record PromoCode(Reward Reward, DateTimeOffset? Until = null);
 /// <param name="Payload">The members of that kind. The server fills in "key", "expiration" and "reward".</param>
 /// <param name="Mission">Sent once this mission is finished.</param>
 /// <param name="Hours">How long the player has it from then on; without a value it stays.</param>
+/// <param name="ByLink">Comes only when the player follows a link to it.</param>
 public sealed record Letter(
     string Key,
     int Type,
@@ -114,4 +115,5 @@ public sealed record Letter(
     string? Mission = null,
     DateTimeOffset? From = null,
     DateTimeOffset? Until = null,
-    int? Hours = null);
+    int? Hours = null,
+    bool ByLink = false);

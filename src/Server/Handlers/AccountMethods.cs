@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
@@ -102,6 +103,61 @@ internal static partial class AccountMethods
 
     public static GetUserDetailsResponse GetUserDetails(Visit visit, Society society, GetUserDetailsRequest request) =>
         new() { Info = request.Key == visit.Key ? society.Portray(visit) : society.Find(request.Key) };
+
+    /// <summary>There is no social network here: the current profile stays.</summary>
+    public static ExternalAccountLoginResponse LogInto(Visit visit, FacebookLoginRequest request) => new();
+
+    public static ExternalAccountLoginResponse LogInto(Visit visit, SocialPlatformLoginRequest request) => new();
+
+    public static FindFacebookFriendsResponse FindFriends(Visit visit, FindFacebookFriendsRequest request) => new() { Friends = [] };
+
+    /// <summary>Moves to the profile with this public id; the token is its session key, which only its own device knows.</summary>
+    public static RecoverAccountResponse Recover(Visit visit, Society society, RecoverAccountRequest request) =>
+        society.Recover(request.AccountId, request.RecoveryToken) is { } account
+            ? new() { UseKey = account.Key, UseSessionKey = account.Session, LastResponseKey = (int)account.Request + 1 }
+            : new() { Error = "unknown" };
+
+    public static EmptyResponse Invite(Visit visit, FriendInviteRequest request)
+    {
+        visit.Count(QuestDefinition.TaskType.friendInvite);
+        return new();
+    }
+
+    public static EmptyResponse AcceptInvite(Visit visit, Society society, AcceptInviteRequest request)
+    {
+        if (request.Inviter != visit.Key && society.Find(request.Inviter) is { } inviter)
+            visit.Memory.InvitedBy ??= inviter.Key;
+        return new();
+    }
+
+    public static EmptyResponse CancelVip(Visit visit, CancelVipSubsRequest request)
+    {
+        visit.Info.SubsAutorenew = false;
+        return new();
+    }
+
+    /// <summary>Hands everything to a developer.</summary>
+    public static EmptyResponse Cheat(Visit visit, ApplyCheatRequest request)
+    {
+        if (!visit.Passes(Experimentation.CheatEnabled))
+            throw new ImpossibleRequestException("Cheating is off.");
+        if (request.UnlockContent)
+        {
+            visit.Receive(new Reward { Units = visit.Data.Units.Values.Where(unit => unit.InTheGame && visit.FindCard(unit.Id) is null).ToDictionary(unit => unit.Id, _ => 1) });
+            foreach (var mission in visit.Data.Missions.Values.Where(mission => mission.League >= visit.Progress.MapLeague && !visit.HasWon(mission.Id)))
+                visit.NoteWin(mission);
+        }
+        foreach (var card in visit.Units.All)
+        {
+            if (visit.Data.Utils.GetLevelFromStars(request.TestUnitStars, visit.Data.Units[card.TypeId].Rarity) is > 0 and var level)
+                card.Level = level;
+        }
+        visit.WantsEverything = true;
+        return new();
+    }
+
+    /// <summary>For requests that the server only has to take note of.</summary>
+    public static EmptyResponse Acknowledge(Visit visit, ActionRequest request) => new();
 
     [GeneratedRegex("^[A-Za-z][A-Za-z0-9_]+$")]
     private static partial Regex NameRule();

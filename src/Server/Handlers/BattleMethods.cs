@@ -132,7 +132,7 @@ internal static class BattleMethods
             new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id);
     }
 
-    public static FinishPvpMissionResponse FinishArenaBattle(Visit visit, FinishPvpMissionRequest request)
+    public static FinishPvpMissionResponse FinishArenaBattle(Visit visit, Society society, FinishPvpMissionRequest request)
     {
         if (visit.Memory.Battle is { Kind: BattleKind.Arena } battle && battle.Id != request.PvpMissionId)
             throw new ImpossibleRequestException("This is not the battle that was begun.");
@@ -152,6 +152,8 @@ internal static class BattleMethods
         var trophies = (int)(league.TrophyReward * visit.Boost(LiveOpsBooster.BoosterTypes.TROPHIES));
         visit.AddTrophies(arena, trophies);
         visit.Count(TaskType.wonTrophies, trophies);
+        if (visit.Match.ClanKey is { } clan)
+            society.Clans.AddVictories(clan, visit.Key, 1);
         var leagueReward = visit.FollowTrophies(arena);
         var reward = new Reward { Soft = (int)(CoinsPerLeague * (visit.HighestLeague + 1) * visit.Boost(LiveOpsBooster.BoosterTypes.ARENA_GOLD)), Experience = visit.ExperienceOfVictory() };
         visit.Receive(reward);

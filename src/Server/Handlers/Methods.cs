@@ -19,6 +19,18 @@ internal sealed class Methods
         On<UpdateTutorialRequest, EmptyResponse>(AccountMethods.UpdateTutorial);
         On<UpdateUserAvatarRequest, UpdateUserAvatarResponse>(AccountMethods.UpdateLook);
         On<GetUserDetailsRequest, GetUserDetailsResponse>(AccountMethods.GetUserDetails);
+        On<FacebookLoginRequest, ExternalAccountLoginResponse>(AccountMethods.LogInto);
+        On<SocialPlatformLoginRequest, ExternalAccountLoginResponse>(AccountMethods.LogInto);
+        On<FindFacebookFriendsRequest, FindFacebookFriendsResponse>(AccountMethods.FindFriends);
+        On<RecoverAccountRequest, RecoverAccountResponse>(AccountMethods.Recover);
+        On<FriendInviteRequest, EmptyResponse>(AccountMethods.Invite);
+        On<AcceptInviteRequest, EmptyResponse>(AccountMethods.AcceptInvite);
+        On<CancelVipSubsRequest, EmptyResponse>(AccountMethods.CancelVip);
+        On<ApplyCheatRequest, EmptyResponse>(AccountMethods.Cheat);
+        On<EmptyRequest, EmptyResponse>(AccountMethods.Acknowledge);
+        On<AbandonProfileRequest, EmptyResponse>(AccountMethods.Acknowledge);
+        On<ExternalAccountLogoutRequest, EmptyResponse>(AccountMethods.Acknowledge);
+        On<RegisterForNotificationsRequest, EmptyResponse>(AccountMethods.Acknowledge);
 
         On<StartMissionRequest, StartMissionResponse>(BattleMethods.StartMission);
         On<FinishMissionRequest, FinishMissionResponse>(BattleMethods.FinishMission);
@@ -34,6 +46,47 @@ internal sealed class Methods
         On<OpenChestRequest, OpenChestResponse>(CardMethods.OpenChest);
         On<StartUnlockingChestRequest, StartUnlockingChestResponse>(CardMethods.StartUnlocking);
         On<SpeedUpUnlockingChestRequest, EmptyResponse>(CardMethods.SpeedUpUnlocking);
+
+        On<BuyCoinsRequest, EmptyResponse>(ShopMethods.BuyCoins);
+        On<BuyShopChestRequest, BuyShopChestResponse>(ShopMethods.BuyChest);
+        On<BuyItemsRequest, EmptyResponse>(ShopMethods.BuyItems);
+        On<BuyCardsOfferRequest, EmptyResponse>(ShopMethods.BuyCard);
+        On<BuyOfferRequest, BuyOfferResponse>(ShopMethods.BuyOffer);
+        On<UnlockOfferRequest, UnlockOfferResponse>(ShopMethods.UnlockOffer);
+        On<ClaimFreeGems, EmptyResponse>(ShopMethods.ClaimFreeGems);
+        On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>(ShopMethods.RedeemCode);
+        On<BuyOstrelGearRequest, EmptyResponse>(ShopMethods.BuyGear);
+
+        On<ClaimQuestRewardRequest, ClaimQuestRewardResponse>(QuestMethods.ClaimQuest);
+        On<SkipQuestTaskRequest, EmptyResponse>(QuestMethods.SkipTask);
+        On<DeleteInboxMessagesRequest, DeleteInboxMessagesResponse>(QuestMethods.PutAway);
+
+        On<EnterLiveOpsEventRequest, EmptyResponse>(EventMethods.Enter);
+        On<GetEventCandidateRequest, GetEventCandidateResponse>(EventMethods.GetCandidate);
+        On<StartEventMissionRequest, StartEventMissionResponse>(EventMethods.StartBattle);
+        On<FinishEventMissionRequest, FinishEventMissionResponse>(EventMethods.FinishBattle);
+        On<ClaimLiveOpsRewardRequest, ClaimLiveOpsRewardResponse>(EventMethods.ClaimReward);
+        On<RefillLiveOpsRestriction, EmptyResponse>(EventMethods.Refill);
+        On<SkipLiveOpsStepRequest, SkipLiveOpsStepResponse>(EventMethods.SkipStep);
+
+        On<CreateClanRequest, CreateClanResponse>(ClanMethods.Create);
+        On<EditClanRequest, EditClanResponse>(ClanMethods.Edit);
+        On<JoinClanRequest, JoinClanResponse>(ClanMethods.Join);
+        On<LeaveClanRequest, EmptyResponse>(ClanMethods.Leave);
+        On<FindClanRequest, FindClanResponse>(ClanMethods.Search);
+        On<GetSuggestedClansRequest, GetSuggestedClansResponse>(ClanMethods.Suggest);
+        On<GetClanInfoRequest, GetClanInfoResponse>(ClanMethods.GetInfo);
+        On<AssignClanRoleRequest, EmptyResponse>(ClanMethods.AssignRole);
+        On<ResignClanRoleRequest, EmptyResponse>(ClanMethods.ResignRole);
+        On<KickFromClanRequest, EmptyResponse>(ClanMethods.Kick);
+        On<GetClanChatRequest, GetClanChatResponse>(ClanMethods.GetChat);
+        On<SendClanChatMessageRequest, EmptyResponse>(ClanMethods.Say);
+        On<RequestCardsRequest, EmptyResponse>(ClanMethods.RequestCards);
+        On<DonateCardsRequest, EmptyResponse>(ClanMethods.Donate);
+        On<ClaimClanChestRequest, ClaimClanChestResponse>(ClanMethods.ClaimChest);
+
+        On<GetLeaderboardRequest, GetLeaderboardResponse>(LeaderboardMethods.GetPlayers);
+        On<GetClansLeaderboardRequest, GetClansLeaderboardResponse>(LeaderboardMethods.GetClans);
     }
 
     public ActionResponse Answer(Visit visit, Society society, ActionRequest request) => request switch

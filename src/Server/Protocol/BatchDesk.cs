@@ -25,6 +25,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return store.Transact(connection => Answer(connection, batch, fingerprint));
     }
 
+    /// <summary>When the clan's chat changed last; 0 when there is no such clan.</summary>
+    public long ChatChanged(string? clan) => store.Transact(connection => new Society(connection, world, clock.GetUtcNow()).Clans.Find(clan)?.Changed ?? 0);
+
     /// <summary>
     /// Answers a first batch to nobody, so that the first player does not wait for code that has never run, and lets the
     /// made-up players move in.
@@ -93,14 +96,14 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused)
     {
         var time = clock.GetUtcNow();
-        var file = PlayerFile.Open(connection, account.Key);
         var society = new Society(connection, world, time);
         if (!batch.Actions.Exists(action => action is UserInfoRequest))
             society.LiveOn(Random.Shared);
+        var file = PlayerFile.Open(connection, account.Key);
         var visit = file.IsNew
             ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)
             : file.Read(world, time, Random.Shared);
-        visit.BringUpToNow();
+        visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
         foreach (var action in batch.Actions)
@@ -128,7 +131,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             reactions.Add(RequestBatchResponse.Reaction.To(action.Id, response));
         }
 
+        // What the actions have earned shows at once.
         visit.RenewQuests();
+        visit.DeliverLetters();
         society.Publish(visit);
         return new RequestBatchResponse
         {

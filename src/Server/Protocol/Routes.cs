@@ -27,6 +27,7 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
                 "/api" => ("application/json", await AnswerBatch(context)),
                 "/world" => ("application/json", downloads.World(context.Request.Query["version"])),
                 "/localization" => ("text/plain", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
+                "/clanchatpolling" => ("text/plain", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
             context.Response.ContentType = type + "; charset=utf-8";

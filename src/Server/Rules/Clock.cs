@@ -1,3 +1,5 @@
+using Ostrel.Logic.Protocol;
+
 namespace Ostrel.Server.Rules;
 
 /// <summary>Everything that moves by itself is brought up to now before a batch runs.</summary>
@@ -5,13 +7,16 @@ internal static class Clock
 {
     private static readonly long Minute = (long)TimeSpan.FromMinutes(1).TotalMilliseconds;
 
-    public static void BringUpToNow(this Visit visit)
+    /// <param name="rank">The player's place in an event's leaderboard.</param>
+    public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
     {
         visit.Reason = "time";
         visit.DropExpired();
         visit.FinishUnlocking();
-        visit.FollowCalendar();
+        visit.FollowCalendar(rank);
+        visit.RenewCardOffers();
         visit.RenewQuests();
+        visit.DeliverLetters();
         if (visit.Now - visit.Memory.LastSeen >= Minute)
             visit.Memory.LastSeen = visit.Now;
     }

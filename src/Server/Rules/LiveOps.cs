@@ -1,12 +1,23 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
+using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Server.Rules;
 
 /// <summary>Events and boosters come and go by the calendar.</summary>
 internal static class LiveOps
 {
-    public static void FollowCalendar(this Visit visit)
+    public const string SoloGrind = "SoloGrind";
+    public const string BeatThemUp = "BeatThemUp";
+    public const string Hunter = "Hunter";
+    public const string DungeonLoot = "DungeonLoot";
+
+    /// <param name="rank">The player's place in an event's leaderboard.</param>
+    public static void FollowCalendar(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
     {
         visit.LiveOps.AssignedBoosters =
         [
@@ -23,13 +34,120 @@ internal static class LiveOps
                by entry.Type into sameType
                select sameType.First(),
         ];
+
+        foreach (var finished in visit.LiveOps.ActiveEvents.Where(running => running.Status == Statuses.ONGOING && running.EndTime <= visit.Now))
+        {
+            finished.Status = Statuses.CLOSING;
+            visit.SendResult(finished, rank(finished));
+        }
+        visit.LiveOps.ActiveEvents = [.. visit.Content.Calendar.Events.Select(visit.CurrentRound).OfType<LiveOpsEventsSection.Event>()];
     }
 
     /// <summary>What the booster multiplies by, 1 while there is none.</summary>
     public static float Boost(this Visit visit, LiveOpsBooster.BoosterTypes type) =>
         visit.LiveOps.AssignedBoosters.Find(booster => booster.BoosterType == type)?.BoosterCoef ?? 1;
 
+    /// <summary>The event that the player takes part in.</summary>
+    public static (LiveOpsEventsSection.Event Running, LiveOpsEvent Definition) FindEvent(this Visit visit, string eventId, params ReadOnlySpan<Statuses> allowed) =>
+        visit.LiveOps.ActiveEvents.Find(running => running.Id == eventId) is { } running && allowed.Contains(running.Status)
+            ? (running, visit.Data.LiveOpsEvents[eventId])
+            : throw new ImpossibleRequestException($"The event \"{eventId}\" is not open for this.");
+
+    /// <summary>Takes stamina or tickets, after adding what has come back since the last time.</summary>
+    public static void UseStamina(this Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition, int amount)
+    {
+        if (definition.StaminaReplenish > 0)
+        {
+            var regained = (visit.Now - running.LastStaminaTick) / definition.StaminaReplenish;
+            var full = running.Stamina + regained >= definition.MaxStamina;
+            running.Stamina = (int)Math.Min(definition.MaxStamina, running.Stamina + regained);
+            running.LastStaminaTick = full ? visit.Now : running.LastStaminaTick + regained * definition.StaminaReplenish;
+        }
+        if (running.Stamina < amount)
+            throw new ImpossibleRequestException("There is no stamina left.");
+        running.Stamina -= amount;
+    }
+
+    /// <summary>What a tier or a place gives, and the chest that it comes in.</summary>
+    public static (Reward Reward, SlotChestKind Chest) Unpack(this Visit visit, int coins, int gems, string? chestId, string? cardId, int cardAmount, string? gearId)
+    {
+        var reward = new Reward { Soft = coins, Hard = gems };
+        var content = new Reward();
+        var chestType = "";
+        if (!string.IsNullOrEmpty(chestId))
+        {
+            var chest = visit.ScaledChest(chestId);
+            content = visit.Roll(chest);
+            chestType = chest.ChestType;
+            reward.Add(content);
+        }
+        if (!string.IsNullOrEmpty(cardId))
+            reward.Add(new Reward { Units = { [cardId] = Math.Max(1, cardAmount) } });
+        if (!string.IsNullOrEmpty(gearId))
+            reward.OstrelGear.Add(gearId);
+        return (reward, new SlotChestKind(chestType, content));
+    }
+
+    private static LiveOpsEventsSection.Event? CurrentRound(this Visit visit, CalendarEvent entry)
+    {
+        if (!visit.Data.LiveOpsEvents.TryGetValue(entry.Event, out var definition))
+            return null;
+        var known = visit.LiveOps.ActiveEvents.Find(running => running.Id == entry.Event);
+        var start = LatestStart(visit.Time, entry.First, entry.EveryHours);
+        var isKnown = known?.StartTime == start.ToUnixTimeMilliseconds();
+        if (start <= visit.Time && visit.Time < start.AddHours(entry.RunHours))
+        {
+            var round = isKnown ? known! : Announce(start);
+            if (round.Status == Statuses.WAITING)
+                round.Status = Statuses.READY;
+            return round;
+        }
+        if (isKnown && known!.Status == Statuses.CLOSING && visit.Now < known.GraceEndTime)
+            return known;
+        var next = start > visit.Time ? start : start.AddHours(entry.EveryHours);
+        if (next.AddHours(-entry.AnnounceHours) > visit.Time)
+            return null;
+        return known?.StartTime == next.ToUnixTimeMilliseconds() ? known : Announce(next);
+
+        LiveOpsEventsSection.Event Announce(DateTimeOffset begin) => new()
+        {
+            Id = entry.Event,
+            Status = Statuses.WAITING,
+            StartTime = begin.ToUnixTimeMilliseconds(),
+            EndTime = begin.AddHours(entry.RunHours).ToUnixTimeMilliseconds(),
+            GraceEndTime = begin.AddHours(entry.RunHours + entry.GraceHours).ToUnixTimeMilliseconds(),
+            RewardTierClaimed = -1,
+            Stamina = definition.MaxStamina,
+            LastStaminaTick = begin.ToUnixTimeMilliseconds(),
+            Phases = (entry.Phases ?? []).ConvertAll(phase => new LiveOpsEventsSection.Phase(begin.AddHours(phase.AfterHours).ToUnixTimeMilliseconds(), phase.PointsLimit)),
+        };
+    }
+
     /// <summary>The beginning of the round that runs at the time, or of the first one when there was none yet.</summary>
-    public static DateTimeOffset LatestStart(DateTimeOffset time, DateTimeOffset first, int everyHours) =>
+    private static DateTimeOffset LatestStart(DateTimeOffset time, DateTimeOffset first, int everyHours) =>
         time <= first ? first : first.AddHours(Math.Floor((time - first).TotalHours / everyHours) * everyHours);
+
+    /// <summary>Tells the player how the event ended, with the reward of the place reached.</summary>
+    private static void SendResult(this Visit visit, LiveOpsEventsSection.Event finished, int position)
+    {
+        var definition = visit.Data.LiveOpsEvents[finished.Id!];
+        if (definition.LadderRewards is not { Count: > 0 } ladder || finished.Points == 0)
+            return;
+        var band = ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards();
+        var (reward, chest) = visit.Unpack(band.SC, band.HC, band.ChestId, band.CardId, band.CardAmount, band.GearId);
+        visit.Send(new EventResultMessage
+        {
+            EventNameTxtId = definition.Name,
+            Score = finished.Points,
+            LeaderboardPosition = position,
+            Reward = reward,
+            TierRewards =
+            [
+                new LiveOpsEventReward { SC = band.SC, HC = band.HC, ChestId = band.ChestId, ChestReward = chest.Content, CardId = band.CardId, CardAmount = band.CardAmount, GearId = band.GearId },
+            ],
+        });
+    }
 }
+
+/// <param name="Type">Empty when there is no chest.</param>
+internal readonly record struct SlotChestKind(string Type, Reward Content);

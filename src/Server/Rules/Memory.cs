@@ -17,11 +17,11 @@ internal sealed record Memory
     /// <summary>Keys of the letters that the player has had.</summary>
     public HashSet<string> Letters { get; set; } = [];
 
-    /// <summary>When each letter's time runs out for this player.</summary>
-    public Dictionary<string, long> OfferEnds { get; set; } = [];
-
     /// <summary>What the last reward that may be doubled came from: only that kind of doubling takes it.</summary>
     public string? Doublable { get; set; }
+
+    /// <summary>Whose invitation the player followed.</summary>
+    public string? InvitedBy { get; set; }
 
     /// <summary>Chests won in the arena so far: the next one's place in the chain.</summary>
     public int ArenaChests { get; set; }

@@ -57,6 +57,52 @@ internal static class Schema
             lived    INTEGER NOT NULL
         );
         """,
+        """
+        CREATE TABLE clans (
+            key         TEXT PRIMARY KEY,
+            name        TEXT NOT NULL UNIQUE COLLATE NOCASE,
+            icon        TEXT NOT NULL,
+            country     TEXT,
+            description TEXT NOT NULL,
+            password    TEXT,
+            leader      TEXT NOT NULL,
+            changed     INTEGER NOT NULL     -- moves with every change of the chat
+        ) WITHOUT ROWID;
+
+        CREATE TABLE clan_bans (
+            clan        TEXT NOT NULL,
+            player      TEXT NOT NULL,
+            PRIMARY KEY (clan, player)
+        ) WITHOUT ROWID;
+
+        CREATE TABLE chat (
+            clan        TEXT NOT NULL,
+            number      INTEGER NOT NULL,
+            sender      TEXT,
+            name        TEXT,
+            created     INTEGER NOT NULL,
+            type        TEXT NOT NULL,
+            payload     TEXT NOT NULL,
+            PRIMARY KEY (clan, number)
+        ) WITHOUT ROWID;
+
+        CREATE TABLE clan_chests (       -- what each member has added to the clan's chest of a week
+            clan        TEXT NOT NULL,
+            start       INTEGER NOT NULL,
+            player      TEXT NOT NULL,
+            victories   INTEGER NOT NULL,
+            claimed     INTEGER NOT NULL DEFAULT 0,
+            PRIMARY KEY (clan, start, player)
+        ) WITHOUT ROWID;
+
+        CREATE TABLE event_scores (
+            event       TEXT NOT NULL,
+            start       INTEGER NOT NULL,
+            player      TEXT NOT NULL,
+            points      INTEGER NOT NULL,
+            PRIMARY KEY (event, start, player)
+        ) WITHOUT ROWID;
+        """,
     ];
 
     public static void Upgrade(SqliteConnection connection)

@@ -4,6 +4,7 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Rules;
@@ -11,18 +12,31 @@ using Ostrel.Server.Rules;
 namespace Ostrel.Server.Store;
 
 /// <summary>All players, real and made up, as others see them.</summary>
-internal sealed partial class Society(SqliteConnection store, World world, DateTimeOffset time)
+internal sealed partial class Society
 {
     private const string IdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    private static readonly long OnlineFor = (long)TimeSpan.FromMinutes(5).TotalMilliseconds;
 
-    private readonly long now = time.ToUnixTimeMilliseconds();
+    private readonly SqliteConnection store;
+    private readonly World world;
+    private readonly DateTimeOffset time;
+    private readonly long now;
+
+    public Society(SqliteConnection store, World world, DateTimeOffset time)
+    {
+        (this.store, this.world, this.time) = (store, world, time);
+        now = time.ToUnixTimeMilliseconds();
+        Clans = new Clans(store, this, time);
+    }
+
+    public Clans Clans { get; }
 
     public string NewPublicId()
     {
         while (true)
         {
             var id = RandomNumberGenerator.GetString(IdLetters, 8);
-            if (store.ExecuteScalar<long>("SELECT COUNT(*) FROM people WHERE id = @id", new { id }) == 0)
+            if (!store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM people WHERE id = @id)", new { id }))
                 return id;
         }
     }
@@ -49,34 +63,83 @@ internal sealed partial class Society(SqliteConnection store, World world, DateT
     }
 
     /// <summary>Shows the others what has become of the player.</summary>
-    public void Publish(Visit visit) => Save(Portray(visit), madeUp: false);
+    public void Publish(Visit visit)
+    {
+        Save(Portray(visit), now, madeUp: false);
+        foreach (var running in visit.LiveOps.ActiveEvents.Where(running => running is { Points: > 0, Status: ActiveLiveOpsEvent.Statuses.ONGOING }))
+        {
+            store.Execute("INSERT INTO event_scores (event, start, player, points) VALUES (@Id, @StartTime, @Key, @Points) ON CONFLICT DO UPDATE SET points = @Points WHERE points <> @Points",
+                new { running.Id, running.StartTime, visit.Key, running.Points });
+        }
+    }
 
-    public UserInfo? Find(string key) =>
-        store.QuerySingleOrDefault<string>("SELECT record FROM people WHERE key = @key", new { key }) is { } record ? Read(record) : null;
+    public UserInfo? Find(string key) => Query("key = @key", new { key }).FirstOrDefault();
+
+    public List<UserInfo> Query(string where, object? values) =>
+    [
+        .. store.Query<(string Record, string? Clan, long Seen)>("SELECT record, clan, seen FROM people WHERE " + where, values).Select(row =>
+        {
+            var person = JsonSerializer.Deserialize<UserInfo>(row.Record, Wire.Replies)!;
+            person.ClanKey = row.Clan;
+            person.IsOnline = now - row.Seen < OnlineFor;
+            return person;
+        }),
+    ];
+
+    /// <summary>Changes the profile of a player who is not here; made-up players have none.</summary>
+    public void Change(string player, Action<Visit> change)
+    {
+        var file = PlayerFile.Open(store, player);
+        if (file.IsNew)
+            return;
+        var absent = file.Read(world, time, Random.Shared);
+        absent.Reason = "others";
+        change(absent);
+        file.Save(absent, sent: false);
+    }
+
+    /// <summary>Gives a copy of the card that a chat message asks for; it waits in the asker's inbox.</summary>
+    public void Give(string clan, ClanChatMessage message, UserInfo donor)
+    {
+        var asked = message.Payload.Deserialize<CardRequest>(Wire.Replies)!;
+        asked.ReceivedBy[donor.Key] = asked.ReceivedBy.GetValueOrDefault(donor.Key) + 1;
+        Clans.Rewrite(clan, message.Index, asked);
+        Change(message.SenderKey!, asker =>
+        {
+            var letter = asker.Inbox.Messages.Values.OfType<ClanDonationMessage>().FirstOrDefault(letter => letter.Reward!.Units.ContainsKey(asked.CardRequested));
+            if (letter is null)
+                asker.Send(letter = new ClanDonationMessage { Reward = new Reward { Units = { [asked.CardRequested] = 0 } } });
+            letter.Received++;
+            letter.Donators[donor.Name] = letter.Donators.GetValueOrDefault(donor.Name) + 1;
+            letter.Reward!.Units[asked.CardRequested]++;
+        });
+    }
+
+    /// <summary>The account with this public id, if the token is its secret.</summary>
+    public Account? Recover(string id, string token) =>
+        store.ExecuteScalar<string>("SELECT key FROM people WHERE id = @id AND NOT made_up", new { id }) is { } key
+            && store.FindAccount(key) is { } account && account.Admits(token) ? account : null;
 
     /// <summary>Someone about as strong and about as successful; real players before made-up ones.</summary>
     public UserInfo? FindOpponent(Visit visit, UserInfo? notThis)
     {
         var me = Portray(visit);
-        var trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena);
-        return store.Query<string>(
+        return Query(
             """
-            SELECT record FROM people WHERE key <> @Key AND key <> @other
+            key <> @Key AND key <> @other
             ORDER BY
                 abs(trophies - @trophies) > 150 OR abs(power - @TeamPower) > @TeamPower / 5,
                 made_up,
                 abs(trophies - @trophies) / 100 + abs(power - @TeamPower) / 10 + abs(random() % 4)
             LIMIT 1
             """,
-            new { me.Key, other = notThis?.Key ?? "", trophies, me.TeamPower }).Select(Read).FirstOrDefault();
+            new { me.Key, other = notThis?.Key ?? "", trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
     }
 
     /// <summary>A made-up player with a deck of the wanted power, for a battle on the map.</summary>
     public UserInfo? FindSparringPartner(Mission mission, Random random, UserInfo? notThis)
     {
-        var partner = store.Query<string>("SELECT record FROM people WHERE made_up AND key <> @other ORDER BY random() LIMIT 1", new { other = notThis?.Key ?? "" })
-            .Select(Read).FirstOrDefault();
-        if (partner is null)
+        if (Query("made_up AND key <> @other ORDER BY random() LIMIT 1", new { other = notThis?.Key ?? "" }).FirstOrDefault() is not { } partner)
             return null;
         var power = random.Next(mission.TeamPower, Math.Max(mission.TeamPower, mission.MaxTeamPower) + 1);
         partner.Units = DeckBuilder.Build(world.Data, power, mission.League, world.Data.Utils.GetMissionNumber(mission.Id), mission.League, random);
@@ -84,11 +147,11 @@ internal sealed partial class Society(SqliteConnection store, World world, DateT
         return partner;
     }
 
-    private void Save(UserInfo person, bool madeUp) => store.Execute(
+    private void Save(UserInfo person, long seen, bool madeUp) => store.Execute(
         """
         INSERT INTO people (key, id, nick, level, trophies, power, clan, seen, made_up, record)
-        VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @now, @madeUp, @record)
-        ON CONFLICT (key) DO UPDATE SET nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @now, record = @record
+        VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @seen, @madeUp, @record)
+        ON CONFLICT (key) DO UPDATE SET nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
         """,
         new
         {
@@ -99,10 +162,8 @@ internal sealed partial class Society(SqliteConnection store, World world, DateT
             trophies = person.LastKnownTrophies.GetValueOrDefault(world.MainArena),
             person.TeamPower,
             person.ClanKey,
-            now,
+            seen,
             madeUp,
             record = JsonSerializer.Serialize(person, Wire.Replies),
         });
-
-    private static UserInfo Read(string record) => JsonSerializer.Deserialize<UserInfo>(record, Wire.Replies)!;
 }

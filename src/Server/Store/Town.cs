@@ -1,6 +1,7 @@
 using Dapper;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
@@ -8,7 +9,10 @@ namespace Ostrel.Server.Store;
 /// <summary>The made-up players: they come with the store and live on with time.</summary>
 internal sealed partial class Society
 {
-    private static readonly long Hour = (long)TimeSpan.FromHours(1).TotalMilliseconds;
+    /// <summary>Life goes on in steps of so many milliseconds.</summary>
+    private static readonly long Step = (long)TimeSpan.FromMinutes(10).TotalMilliseconds;
+
+    private const int MostSteps = 24 * 6;
 
     /// <summary>Tells what has happened since the last time; the first time everyone moves in.</summary>
     public void LiveOn(Random random)
@@ -19,9 +23,10 @@ internal sealed partial class Society
             MoveIn(random);
             store.Execute("INSERT INTO town (lived) VALUES (@now)", new { now });
         }
-        else if (now - lived >= Hour)
+        else if ((now - lived) / Step is > 0 and var steps)
         {
-            Play((int)Math.Min((now - lived.Value) / Hour, 24), random);
+            FightInArena((int)Math.Min(steps, MostSteps), random);
+            TalkInClans((int)Math.Min(steps, MostSteps), random);
             store.Execute("UPDATE town SET lived = @now", new { now });
         }
     }
@@ -31,11 +36,18 @@ internal sealed partial class Society
         var people = world.Content.People;
         var names = people.Beginnings.SelectMany(beginning => people.Endings, (beginning, ending) => beginning + ending).ToArray();
         random.Shuffle(names);
+        var clans = new List<ClanRow>();
         for (var i = 0; i < Math.Min(people.Count, names.Length); i++)
         {
             // Many beginners, few masters.
             var trophies = (int)(people.MostTrophies * Math.Pow(random.NextDouble(), 2));
-            Save(Invent($"town-{i + 1}", NewPublicId(), names[i], trophies, random), madeUp: true);
+            var person = Invent($"town-{i + 1}", NewPublicId(), names[i], trophies, random);
+            // The first found the clans; the others join one, or rather stay by themselves.
+            if (i < people.Clans.Count)
+                clans.Add(Clans.Found(people.Clans[i].Name, people.Clans[i].Icon, people.Clans[i].Description, null, person.Key));
+            var clan = i < clans.Count ? i : random.Next(Math.Max(clans.Count, people.Count / (world.Data.Globals.ClanMemberLimit * 2 / 3)));
+            person.ClanKey = clans.ElementAtOrDefault(clan)?.Key;
+            Save(person, now - random.NextInt64(Step * MostSteps), madeUp: true);
         }
     }
 
@@ -62,7 +74,7 @@ internal sealed partial class Society
         };
     }
 
-    /// <summary>One piece of gear of each kind that fits the body; women's gear bears an "f_" before its name.</summary>
+    /// <summary>One piece of gear of each kind that fits the body; women's kinds begin with "f_".</summary>
     private CustomizationConfig InventLook(Random random)
     {
         var female = random.Next(2) == 0;
@@ -76,18 +88,47 @@ internal sealed partial class Society
         };
     }
 
-    /// <summary>Each hour some of them win or lose a few battles.</summary>
-    private void Play(int hours, Random random)
+    /// <summary>Some of them win or lose a few battles; victories count for their clans.</summary>
+    private void FightInArena(int steps, Random random)
     {
-        foreach (var record in store.Query<string>("SELECT record FROM people WHERE made_up ORDER BY random() LIMIT @some", new { some = hours * 10 }).ToList())
+        var most = world.Content.People.MostTrophies;
+        foreach (var person in Query("made_up ORDER BY random() LIMIT @fighters", new { fighters = steps * 3 }))
         {
-            var person = Read(record);
+            // The higher one stands, the more often luck turns.
             var trophies = person.LastKnownTrophies.GetValueOrDefault(world.MainArena);
-            // The further from the middle of the road, the more luck turns.
-            trophies = Math.Max(0, trophies + random.Next(-2, 4) * 20 - trophies * 20 / world.Content.People.MostTrophies);
+            var change = random.Next(-2, 4) * 20 - trophies * 20 / most;
+            trophies = Math.Max(0, trophies + change);
             person.LastKnownTrophies[world.MainArena] = trophies;
             person.LeagueIndexes[world.MainArena] = world.Data.LeagueAt(world.MainArena, trophies);
-            Save(person, madeUp: true);
+            Save(person, now - random.NextInt64(Math.Min(steps, 6) * Step), madeUp: true);
+            if (change > 0 && person.ClanKey is { } clan)
+                Clans.AddVictories(clan, person.Key, random.Next(1, 4));
         }
+    }
+
+    /// <summary>Where a real player is a member, the others chat and give cards.</summary>
+    private void TalkInClans(int steps, Random random)
+    {
+        foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE NOT made_up AND clan IS NOT NULL").ToList())
+        {
+            var mates = Query("clan = @clan AND made_up ORDER BY random()", new { clan });
+            if (mates.Count == 0)
+                continue;
+            if (random.Next(12) < steps)
+                Clans.Say(clan, ClanChatMessage.PlainText, new { text = world.Content.People.ChatLines[random.Next(world.Content.People.ChatLines.Count)] }, mates[0]);
+            foreach (var request in Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest))
+            {
+                foreach (var mate in mates.Take(steps))
+                    TryGive(clan, request.Index, mate);
+            }
+        }
+    }
+
+    private void TryGive(string clan, int index, UserInfo mate)
+    {
+        var message = Clans.Chat(clan).Find(message => message.Index == index)!;
+        var asked = System.Text.Json.JsonSerializer.Deserialize<CardRequest>(message.Payload, Wire.Replies)!;
+        if (message.SenderKey != mate.Key && !asked.ReceivedBy.ContainsKey(mate.Key) && asked.ReceivedBy.Values.Sum() < asked.ReceiveLimit)
+            Give(clan, message, mate);
     }
 }

@@ -25,6 +25,18 @@ public sealed class StoreItem
     public string? Unlock { get; set; }
     public int Bonus { get; set; }
     public long BonusTimestamp { get; set; }
+
+    /// <summary>The price at a Unix second: a discount holds until its end, one without an end always.</summary>
+    public Cost GetCostAt(long utcNow) => new()
+    {
+        Soft = SC - (IsRunning(SCDiscountTimestamp, utcNow) ? SCDiscount : 0),
+        Hard = HC - (IsRunning(HCDiscountTimestamp, utcNow) ? HCDiscount : 0),
+    };
+
+    /// <summary>What one of it holds at a Unix second, the bonus included while it runs.</summary>
+    public int GetAmountAt(long utcNow) => Amount + (IsRunning(BonusTimestamp, utcNow) ? Bonus : 0);
+
+    private static bool IsRunning(long end, long utcNow) => end == 0 || utcNow < end;
 }
 
 /// <summary>A pack of gems of a platform's store.</summary>

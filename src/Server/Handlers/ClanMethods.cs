@@ -1,0 +1,244 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>Clans, their chat, and the cards that members give each other.</summary>
+internal static partial class ClanMethods
+{
+    // The screens compare one of the results letter by letter.
+    private const string Ok = "ok";
+
+    private const int LongestName = 30;
+    private const int LongestText = 300;
+
+    public static CreateClanResponse Create(Visit visit, Society society, CreateClanRequest request)
+    {
+        var result = visit.Match.ClanKey is not null ? "alreadyInClan"
+            : request.Name.Length > LongestName || !NameRule().IsMatch(request.Name) ? "invalidClanName"
+            : request.Description.Length > LongestText ? "invalidClanDescription"
+            : society.Clans.IsNameTaken(request.Name) ? "clanNameUsed"
+            : Ok;
+        if (result == Ok)
+        {
+            visit.Pay(new Cost { Hard = visit.Data.Globals.ClanCost });
+            Enter(visit, society, society.Clans.Found(request.Name, CheckIcon(request.Icon), request.Description, CheckPassword(request.Password), visit.Key));
+        }
+        return new() { CreateResult = result };
+    }
+
+    public static EditClanResponse Edit(Visit visit, Society society, EditClanRequest request)
+    {
+        var clan = LedClan(visit, society);
+        if (request.Description.Length > LongestText)
+            return new() { EditResult = "invalidClanDescription" };
+        visit.Pay(new Cost { Hard = visit.Data.Globals.ClanEditCost });
+        society.Clans.Change(clan with { Icon = CheckIcon(request.Icon), Description = request.Description, Password = CheckPassword(request.Password) });
+        return new() { EditResult = Ok };
+    }
+
+    public static JoinClanResponse Join(Visit visit, Society society, JoinClanRequest request)
+    {
+        if (visit.Match.ClanKey is not null || society.Clans.Find(request.Key) is not { } clan)
+            throw new ImpossibleRequestException("The player cannot join this clan.");
+        var result = society.Clans.IsBanned(clan.Key, visit.Key) ? "banned"
+            : society.Clans.Size(clan.Key) >= visit.Data.Globals.ClanMemberLimit ? "clanFull"
+            : clan.Password is not null && clan.Password != request.Password ? "wrongPassword"
+            : Ok;
+        if (result == Ok)
+            Enter(visit, society, clan);
+        return new() { JoinResult = result };
+    }
+
+    public static EmptyResponse Leave(Visit visit, Society society, LeaveClanRequest request)
+    {
+        var clan = OwnClan(visit, society);
+        visit.Match.ClanKey = null;
+        var successor = society.Clans.Leave(clan, visit.Key);
+        if (society.Clans.Size(clan.Key) > 0)
+            society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_LEFT", society.Portray(visit).Name));
+        Promote(society, clan, successor);
+        return new();
+    }
+
+    public static FindClanResponse Search(Visit visit, Society society, FindClanRequest request) =>
+        new() { Clans = society.Clans.Search(request.Query ?? "", request.MinTrophies, request.MaxTrophies, request.MinSize, request.MaxSize) };
+
+    public static GetSuggestedClansResponse Suggest(Visit visit, Society society, GetSuggestedClansRequest request) =>
+        new() { Clans = society.Clans.Suggest(visit.Match.Trophies.GetValueOrDefault(visit.MainArena), visit.Data.Globals.ClanMemberLimit, visit.Key) };
+
+    public static GetClanInfoResponse GetInfo(Visit visit, Society society, GetClanInfoRequest request)
+    {
+        // The chat page takes a refusal for the news that the clan is gone.
+        var clan = society.Clans.Find(request.Key) ?? throw new ImpossibleRequestException("There is no such clan.");
+        return new()
+        {
+            Clan = new Clan
+            {
+                Key = clan.Key,
+                Name = clan.Name,
+                Country = clan.Country,
+                Icon = clan.Icon,
+                Description = clan.Description,
+                UsePassword = clan.Password is not null,
+                CurrentPassword = clan.Leader == visit.Key ? clan.Password : null,
+                Members = society.Clans.Members(clan.Key),
+                Leader = clan.Leader,
+                ClanChest = visit.Passes("clan_chest_enabled") ? society.Clans.Chest(clan.Key, visit.Key) : new(),
+            },
+        };
+    }
+
+    public static EmptyResponse AssignRole(Visit visit, Society society, AssignClanRoleRequest request)
+    {
+        var clan = LedClan(visit, society);
+        if (!Enum.TryParse<Clan.Role>(request.Role, out var role) || society.Find(request.MemberKey)?.ClanKey != clan.Key)
+            throw new ImpossibleRequestException("Only members of the clan have a role in it.");
+        if (role == Clan.Role.Leader && request.MemberKey != visit.Key)
+        {
+            society.Clans.Change(clan with { Leader = request.MemberKey });
+            Promote(society, clan, request.MemberKey);
+        }
+        return new();
+    }
+
+    public static EmptyResponse ResignRole(Visit visit, Society society, ResignClanRoleRequest request)
+    {
+        var clan = LedClan(visit, society);
+        if (society.Clans.Members(clan.Key).Find(member => member.Key != visit.Key) is { } successor)
+        {
+            society.Clans.Change(clan with { Leader = successor.Key });
+            Promote(society, clan, successor.Key);
+        }
+        return new();
+    }
+
+    public static EmptyResponse Kick(Visit visit, Society society, KickFromClanRequest request)
+    {
+        var clan = LedClan(visit, society);
+        if (!Enum.IsDefined(typeof(KickFromClanRequest.KickReason), request.Reason) || request.Kick == visit.Key || society.Find(request.Kick) is not { } member || member.ClanKey != clan.Key)
+            throw new ImpossibleRequestException("This member cannot be removed.");
+        society.Clans.Leave(clan, member.Key);
+        society.Clans.Ban(clan.Key, member.Key);
+        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_KICKED", member.Name));
+        society.Change(member.Key, kicked =>
+        {
+            kicked.Match.ClanKey = null;
+            kicked.Send(new ClanMessage { ClanMsgType = "kicked", ClanName = clan.Name, ClanIcon = clan.Icon, KickReason = request.Reason });
+        });
+        return new();
+    }
+
+    public static GetClanChatResponse GetChat(Visit visit, Society society, GetClanChatRequest request)
+    {
+        var clan = OwnClan(visit, society);
+        return new() { Messages = society.Clans.Chat(clan.Key), LastUpdateTimestamp = clan.Changed };
+    }
+
+    public static EmptyResponse Say(Visit visit, Society society, SendClanChatMessageRequest request)
+    {
+        // A refusal of this request would restart the game, so what cannot be said is just not said.
+        var text = request.Text.Trim();
+        if (text.Length is > 0 and <= LongestText && visit.Match.ClanKey is { } clan)
+            society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, society.Portray(visit));
+        return new();
+    }
+
+    public static EmptyResponse RequestCards(Visit visit, Society society, RequestCardsRequest request)
+    {
+        var clan = OwnClan(visit, society);
+        var card = visit.FindCard(request.Card) ?? throw new ImpossibleRequestException($"The player does not own \"{request.Card}\".");
+        var rarity = visit.Data.Units[card.TypeId].Rarity;
+        var epicTime = society.Clans.ChestEnd - visit.Data.Globals.ClanEpicCardRequestDuration * 1000L;
+        if (visit.Now < visit.Match.NextRequestDonateTimestamp || card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity)
+            || rarity is Rarities.Legendary or Rarities.Ultimate || rarity == Rarities.Epic && !(visit.Now > epicTime && society.Clans.IsChestRunning))
+            throw new ImpossibleRequestException($"\"{request.Card}\" cannot be asked for now.");
+        var rules = visit.Data.ClanDonations[rarity];
+        society.Clans.Say(clan.Key, ClanChatMessage.CardRequest, new CardRequest(card.TypeId, rules.RequestAmount, []), society.Portray(visit));
+        visit.Match.NextRequestDonateTimestamp = visit.Now + (long)TimeSpan.FromHours(rules.CooldownHours).TotalMilliseconds;
+        visit.Count(TaskType.requestCard);
+        return new();
+    }
+
+    public static EmptyResponse Donate(Visit visit, Society society, DonateCardsRequest request)
+    {
+        var clan = OwnClan(visit, society);
+        if (society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex) is not { Type: ClanChatMessage.CardRequest } message || message.SenderKey == visit.Key)
+            throw new ImpossibleRequestException("There is no such request.");
+        var asked = message.Payload.Deserialize<CardRequest>(Wire.Replies)!;
+        var rarity = visit.Data.Units[asked.CardRequested].Rarity;
+        var rules = visit.Data.ClanDonations[rarity];
+        var match = visit.Match;
+        if (match.DailyDonateTimestamp + visit.Data.Globals.DailyDonationResetTimer * 1000L <= visit.Now)
+        {
+            match.DailyDonateTimestamp = visit.Now;
+            match.DonatesDone = [];
+        }
+        if (visit.FindCard(asked.CardRequested) is not { Count: > 0 } card || asked.ReceivedBy.Values.Sum() >= asked.ReceiveLimit
+            || asked.ReceivedBy.GetValueOrDefault(visit.Key) >= rules.DonationAmount || match.DonatesDone.GetValueOrDefault(rarity) >= rules.DailyLimit)
+            throw new ImpossibleRequestException("The player cannot give this card now.");
+
+        visit.AddCopies(card, -1);
+        visit.Receive(new Reward { Soft = rules.RewardSC });
+        match.DonatesDone[rarity] = match.DonatesDone.GetValueOrDefault(rarity) + 1;
+        visit.Count(TaskType.donateCard);
+        visit.Count(TaskType.donateCardsOfRarity, 1, wanted => wanted == rarity);
+        society.Give(clan.Key, message, society.Portray(visit));
+        return new();
+    }
+
+    public static ClaimClanChestResponse ClaimChest(Visit visit, Society society, ClaimClanChestRequest request)
+    {
+        var clan = OwnClan(visit, society);
+        var chest = society.Clans.Chest(clan.Key, visit.Key);
+        var total = chest.Contributors.Values.Sum();
+        if (chest.State != ClanChestEvent.EventState.CLAIMING || visit.Data.ClanChestTiers.FindLast(tier => tier.Victories <= total) is not { } tier)
+            throw new ImpossibleRequestException("There is no clan chest to claim.");
+        society.Clans.NoteClaim(clan.Key, visit.Key);
+        var reward = visit.Roll(visit.ScaledChest(tier.ChestId));
+        visit.Receive(reward);
+        visit.Count(TaskType.getClanChest);
+        return new() { Reward = reward };
+    }
+
+    private static void Enter(Visit visit, Society society, ClanRow clan)
+    {
+        visit.Match.ClanKey = clan.Key;
+        society.Publish(visit);
+        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_JOINED", society.Portray(visit).Name));
+        visit.Count(TaskType.joinClan);
+    }
+
+    private static void Promote(Society society, ClanRow clan, string? leader)
+    {
+        if (leader is not null)
+            society.Change(leader, promoted => promoted.Send(new ClanMessage { ClanMsgType = "admin", ClanName = clan.Name, ClanIcon = clan.Icon }));
+    }
+
+    private static object Notice(string textId, string name) => new { textId, @params = new { name } };
+
+    private static ClanRow OwnClan(Visit visit, Society society) =>
+        society.Clans.Find(visit.Match.ClanKey) ?? throw new ImpossibleRequestException("The player is in no clan.");
+
+    private static ClanRow LedClan(Visit visit, Society society) =>
+        OwnClan(visit, society) is var clan && clan.Leader == visit.Key ? clan : throw new ImpossibleRequestException("Only the clan's leader can do this.");
+
+    /// <summary>Icons become file names on other players' screens.</summary>
+    private static string CheckIcon(string icon) => IconRule().IsMatch(icon) ? icon : throw new ImpossibleRequestException("There is no such icon.");
+
+    private static string? CheckPassword(string? password) =>
+        password is { Length: > LongestName } ? throw new ImpossibleRequestException("The password is too long.") : string.IsNullOrEmpty(password) ? null : password;
+
+    [GeneratedRegex("^[A-Za-z][A-Za-z0-9_ ]+$")]
+    private static partial Regex NameRule();
+
+    [GeneratedRegex("^[A-Za-z0-9_-]{1,40}$")]
+    private static partial Regex IconRule();
+}

@@ -1,0 +1,168 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>Timed events.</summary>
+internal static class EventMethods
+{
+    public static EmptyResponse Enter(Visit visit, EnterLiveOpsEventRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.READY);
+        visit.Pay(new Cost { Soft = definition.EntryFeeSc, Hard = definition.EntryFeeHc });
+        running.Status = Statuses.ONGOING;
+        running.LastStaminaTick = visit.Now;
+        visit.Count(QuestDefinition.TaskType.participateInEvent);
+        return new();
+    }
+
+    public static GetEventCandidateResponse GetCandidate(Visit visit, Society society, GetEventCandidateRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
+        if (!visit.Memory.Candidates.TryGetValue(request.EventId, out var candidate))
+        {
+            candidate = society.FindSparringPartner(MissionOf(visit, running, definition), visit.Random, null);
+            if (candidate is not null)
+                visit.Memory.Candidates[request.EventId] = candidate;
+        }
+        return new() { Candidate = candidate };
+    }
+
+    public static StartEventMissionResponse StartBattle(Visit visit, StartEventMissionRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
+        if (running.Phases.Where(phase => phase.PointsLimit <= running.Points).MaxBy(phase => phase.PointsLimit)?.UnlocksAt > visit.Now)
+            throw new ImpossibleRequestException("The event's next phase has not begun.");
+        var mission = MissionOf(visit, running, definition);
+        visit.UseStamina(running, definition, definition.StaminaCost);
+        var hunters = definition.EventType == LiveOps.Hunter ? definition.GetTierInForce(running.RewardTierClaimed)?.GetHunterIds() ?? [] : [];
+        return visit.Begin(BattleKind.Event, request.EventId, mission, request.TeamIndex, hunters, new StartEventMissionResponse
+        {
+            Seed = visit.Random.Next(),
+            GeneratedEnemy = visit.Memory.Candidates.GetValueOrDefault(request.EventId),
+        });
+    }
+
+    public static FinishEventMissionResponse FinishBattle(Visit visit, FinishEventMissionRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
+        var mission = MissionOf(visit, running, definition);
+        var rules = new BattleRequest(BattleModes.Pve, Globals.EVENT, mission.Id, request.EventId);
+        var verdict = visit.Judge(BattleKind.Event, request.EventId, request.Record, rules);
+        visit.Analytics.PveMatchesPlayed++;
+
+        var counter = visit.Data.Utils.SelectBattleSettings(rules).HunterCounter!.RarityPoints ?? [];
+        var isScored = IsScored(definition);
+        var points = definition.EventType switch
+        {
+            LiveOps.BeatThemUp => verdict.Damage,
+            LiveOps.Hunter => verdict.Hunted.Sum(kills => kills.Value * counter.ElementAtOrDefault(Rarities.IndexOf(kills.Key))),
+            _ => verdict.Won ? 1 : 0,
+        };
+        // A battle that ends after the event counts no more.
+        if (running.Status == Statuses.ONGOING)
+            running.Points = (int)Math.Min(int.MaxValue, (long)running.Points + points);
+        var response = new FinishEventMissionResponse
+        {
+            DamageDone = verdict.Damage,
+            HunterKills = Rarities.All.ToDictionary(rarity => rarity, rarity => verdict.Hunted.GetValueOrDefault(rarity)),
+        };
+        if (!verdict.Won)
+            return response;
+
+        visit.Memory.Candidates.Remove(request.EventId);
+        (response.Reward, response.ChestType) = RewardOf(visit, request.EventId, mission, isScored);
+        if (isScored)
+            visit.MakeDoublable(DoubleRewardRequest.BeatThemUp, response.Reward);
+        return response;
+    }
+
+    public static SkipLiveOpsStepResponse SkipStep(Visit visit, SkipLiveOpsStepRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
+        if (definition.EventType != LiveOps.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
+            throw new ImpossibleRequestException("This step cannot be skipped.");
+        var mission = MissionOf(visit, running, definition);
+        visit.Pay(cost);
+        running.Points++;
+        var (reward, chestType) = RewardOf(visit, request.EventId, mission, isScored: false);
+        return new() { Reward = reward, ChestType = chestType };
+    }
+
+    public static EmptyResponse Refill(Visit visit, RefillLiveOpsRestriction request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
+        if (definition is { RefreshCostSc: 0, RefreshCostHc: 0 })
+            throw new ImpossibleRequestException("This event's stamina is not for sale.");
+        visit.Pay(new Cost { Soft = definition.RefreshCostSc, Hard = definition.RefreshCostHc });
+        running.Stamina = definition.MaxStamina;
+        running.LastStaminaTick = visit.Now;
+        return new();
+    }
+
+    public static ClaimLiveOpsRewardResponse ClaimReward(Visit visit, ClaimLiveOpsRewardRequest request)
+    {
+        var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
+        var index = definition.EventType == LiveOps.DungeonLoot ? DrawLoot(visit, running, definition) : NextTier(running, definition);
+        var tier = definition.RewardTiers![index];
+        var (reward, chest) = visit.Unpack(tier.SC, tier.HC, tier.ChestId, tier.CardId, tier.CardAmount, tier.GearId);
+        visit.Receive(reward);
+        return new() { Reward = reward, ChestType = chest.Type, RewardTierIndex = index };
+    }
+
+    private static int NextTier(LiveOpsEventsSection.Event running, LiveOpsEvent definition)
+    {
+        var next = running.RewardTierClaimed + 1;
+        if (definition.RewardTiers?.ElementAtOrDefault(next) is not { } tier || running.Points < tier.Points)
+            throw new ImpossibleRequestException("There is no reward to claim.");
+        return running.RewardTierClaimed = next;
+    }
+
+    /// <summary>One of the things not won yet, some likelier than others. With tickets, things can be won again.</summary>
+    private static int DrawLoot(Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition)
+    {
+        var tiers = definition.RewardTiers ?? [];
+        var withTickets = definition.RestrictionMode == "Tickets";
+        var won = Math.Max(0, running.RewardTierClaimed);
+        var left = Enumerable.Range(0, tiers.Count).Where(tier => withTickets || (won & 1 << tier) == 0).ToList();
+        if (running.Status != Statuses.ONGOING || left.Count == 0)
+            throw new ImpossibleRequestException("There is nothing left to win.");
+        if (withTickets)
+            visit.UseStamina(running, definition, 1);
+        else
+            visit.Pay(new Cost { Soft = tiers[running.Points].PriceSC, Hard = tiers[running.Points].PriceHC });
+
+        var luck = visit.Random.NextSingle() * left.Sum(tier => tiers[tier].DropChance);
+        var drawn = left.Find(tier => (luck -= tiers[tier].DropChance) < 0, fallback: left[^1]);
+        if (!withTickets)
+            running.RewardTierClaimed = won | 1 << drawn;
+        running.Points++;
+        return drawn;
+    }
+
+    private static int Find(this List<int> tiers, Predicate<int> wanted, int fallback) => tiers.FindIndex(wanted) is >= 0 and var index ? tiers[index] : fallback;
+
+    private static bool IsScored(LiveOpsEvent definition) => definition.EventType is LiveOps.BeatThemUp or LiveOps.Hunter;
+
+    /// <summary>Scored events play one mission over and over, the others one after the other.</summary>
+    private static Mission MissionOf(Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition) =>
+        definition.MissionIds?.ElementAtOrDefault(IsScored(definition) ? 0 : running.Points) is { } id
+            ? visit.Data.Missions[id]
+            : throw new ImpossibleRequestException("Every battle of this event is won.");
+
+    /// <summary>The mission's chest; scored events pay its coins only.</summary>
+    private static (Reward Reward, string ChestType) RewardOf(Visit visit, string eventId, Mission mission, bool isScored)
+    {
+        var chest = visit.ScaledChest(visit.Data.LiveOpsMissions[eventId].Find(entry => entry.Id == mission.Id)!.ChestType ?? "wooden");
+        var reward = visit.Roll(chest);
+        if (isScored)
+            reward = new Reward { Soft = reward.Soft };
+        reward.Experience = visit.ExperienceOfVictory();
+        visit.Receive(reward);
+        return (reward, chest.ChestType);
+    }
+}

@@ -1,0 +1,203 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>Everything that coins and gems buy, and what is free once in a while.</summary>
+internal static class ShopMethods
+{
+    private const string CoinShop = "CoinShop";
+    private const string ChestShop = "ChestShop";
+
+    // The locks of the free items, by the names that the shop's tiles look for.
+    private const string FreeChest = "FreeChest";
+    private const string FreeCoins = "FreeSCBundle";
+    private const string FreeGems = "FreeHCBundle";
+    private const string FreeCard = "FreeCardOffer";
+
+    private const int MostAtOnce = 100;
+    private const int LongestCode = 64;
+
+    public static EmptyResponse BuyCoins(Visit visit, BuyCoinsRequest request)
+    {
+        var item = FindItem(visit, CoinShop, item => item.Amount == request.Amount);
+        var coins = item.GetAmountAt(visit.Time.ToUnixTimeSeconds());
+        if (item.Value == visit.Data.Globals.FreeCoinsId)
+        {
+            TakeFreeItem(visit, FreeCoins, hours: 8);
+            coins *= visit.Info.IsVip ? 2 : 1;
+            visit.MakeDoublable(DoubleRewardRequest.Shop, new Reward { Soft = coins });
+        }
+        else
+        {
+            Buy(visit, item, 1);
+        }
+        visit.Receive(new Reward { Soft = coins });
+        return new();
+    }
+
+    /// <summary>Chests are sold by type: the player's league decides which of that type it is.</summary>
+    public static BuyShopChestResponse BuyChest(Visit visit, BuyShopChestRequest request)
+    {
+        var item = FindItem(visit, request.ShopId, item => item.Value == request.ChestId && item.Type == "Chest");
+        CheckAmount(request.Amount);
+        var isFree = item.Value == visit.Data.Globals.FreeChestId;
+        var chest = visit.ScaledChest(isFree && visit.Info.IsVip && !string.IsNullOrEmpty(item.VipValue) ? item.VipValue : item.Value);
+        if (isFree)
+        {
+            if (request.Amount != 1)
+                throw new ImpossibleRequestException("There is one free chest at a time.");
+            TakeFreeItem(visit, FreeChest, hours: 4);
+            visit.Count(TaskType.claimedFreeChest);
+        }
+        else
+        {
+            CheckUnlocked(visit, item);
+            visit.Pay(new Cost { Soft = (chest.PriceSC - chest.DiscountSC) * request.Amount, Hard = (chest.PriceHC - chest.DiscountHC) * request.Amount });
+        }
+        var rewards = Enumerable.Range(0, request.Amount).Select(_ => visit.Roll(chest)).ToList();
+        rewards.ForEach(visit.Receive);
+        return new() { Rewards = rewards };
+    }
+
+    public static EmptyResponse BuyItems(Visit visit, BuyItemsRequest request)
+    {
+        foreach (var line in request.Items)
+        {
+            var item = FindItem(visit, request.Shop, item => item.Value == line.Value && item.Amount == line.ContentAmount && item.Type is "Coins" or "Chest");
+            CheckAmount(line.Amount);
+            if (item.Type == "Chest")
+            {
+                BuyChest(visit, new BuyShopChestRequest(item.Value, request.Shop, line.Amount));
+            }
+            else if (item.Value == visit.Data.Globals.FreeCoinsId)
+            {
+                BuyCoins(visit, new BuyCoinsRequest(item.Amount));
+            }
+            else
+            {
+                Buy(visit, item, line.Amount);
+                visit.Receive(new Reward { Soft = item.GetAmountAt(visit.Time.ToUnixTimeSeconds()) * line.Amount });
+            }
+        }
+        return new();
+    }
+
+    public static EmptyResponse BuyCard(Visit visit, BuyCardsOfferRequest request)
+    {
+        var offers = visit.Offers;
+        if (offers.CardOffers.ElementAtOrDefault(request.SlotId) is not { } offer || offer.PrototypeId != request.PrototypeId)
+            throw new ImpossibleRequestException($"\"{request.PrototypeId}\" is not on offer there.");
+        var reward = new Reward { Units = { [request.PrototypeId] = offer.Count } };
+        if (offer is { BaseSC: 0, BaseHC: 0 })
+        {
+            TakeFreeItem(visit, FreeCard, hours: 24);
+            if (visit.Info.IsVip)
+                reward.Units[request.PrototypeId] *= 2;
+            visit.MakeDoublable(DoubleRewardRequest.Shop, reward);
+        }
+        else
+        {
+            var bought = offers.CardOfferPurchases[request.SlotId]++;
+            visit.Pay(new Cost
+            {
+                Soft = Offers.GetPrice(offer.BaseSC, bought, 1, offer.BaseSCDiscount),
+                Hard = Offers.GetPrice(offer.BaseHC, bought, 1, offer.BaseHCDiscount),
+            });
+        }
+        visit.Receive(reward);
+        return new();
+    }
+
+    /// <summary>A special deal, or a gift: both are messages of the inbox, and gone once taken.</summary>
+    public static BuyOfferResponse BuyOffer(Visit visit, BuyOfferRequest request)
+    {
+        if (visit.Inbox.Messages.Values.OfType<ShopOfferMessage>().FirstOrDefault(offer => offer.Key == request.OfferKey) is not { IsIAP: false } offer)
+            throw new ImpossibleRequestException($"There is no offer \"{request.OfferKey}\".");
+        visit.Pay(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
+        visit.Inbox.Messages.Remove(offer.Id);
+        var reward = new Reward();
+        if (offer.Reward is not null)
+            reward.Add(offer.Reward);
+        if (!string.IsNullOrEmpty(offer.Chest))
+            reward.Add(visit.Roll(visit.ScaledChest(offer.Chest)));
+        visit.Receive(reward);
+        return new() { Reward = reward };
+    }
+
+    public static UnlockOfferResponse UnlockOffer(Visit visit, UnlockOfferRequest request) =>
+        new() { UnlockedId = visit.Content.Letters.Find(letter => letter.ByLink && letter.Key == request.OfferId) is { } letter && visit.Deliver(letter) ? letter.Key : null };
+
+    public static EmptyResponse ClaimFreeGems(Visit visit, ClaimFreeGems request)
+    {
+        // Subscriptions are not sold, so the free bundle is the only one to claim.
+        if (request.PackageType != FreeGems || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
+            || packages.Find(package => package.Type == "free") is not { } package)
+            throw new ImpossibleRequestException($"There are no gems to claim for \"{request.PackageType}\".");
+        TakeFreeItem(visit, FreeGems, hours: 24);
+        visit.Receive(new Reward { Hard = package.GemAmount + package.BonusGems });
+        return new();
+    }
+
+    public static ConsumePromoCodeResponse RedeemCode(Visit visit, ConsumePromoCodeRequest request)
+    {
+        var code = request.Code.Trim().ToUpperInvariant();
+        if (code.Length > LongestCode || !visit.Content.PromoCodes.TryGetValue(code, out var promotion))
+            return new() { Result = ConsumePromoCodeResponse.Results.Invalid };
+        if (visit.Property.PromoCodes.Contains(code))
+            return new() { Result = ConsumePromoCodeResponse.Results.UsedUp };
+        if (promotion.Until <= visit.Time)
+            return new() { Result = ConsumePromoCodeResponse.Results.Expired };
+        visit.Property.PromoCodes.Add(code);
+        visit.Receive(promotion.Reward);
+        return new() { Result = ConsumePromoCodeResponse.Results.Valid, Reward = promotion.Reward };
+    }
+
+    public static EmptyResponse BuyGear(Visit visit, BuyOstrelGearRequest request)
+    {
+        if (visit.Data.OstrelGear.Find(gear => gear.ID == request.GearId) is not { InShop: true } gear || visit.Property.UnlockedOstrelGear.Contains(gear.ID))
+            throw new ImpossibleRequestException($"\"{request.GearId}\" is not for sale.");
+        visit.Pay(new Cost { Soft = gear.SC, Hard = gear.HC });
+        visit.Receive(new Reward { OstrelGear = [gear.ID] });
+        return new();
+    }
+
+    private static void TakeFreeItem(Visit visit, string timer, int hours)
+    {
+        if (visit.IsLocked(timer))
+            throw new ImpossibleRequestException("This is free again later.");
+        visit.Lock(timer, TimeSpan.FromHours(hours * visit.Boost(LiveOpsBooster.BoosterTypes.SHOP_COOLDOWN)));
+        visit.Count(TaskType.collectFreeItems);
+    }
+
+    private static void Buy(Visit visit, StoreItem item, int amount)
+    {
+        CheckUnlocked(visit, item);
+        var cost = item.GetCostAt(visit.Time.ToUnixTimeSeconds());
+        if (cost is { Soft: <= 0, Hard: <= 0 })
+            throw new ImpossibleRequestException($"\"{item.Value}\" has no price in coins or gems.");
+        visit.Pay(new Cost { Soft = cost.Soft * amount, Hard = cost.Hard * amount });
+    }
+
+    private static void CheckUnlocked(Visit visit, StoreItem item)
+    {
+        if (!string.IsNullOrEmpty(item.Unlock) && !visit.HasWon(item.Unlock))
+            throw new ImpossibleRequestException($"\"{item.Value}\" is not for sale yet.");
+    }
+
+    private static void CheckAmount(int amount)
+    {
+        if (amount is < 1 or > MostAtOnce)
+            throw new ImpossibleRequestException($"The shop sells 1 to {MostAtOnce} at once.");
+    }
+
+    private static StoreItem FindItem(Visit visit, string shop, Predicate<StoreItem> wanted) =>
+        visit.Data.StoreItems.TryGetValue(shop, out var items) && items.Find(wanted) is { } item
+            ? item
+            : throw new ImpossibleRequestException($"\"{shop}\" does not sell this.");
+}

@@ -1,0 +1,55 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>The player's inbox.</summary>
+internal static class Letters
+{
+    public static void DeliverLetters(this Visit visit)
+    {
+        foreach (var id in visit.Inbox.Messages.Values.Where(message => EndOf(message) is var end and not -1 && end <= visit.Now).Select(message => message.Id).ToList())
+            visit.Inbox.Messages.Remove(id);
+        foreach (var letter in visit.Content.Letters)
+        {
+            if (!letter.ByLink && visit.Info.Level >= letter.Level && (letter.Mission is null || visit.HasWon(letter.Mission)))
+                visit.Deliver(letter);
+        }
+    }
+
+    /// <summary>Delivers a letter unless the player has had it or its time is not now.</summary>
+    public static bool Deliver(this Visit visit, Letter letter)
+    {
+        if (letter.From > visit.Time || letter.Until <= visit.Time || !visit.Memory.Letters.Add(letter.Key))
+            return false;
+        var end = letter.Hours is { } hours ? visit.Time.AddHours(hours) : letter.Until;
+        var payload = JsonObject.Create(letter.Payload)!;
+        payload["key"] = letter.Key;
+        payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? -1;
+        if (letter.Reward is not null)
+            payload["reward"] = JsonSerializer.SerializeToNode(letter.Reward, Wire.Replies);
+        var envelope = new JsonObject
+        {
+            [letter.Key] = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload },
+        };
+        visit.Send(envelope.Deserialize<SortedDictionary<int, BaseInboxMessage>>(Wire.Replies)!.Values.Single());
+        return true;
+    }
+
+    public static void Send(this Visit visit, BaseInboxMessage message)
+    {
+        message.Id = ++visit.Inbox.LastId;
+        message.Created = visit.Time.UtcDateTime;
+        visit.Inbox.Messages.Add(message.Id, message);
+    }
+
+    private static long EndOf(BaseInboxMessage message) => message switch
+    {
+        ShopOfferMessage offer => offer.LastsUntil,
+        EventMessage news => news.LastsUntil,
+        _ => -1,
+    };
+}

@@ -1,0 +1,5 @@
+namespace Ostrel.Server.Store;
+
+/// <summary>The payload of a chat message that asks for cards.</summary>
+/// <param name="ReceivedBy">Who gave how many.</param>
+internal sealed record CardRequest(string CardRequested, int ReceiveLimit, Dictionary<string, int> ReceivedBy);

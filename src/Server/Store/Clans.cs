@@ -1,0 +1,171 @@
+using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Store;
+
+/// <summary>A clan as the store has it; its members are people.</summary>
+internal sealed record ClanRow(string Key, string Name, string Icon, string? Country, string Description, string? Password, string Leader, long Changed);
+
+/// <summary>Clans with their members, chat and chest.</summary>
+internal sealed class Clans(SqliteConnection store, Society society, DateTimeOffset time)
+{
+    private const int ChatWindow = 50;
+
+    /// <summary>The clan chest begins on Monday; five days to fill it, two to claim it.</summary>
+    private static readonly TimeSpan Running = TimeSpan.FromDays(5), Round = TimeSpan.FromDays(7);
+
+    private static readonly DateTimeOffset FirstChest = new(2024, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    private readonly long now = time.ToUnixTimeMilliseconds();
+
+    private long ChestStart => (FirstChest + Math.Floor((time - FirstChest) / Round) * Round).ToUnixTimeMilliseconds();
+    public long ChestEnd => ChestStart + (long)Running.TotalMilliseconds;
+    private long NextChest => ChestStart + (long)Round.TotalMilliseconds;
+    public bool IsChestRunning => now < ChestEnd;
+
+    public ClanRow? Find(string? key) => store.QuerySingleOrDefault<ClanRow>(
+        "SELECT key, name, icon, country, description, password, leader, changed FROM clans WHERE key = @key", new { key });
+
+    public bool IsNameTaken(string name) => store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clans WHERE name = @name)", new { name });
+
+    public ClanRow Found(string name, string icon, string description, string? password, string leader)
+    {
+        var clan = new ClanRow(Guid.NewGuid().ToString("N"), name, icon, null, description, password, leader, now);
+        store.Execute("INSERT INTO clans (key, name, icon, country, description, password, leader, changed) VALUES (@Key, @Name, @Icon, @Country, @Description, @Password, @Leader, @Changed)", clan);
+        return clan;
+    }
+
+    public void Change(ClanRow clan) =>
+        store.Execute("UPDATE clans SET icon = @Icon, description = @Description, password = @Password, leader = @Leader WHERE key = @Key", clan);
+
+    public List<UserInfo> Members(string clan) => society.Query("clan = @clan ORDER BY trophies DESC, key", new { clan });
+
+    public int Size(string clan) => store.ExecuteScalar<int>("SELECT COUNT(*) FROM people WHERE clan = @clan", new { clan });
+
+    /// <summary>Takes a member out: someone else leads if it was the leader, and an empty clan ends.</summary>
+    /// <returns>The new leader.</returns>
+    public string? Leave(ClanRow clan, string player)
+    {
+        store.Execute("UPDATE people SET clan = NULL WHERE key = @player", new { player });
+        var successor = store.QueryFirstOrDefault<string>("SELECT key FROM people WHERE clan = @Key ORDER BY made_up, trophies DESC LIMIT 1", clan);
+        if (successor is null)
+            store.Execute("DELETE FROM clans WHERE key = @Key; DELETE FROM chat WHERE clan = @Key; DELETE FROM clan_bans WHERE clan = @Key; DELETE FROM clan_chests WHERE clan = @Key", clan);
+        else if (clan.Leader == player)
+            Change(clan with { Leader = successor });
+        return clan.Leader == player ? successor : null;
+    }
+
+    public void Ban(string clan, string player) => store.Execute("INSERT OR IGNORE INTO clan_bans (clan, player) VALUES (@clan, @player)", new { clan, player });
+
+    public bool IsBanned(string clan, string player) => store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clan_bans WHERE clan = @clan AND player = @player)", new { clan, player });
+
+    /// <summary>Clans by what a player looks for; the strongest first.</summary>
+    public List<ClanOverview> Search(string name, int minTrophies, int maxTrophies, int minSize, int maxSize) => Overview(
+        "instr(lower(name), lower(@name)) > 0 AND trophies BETWEEN @minTrophies AND @maxTrophies AND members BETWEEN @minSize AND @maxSize ORDER BY trophies DESC LIMIT 50",
+        new { name, minTrophies, maxTrophies, minSize, maxSize });
+
+    /// <summary>Open clans with room, those nearest to the player's own standing first.</summary>
+    public List<ClanOverview> Suggest(int trophies, int limit, string player) => Overview(
+        "password IS NULL AND members < @limit AND NOT EXISTS (SELECT 1 FROM clan_bans WHERE clan = key AND player = @player) ORDER BY abs(trophies / members - @trophies) LIMIT 20",
+        new { trophies, limit, player });
+
+    public List<ClanOverview> Strongest() => Overview("TRUE ORDER BY trophies DESC LIMIT 100", null);
+
+    private List<ClanOverview> Overview(string where, object? values) =>
+    [
+        .. store.Query<(string Key, string? Country, string Icon, string Name, string? Password, int Members, int Trophies)>(
+            $"""
+            SELECT key, country, icon, name, password, members, trophies FROM
+                (SELECT clans.*, COUNT(*) AS members, SUM(people.trophies) AS trophies FROM clans JOIN people ON people.clan = clans.key GROUP BY clans.key)
+            WHERE {where}
+            """,
+            values).Select(row => new ClanOverview
+            {
+                Key = row.Key,
+                Country = row.Country,
+                Icon = row.Icon,
+                Name = row.Name,
+                UsePassword = row.Password is not null,
+                MemberCount = row.Members,
+                Trophies = row.Trophies,
+            }),
+    ];
+
+    // Chat
+
+    public void Say(string clan, string type, object payload, UserInfo? sender = null)
+    {
+        store.Execute(
+            """
+            INSERT INTO chat (clan, number, sender, name, created, type, payload)
+            VALUES (@clan, (SELECT COALESCE(MAX(number), 0) + 1 FROM chat WHERE clan = @clan), @Key, @Name, @now, @type, @payload);
+            DELETE FROM chat WHERE clan = @clan AND number <= (SELECT MAX(number) FROM chat WHERE clan = @clan) - @ChatWindow
+            """,
+            new { clan, sender?.Key, sender?.Name, now, type, payload = JsonSerializer.Serialize(payload, Wire.Replies), ChatWindow });
+        Touch(clan);
+    }
+
+    public List<ClanChatMessage> Chat(string clan) =>
+    [
+        .. store.Query<(int Number, string? Sender, string? Name, long Created, string Type, string Payload)>(
+            "SELECT number, sender, name, created, type, payload FROM chat WHERE clan = @clan ORDER BY number", new { clan })
+            .Select(row => new ClanChatMessage
+            {
+                Index = row.Number,
+                SenderKey = row.Sender,
+                Name = row.Name,
+                Created = DateTimeOffset.FromUnixTimeMilliseconds(row.Created),
+                Type = row.Type,
+                Payload = JsonSerializer.Deserialize<JsonElement>(row.Payload),
+            }),
+    ];
+
+    public void Rewrite(string clan, int number, object payload)
+    {
+        store.Execute("UPDATE chat SET payload = @payload WHERE clan = @clan AND number = @number", new { clan, number, payload = JsonSerializer.Serialize(payload, Wire.Replies) });
+        Touch(clan);
+    }
+
+    private void Touch(string clan) => store.Execute("UPDATE clans SET changed = MAX(changed + 1, @now) WHERE key = @clan", new { clan, now });
+
+    // The chest that the clan fills together
+
+    /// <summary>Counts a victory for the clan's chest while it runs.</summary>
+    public void AddVictories(string clan, string player, int victories)
+    {
+        if (IsChestRunning)
+        {
+            store.Execute("INSERT INTO clan_chests (clan, start, player, victories) VALUES (@clan, @ChestStart, @player, @victories) ON CONFLICT DO UPDATE SET victories = victories + @victories",
+                new { clan, ChestStart, player, victories });
+        }
+    }
+
+    /// <summary>The chest as one member sees it: closed to who has claimed it, and to who did not help once it is full.</summary>
+    public ClanChestEvent Chest(string clan, string player)
+    {
+        var rows = store.Query<(string Player, int Victories, bool Claimed)>(
+            "SELECT player, victories, claimed FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart }).ToList();
+        var contributors = store.Query<string>("SELECT key FROM people WHERE clan = @clan", new { clan }).ToDictionary(key => key, _ => 0);
+        foreach (var row in rows)
+            contributors[row.Player] = row.Victories;
+        var claimed = rows.Exists(row => row.Player == player && row.Claimed);
+        return new ClanChestEvent
+        {
+            // The client reads it as the beginning of the next one.
+            StarTime = NextChest,
+            EndTime = ChestEnd,
+            EndGraceTime = NextChest,
+            IsChestClaimed = claimed,
+            Contributors = contributors,
+            State = IsChestRunning ? ClanChestEvent.EventState.RUNNING
+                : claimed || contributors.GetValueOrDefault(player) == 0 ? ClanChestEvent.EventState.CLOSED
+                : ClanChestEvent.EventState.CLAIMING,
+        };
+    }
+
+    public void NoteClaim(string clan, string player) =>
+        store.Execute("UPDATE clan_chests SET claimed = 1 WHERE clan = @clan AND start = @ChestStart AND player = @player", new { clan, ChestStart, player });
+}
