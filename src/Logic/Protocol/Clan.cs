@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Ostrel.Logic.Player;
 
@@ -33,16 +34,16 @@ public sealed record Clan : IJsonOnSerializing, IJsonOnDeserialized
 
     /// <summary>The chest event's members travel among the clan's own, and not at all while there is no event.</summary>
     [JsonExtensionData, JsonInclude]
-    internal Dictionary<string, JsonElement>? ChestMembers { get; set; }
+    internal JsonObject? ChestMembers { get; set; }
 
     void IJsonOnSerializing.OnSerializing() => ChestMembers = ClanChest.State == ClanChestEvent.EventState.NONE
         ? null
-        : JsonSerializer.SerializeToElement(ClanChest, Wire.Replies).EnumerateObject().ToDictionary(member => member.Name, member => member.Value);
+        : JsonSerializer.SerializeToNode(ClanChest, Wire.Replies)!.AsObject();
 
     void IJsonOnDeserialized.OnDeserialized()
     {
         if (ChestMembers?.ContainsKey("clanChestStartTime") == true)
-            ClanChest = JsonSerializer.SerializeToElement(ChestMembers).Deserialize<ClanChestEvent>(Wire.Replies)!;
+            ClanChest = ChestMembers.Deserialize<ClanChestEvent>(Wire.Replies)!;
         ChestMembers = null;
     }
 }

@@ -39,9 +39,7 @@ public sealed class BattleLogic
     private const int WeightedAIStepMs = 250;
 
     private readonly ProcessorScheduler scheduler;
-    private readonly IEntityFactory factory;
     private readonly TargetMemoryProcessor targets;
-    private readonly HitCalculator hits;
     private readonly MovingProcessor moving;
     private readonly EnergyTweaker energyTweaker;
     private readonly CardProcessor cardProcessor;
@@ -59,8 +57,8 @@ public sealed class BattleLogic
         Lookup = lookup;
         BattleMode = battleMode;
         this.scheduler = scheduler;
-        this.factory = factory;
-        this.hits = hits;
+        Factory = factory;
+        Hits = hits;
         this.targets = targets;
         this.moving = moving;
         lookup.Logic = this;
@@ -79,6 +77,10 @@ public sealed class BattleLogic
     public ComponentLookup Lookup { get; }
 
     public EntityManager Manager => Lookup.Manager;
+
+    public IEntityFactory Factory { get; }
+
+    public HitCalculator Hits { get; }
 
     /// <summary>Everything that happens, and the result.</summary>
     public EventReporter Events { get; }
@@ -137,7 +139,7 @@ public sealed class BattleLogic
         moving.UnitBoundary = halfLane;
 
         var usedPerks = config.Player.Team.Concat(config.Enemy.Team).SelectMany(CollectUsedPerks).ToHashSet();
-        var skillFactory = new SkillFactory(data, hits, factory, rng, usedPerks);
+        var skillFactory = new SkillFactory(data, Hits, Factory, rng, usedPerks);
         PlayerId = CreateSide(config.Player, -halfLane, CombatSide.Player, skillFactory);
         // The buttons are made already: this only counts for later draws, which must stay the same everywhere.
         if (Lookup.GlobalParams.RandomDecks)
@@ -145,7 +147,7 @@ public sealed class BattleLogic
         EnemyId = CreateSide(config.Enemy, halfLane, CombatSide.Enemy, skillFactory);
 
         if (BattleMode == BattleModes.Sync)
-            syncPvpProcessor = new SyncPvpProcessor(Lookup, factory, Require(this.partners.PvpServerConnection));
+            syncPvpProcessor = new SyncPvpProcessor(Lookup, Factory, Require(this.partners.PvpServerConnection));
         initialized = true;
 
         scheduler.AddProcessor(energyTweaker, 0, ProcessorGroupTag.Default);
@@ -202,15 +204,15 @@ public sealed class BattleLogic
 
     private int CreateSide(PlayerConfig config, float position, CombatSide side, SkillFactory skillFactory)
     {
-        var character = factory.CreateCharacter(config.Stats, position, side);
+        var character = Factory.CreateCharacter(config.Stats, position, side);
         var info = Players[character] = new PlayerInfo();
         foreach (var stats in config.Team)
         {
             CreateSkills(skillFactory, stats);
-            var card = factory.CreateUnitButton(stats, character);
+            var card = Factory.CreateUnitButton(stats, character);
             info.UnitIds.Add(card);
             if (stats.ManualEffect is { } effect)
-                info.UnitSkillIds.Add((card, factory.CreateUnitSkillButton(effect, character)));
+                info.UnitSkillIds.Add((card, Factory.CreateUnitSkillButton(effect, character)));
         }
         return character;
     }
@@ -227,9 +229,9 @@ public sealed class BattleLogic
         switch (BattleMode)
         {
             case BattleModes.Pve when config.Enemy.AISetup is { OverrideWithPvpAI: false } script:
-                var spawner = new PressureAI(Lookup, factory, EnemyId, config.Enemy.Team);
+                var spawner = new PressureAI(Lookup, Factory, EnemyId, config.Enemy.Team);
                 scheduler.AddProcessor(
-                    new AIStateMachine(Lookup, script, spawner, config, targets, hits.DamageApplicator, Rng.CreateNewFromSameSeed()),
+                    new AIStateMachine(Lookup, script, spawner, config, targets, Hits.DamageApplicator, Rng.CreateNewFromSameSeed()),
                     0, ProcessorGroupTag.Default);
                 break;
             case BattleModes.Pve or BattleModes.Pvp:
@@ -266,7 +268,7 @@ public sealed class BattleLogic
     {
         const string name = "MeteorStorm";
         const int notStarted = -2;
-        var storm = factory.CreateEffect(CombatSide.Neutral, 0, new EffectStats
+        var storm = Factory.CreateEffect(CombatSide.Neutral, 0, new EffectStats
         {
             Name = name,
             Type = name,

@@ -75,17 +75,17 @@ public sealed class BattleConfig
         : this(user.Data, customSettings, flags) => this.user = user;
 
     /// <summary>The side on the left.</summary>
-    public PlayerConfig Player { get; private set; } = null!;
+    public PlayerConfig Player { get; set; } = null!;
 
     /// <summary>The side on the right.</summary>
-    public PlayerConfig Enemy { get; private set; } = null!;
+    public PlayerConfig Enemy { get; set; } = null!;
 
     public LevelConfig Level { get; private set; } = new();
 
-    public GlobalBattleParams GlobalParams { get; private set; }
+    public GlobalBattleParams GlobalParams { get; set; }
 
     /// <summary>Milliseconds until the meteor storm; the largest int for none.</summary>
-    public int StormCountdown { get; private set; }
+    public int StormCountdown { get; set; }
 
     public int StormPower { get; private set; }
 

@@ -23,7 +23,9 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
     protected override void Run(IRunContext context, int entity)
     {
         if (IsPushed(entity)) return;
-        if (Interrupted(context, SkillEvents.OnMinionThinking, entity, -1)) Idle(entity);
+        var interrupted = Interrupted(context, SkillEvents.OnMinionThinking, entity, -1);
+        if (!Lookup.Health.Has(entity)) return;
+        if (interrupted) Idle(entity);
         else if (StillMatches(entity)) Decide(context, entity);
     }
 

@@ -1,0 +1,143 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Rules;
+using Ostrel.Logic.Battle.Rules.Effects;
+
+namespace Ostrel.Logic.Tests.Battle.Rules;
+
+/// <summary>Every type of spell and effect, cast by the left side at the middle of the lane.</summary>
+public class EffectTests
+{
+    public sealed record EffectCase(EffectStats Effect, int Milliseconds, string Story);
+
+    [Theory]
+    [MemberData(nameof(Types))]
+    public void EffectActs(string type)
+    {
+        var (effect, milliseconds, story) = Cases[type];
+        var battle = new LaneBattle();
+        foreach (var (name, side, position) in new[]
+        {
+            ("friend", CombatSide.Player, -0.5f), ("far friend", CombatSide.Player, -3f),
+            ("foe", CombatSide.Enemy, 0.5f), ("far foe", CombatSide.Enemy, 3f),
+        })
+        {
+            battle.Lookup.Health[battle.Unit(name, side, position, stats => stats.Range = 0)] = 50;
+        }
+        battle.Effects.OnEffectEnded += (_, _, stats) => battle.Tell($"{stats.Type} over");
+        effect.Type = type;
+        battle.Factory.CreateEffect(CombatSide.Player, 0, effect);
+        battle.Run(milliseconds);
+        Assert.True(story == battle.Story, $"expected {story}\nbut was  {battle.Story}");
+    }
+
+    public static TheoryData<string> Types => [.. Cases.Keys];
+
+    private static readonly Dictionary<string, EffectCase> Cases = new()
+    {
+        ["Healing"] = new(new() { Power = 10, Range = 1, Duration = 3000 }, 4000,
+            "friend healed to 60, friend healed to 70, friend healed to 80, Healing over"),
+        ["FirePillar"] = new(new() { Power = 10, Range = 1 }, 150, "foe -10, FirePillar over"),
+        ["Meteor"] = new(new() { Power = 60, Range = 1 }, 150, "foe falls, foe -60, Meteor over"),
+        ["Lightning"] = new(new() { Power = 10, Range = 1 }, 1030, "foe -10, Lightning over"),
+        ["Hurricane"] = new(new() { Duration = 1500 }, 1600, "Hurricane over"),
+        ["Slow"] = new(new() { Range = 1, Duration = 500 }, 1500, "foe gets Slow, Slow over, foe loses Slow"),
+        ["Freeze"] = new(new() { Range = 1, Duration = 900 }, 300, "foe gets Frozen, Freeze over"),
+        ["Poison"] = new(new() { Range = 1, Duration = 2000 }, 2100, "foe gets Poison, Poison over, foe -5, foe -5"),
+        ["Shield"] = new(new() { Range = 1, Duration = 900 }, 900, "friend gets Invulnerable, Shield over"),
+        ["Battlerage"] = new(new() { Range = 1, Duration = 900 }, 600, "friend gets Berserk, Battlerage over"),
+        ["Invulnerability"] = new(new() { Range = 1, Duration = 900 }, 600, "friend gets Invulnerable, Invulnerability over"),
+        ["SummonUnit"] = new(new() { Duration = 50, Extras = new UnitStats { Name = "wolf", Health = 1, TimeCoefAttack = 1 } }, 100,
+            "wolf joins Player at 0, SummonUnit over"),
+        ["GorvakAcid"] = new(new() { Power = 5, Range = 1, Duration = 300 }, 1100,
+            "GorvakAcid over, foe -5, foe -5, DamageZone over"),
+        ["DamageZone"] = new(new() { Power = 5, Range = 1, Duration = 1000 }, 1200,
+            "foe -5, foe -5, foe -5, foe -5, foe -5, DamageZone over"),
+        ["MeteorStormStrike"] = new(new() { Power = 5, Range = 1, Duration = 466 }, 500, "friend -5, foe -5, MeteorStormStrike over"),
+        ["GroundSpikes"] = new(new() { Power = 10, Range = 1 }, 300, "foe -10, GroundSpikes over"),
+    };
+
+    [Fact]
+    public void HurricaneCarriesUnitsThatCanBeMoved()
+    {
+        var battle = new LaneBattle();
+        var foe = battle.Unit("foe", CombatSide.Enemy, 2);
+        var builder = battle.Unit("builder", CombatSide.Enemy, 2.5f, stats => stats.Perks = ["#Unmovable"]);
+        battle.Factory.CreateEffect(CombatSide.Player, 0, new EffectStats { Type = "Hurricane", Duration = 1000 });
+        battle.Run(990);
+        battle.TellPosition(foe);
+        battle.TellPosition(builder);
+        // It moves 5 in a second, with what it carries 0.2 ahead.
+        Assert.Equal("foe at 5.15, builder at 2.5", battle.Story);
+    }
+
+    [Fact]
+    public void BarrelEndsWhenItsRiderIsDead()
+    {
+        var battle = new LaneBattle();
+        var rider = battle.Unit("rider", CombatSide.Player, 0, stats => { stats.Range = 0; stats.Speed = 0.01f; });
+        battle.Unit("foe", CombatSide.Enemy, 3);
+        battle.Factory.CreateEffect(rider, battle.Theirs, new EffectStats
+        {
+            Type = "Barrel",
+            Power = 7,
+            Extras = new EffectBarrelDwarf.EffectBarrelParams { Source = rider },
+        });
+        battle.Effects.OnEffectEnded += (_, _, _) => battle.Tell("over");
+        battle.Run(100);
+        battle.Damage.ReduceHealth(battle.Now, -1, rider, 100, false, false);
+        battle.Run(33);
+        Assert.Equal("rider falls, rider -100, over", battle.Story);
+    }
+
+    [Fact]
+    public void MeteorStormWarnsThenFallsFasterAndFaster()
+    {
+        var battle = new LaneBattle(parameters: new GlobalBattleParams { MeteorFrequency = 1000, MeteorMaxRateTime = 10 });
+        var storm = battle.Factory.CreateEffect(CombatSide.Neutral, 0, new EffectStats { Type = "MeteorStorm", ChargeUpTime = 6000, Power = 1 });
+        battle.Lookup.EffectProgress.SetProgress(storm, MeteorStorm.CountingDown);
+        var strikes = new List<int>();
+        battle.Effects.OnEffectProgress += (_, _, stats, _) =>
+        {
+            if (stats.Type == "MeteorStorm") battle.Tell($"storm at {battle.Now.TotalTime}");
+            else strikes.Add(battle.Now.TotalTime);
+        };
+        battle.Run(20000);
+        Assert.Equal("storm at 1023, storm at 6006", battle.Story.Split(", ours")[0].Split(", theirs")[0]);
+        // 14 seconds at three times the frequency that the lane's width gives.
+        Assert.InRange(strikes.Count, 44, 46);
+        Assert.True(strikes[^1] - strikes[^2] < strikes[2] - strikes[1]);
+    }
+
+    [Fact]
+    public void MeteorSwarmDropsOneMeteorPerBeat()
+    {
+        var battle = new LaneBattle();
+        var meteors = 0;
+        battle.Effects.OnEffectProgress += (_, _, _, _) => meteors++;
+        battle.Factory.CreateEffect(CombatSide.Player, 0, new EffectStats { Type = "MeteorSwarm", Frequency = 500, Duration = 3000, Power = 1 });
+        battle.Run(5000);
+        Assert.Equal(6, meteors);
+    }
+
+    [Fact]
+    public void SpellsHitCharactersOnlyWhereTheBattleAllowsIt()
+    {
+        foreach (var (allowed, story) in new[] { (false, ""), (true, "theirs -1") })
+        {
+            var battle = new LaneBattle(parameters: new GlobalBattleParams { SpellDamageOnPlayers = allowed });
+            battle.Factory.CreateEffect(battle.Ours, battle.Theirs, new EffectStats { Type = "Meteor", Power = 300, Range = 1 });
+            battle.Run(200);
+            Assert.Equal(story, battle.Story);
+        }
+    }
+
+    [Fact]
+    public void UnknownEffectIsRemoved()
+    {
+        var battle = new LaneBattle();
+        var effect = battle.Factory.CreateEffect(CombatSide.Player, 0, new EffectStats { Type = "Nonsense" });
+        battle.Run(66);
+        Assert.False(battle.Lookup.EffectProgress.Has(effect));
+    }
+}
