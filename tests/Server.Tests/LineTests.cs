@@ -61,6 +61,27 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task A_batch_lost_with_a_session_that_has_ended_since_does_not_stop_the_next_boot()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var road = new Road();
+        using var client = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock, road);
+        client.Boot();
+        road.IsCut = true;
+        client.Session.User!.Actions.Refresh();
+        client.RunUntil(() => client.Errors.Count > 0);
+        await new TestPlayer(server) { Key = client.Session.UserKey, Session = client.Session.SessionKey }.BootAsync();
+
+        road.IsCut = false;
+        client.Kill();
+        client.Session.BootSequence.Boot();
+        client.RunUntil(() => client.Restarts == 1);
+        client.Boot();
+
+        Assert.Equal(1, client.Restarts);
+    }
+
+    [Fact]
     public async Task Without_a_server_the_boot_says_so()
     {
         await using var server = await TestServer.StartAsync();
@@ -72,5 +93,15 @@ public sealed class LineTests : IDisposable
 
         Assert.Equal("STR_NO_CONNECTION", client.Messages.Dequeue().Message);
         Assert.False(client.BootFinished);
+    }
+
+    private sealed class Road : HttpMessageHandler
+    {
+        private readonly HttpMessageInvoker network = new(new SocketsHttpHandler());
+
+        public bool IsCut { get; set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            IsCut ? throw new HttpRequestException("The road is cut") : network.SendAsync(request, cancellationToken);
     }
 }

@@ -27,7 +27,7 @@ internal sealed class UserProfileDownloader(Session session, Experimentation exp
             RuntimeInformation.OSDescription,
             Version_Platform.Test), null, wait: true);
         session.Queue.AcceptRequest(new GetExperimentsRequest(Experimentation.Experiments), response => experimentation.Data = response.Experiments)
-            .Finally(end => BootRequest.Finish(end, host, finished));
+            .Finally(end => BootRequest.Finish(end, session, host, finished));
     }
 }
 
@@ -37,17 +37,17 @@ internal sealed class UserProfileRefresher(Session session, Experimentation expe
     public void Start(Action<StepResult> finished)
     {
         session.Queue.AcceptRequest(new GetExperimentsRequest(Experimentation.Experiments), response => experimentation.Data = response.Experiments, wait: true);
-        session.Queue.AcceptRequest(new RefreshRequest(), null).Finally(end => BootRequest.Finish(end, host, finished));
+        session.Queue.AcceptRequest(new RefreshRequest(), null).Finally(end => BootRequest.Finish(end, session, host, finished));
     }
 }
 
 internal static class BootRequest
 {
-    /// <summary>A refusal has been shown already, and its confirmation restarts the game.</summary>
-    public static void Finish(RequestEnd end, ISessionHost host, Action<StepResult> finished)
+    /// <summary>Nothing is left to say when a restart follows: after a refusal, which has been shown, and when the session has ended.</summary>
+    public static void Finish(RequestEnd end, Session session, ISessionHost host, Action<StepResult> finished)
     {
         if (end == RequestEnd.Answered) finished(StepResult.Ok);
-        else if (end == RequestEnd.Failed) finished(new StepResult(false, host.GetText("STR_NO_SERVER")));
+        else if (end == RequestEnd.Failed && !session.Queue.IsStopped) finished(new StepResult(false, host.GetText("STR_NO_SERVER")));
     }
 }
 

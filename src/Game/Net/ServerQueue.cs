@@ -68,6 +68,9 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     /// <summary>Whether every request accepted so far has ended.</summary>
     public bool IsIdle => state is State.Idle or State.Stopped && upload.Count == 0 && delayed.Count == 0;
 
+    /// <summary>Whether only a new session will carry requests again.</summary>
+    public bool IsStopped => state == State.Stopped;
+
     public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait = false) where T : ActionResponse
     {
         var sent = new SentRequest();

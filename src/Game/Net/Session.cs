@@ -49,7 +49,9 @@ public sealed class Session : IDisposable
         WorldVersion = serializer.ReadWorldVersion();
         UserUpdater = new UserUpdater(this);
 
-        connection = new ServerConnection(setup.Server, setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false }, setup.Time);
+        // A proxy that leads out of the machine cannot lead to a server on it.
+        var road = setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = !new Uri(setup.Server.Url).IsLoopback };
+        connection = new ServerConnection(setup.Server, road, setup.Time);
         Queue = new ServerQueue(this, serializer, connection, host, setup.Scheduler);
 
         var worldCache = new WorldCache(setup.DataFolder, setup.Server.Prefix, setup.BuiltInWorld);
