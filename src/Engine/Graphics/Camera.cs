@@ -15,6 +15,9 @@ public sealed class Camera : Component
     /// <summary>One bit for each object layer that it shows.</summary>
     public uint Layers { get; set; } = uint.MaxValue;
 
+    /// <summary>Fills the screen with it first; clear leaves what cameras before it drew.</summary>
+    public Color Background { get; set; }
+
     public float Aspect => Stage.ScreenSize.X / Stage.ScreenSize.Y;
 
     /// <summary>The size of what is seen, in world units.</summary>
@@ -27,4 +30,11 @@ public sealed class Camera : Component
 
     public Vector2 ToScreen(Vector2 worldPoint) =>
         (Transform.ToLocal(worldPoint) / ViewSize + new Vector2(0.5f)) * Stage.ScreenSize;
+
+    /// <summary>From the world to the pixels of a picture of that size.</summary>
+    internal Matrix3x2 ViewOn(Vector2 size)
+    {
+        Matrix3x2.Invert(Transform.World, out var view);
+        return view * Matrix3x2.CreateScale(size / ViewSize) * Matrix3x2.CreateTranslation(size / 2);
+    }
 }

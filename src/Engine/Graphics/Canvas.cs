@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Graphics;
 
 /// <summary>Everything on a later layer is drawn over everything on an earlier one.</summary>
@@ -17,7 +15,7 @@ public enum DrawLayer
 /// Draws the user interface below it together, at its own layer and order when it overrides those of the canvas around
 /// it. Disabled, it hides and stills its part without deactivating objects.
 /// </summary>
-public sealed class Canvas : Component
+public sealed class Canvas : DrawScope
 {
     /// <summary>Off: drawn with the canvas around it, in document order.</summary>
     public bool OverrideSorting { get; set; }
@@ -31,4 +29,11 @@ public sealed class Canvas : Component
 
     /// <summary>Pointers meet higher priorities first, whatever is drawn on top.</summary>
     public int PointerPriority { get; set; }
+
+    internal override void Apply(ref Drawn state)
+    {
+        if (!Enabled) state.IsHidden = true;
+        if (state.IsInCanvas && !OverrideSorting) return;
+        (state.IsInCanvas, state.Layer, state.Order) = (true, SortingLayer, SortingOrder);
+    }
 }

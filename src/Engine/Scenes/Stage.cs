@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
+using Ostrel.Engine.Animation.Tweens;
 using System.Numerics;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Ui;
 
@@ -38,8 +40,10 @@ public sealed class Stage
         this.log = log;
         Clock = new Clock(wall ?? TimeProvider.System);
         Tasks = new TaskRunner(this);
+        Tweens = new TweenRunner(this);
         Pointers = new Pointers(this);
         Focus = new Focus(this);
+        Painter = new Painter(this);
     }
 
     [Flags]
@@ -67,6 +71,9 @@ public sealed class Stage
     /// <summary>Which part of the user interface the keyboard works on.</summary>
     public Focus Focus { get; }
 
+    /// <summary>Draws the stage; has its sprites and fonts.</summary>
+    public Painter Painter { get; }
+
     /// <summary>The name of the scene loaded last.</summary>
     public string SceneName { get; private set; } = "";
 
@@ -75,6 +82,8 @@ public sealed class Stage
 
     /// <summary>The objects without a parent, in order.</summary>
     public IReadOnlyList<SceneObject> Top => TopObjects;
+
+    public TweenRunner Tweens { get; }
 
     internal TaskRunner Tasks { get; }
 
@@ -98,6 +107,7 @@ public sealed class Stage
         StartComponents();
         updates.Run(Component.Updating);
         Tasks.Run();
+        Tweens.Run();
         animations.Run(Component.Animating);
         lateUpdates.Run(Component.LateUpdating);
         layouts.Run(Component.LayingOut);
@@ -160,6 +170,7 @@ public sealed class Stage
 
     internal void ComponentCreated(Component component)
     {
+        OrderChanged();
         var hooks = HooksOf.GetOrAdd(component.GetType(), FindHooks);
         if (hooks.HasFlag(Hooks.Update)) updates.Add(component);
         if (hooks.HasFlag(Hooks.Animate)) animations.Add(component);

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Ostrel.Logic.Player;
 
@@ -34,16 +33,16 @@ public sealed record Clan : IJsonOnSerializing, IJsonOnDeserialized
 
     /// <summary>The chest event's members travel among the clan's own, and not at all while there is no event.</summary>
     [JsonExtensionData, JsonInclude]
-    internal JsonObject? ChestMembers { get; set; }
+    internal Dictionary<string, JsonElement>? ChestMembers { get; set; }
 
     void IJsonOnSerializing.OnSerializing() => ChestMembers = ClanChest.State == ClanChestEvent.EventState.NONE
         ? null
-        : JsonSerializer.SerializeToNode(ClanChest, Wire.Replies)!.AsObject();
+        : JsonSerializer.SerializeToElement(ClanChest, Wire.Replies).EnumerateObject().ToDictionary(member => member.Name, member => member.Value);
 
     void IJsonOnDeserialized.OnDeserialized()
     {
         if (ChestMembers?.ContainsKey("clanChestStartTime") == true)
-            ClanChest = ChestMembers.Deserialize<ClanChestEvent>(Wire.Replies)!;
+            ClanChest = JsonSerializer.SerializeToElement(ChestMembers).Deserialize<ClanChestEvent>(Wire.Replies)!;
         ChestMembers = null;
     }
 }

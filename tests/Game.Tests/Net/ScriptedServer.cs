@@ -41,6 +41,9 @@ public sealed class ScriptedServer : HttpMessageHandler
 
     public string WorldVersion { get; set; } = "";
 
+    /// <summary>What "/world" answers.</summary>
+    public string World { get; set; } = "";
+
     /// <summary>How often each purchase was made, by its amount.</summary>
     public Dictionary<int, int> Purchases { get; } = [];
 
@@ -53,6 +56,14 @@ public sealed class ScriptedServer : HttpMessageHandler
         var fault = NextFault();
         if (fault == Fault.LostOnTheWay) throw new HttpRequestException("no route");
         if (fault == Fault.Unavailable || Status != 200) return new HttpResponseMessage((HttpStatusCode)(Status == 200 ? 503 : Status));
+
+        switch (request.RequestUri!.AbsolutePath)
+        {
+            case "/":
+                return Text(GameServerPage.Text);
+            case "/world":
+                return Text(World);
+        }
 
         var form = request.Content!.ReadAsStringAsync(CancellationToken.None).Result.Split('&')
             .Select(field => field.Split('=')).ToDictionary(field => field[0], field => WebUtility.UrlDecode(field[1]));
@@ -86,8 +97,10 @@ public sealed class ScriptedServer : HttpMessageHandler
                 text = Change(text, json => json["reactions"]!.AsArray().RemoveAt(0));
                 break;
         }
-        return new HttpResponseMessage(HttpStatusCode.OK) { Content = new ByteArrayContent(Encoding.UTF8.GetBytes(text)) };
+        return Text(text);
     }
+
+    private static HttpResponseMessage Text(string text) => new(HttpStatusCode.OK) { Content = new ByteArrayContent(Encoding.UTF8.GetBytes(text)) };
 
     private static string Change(string text, Action<JsonObject> change)
     {

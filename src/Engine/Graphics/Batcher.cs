@@ -1,0 +1,345 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Ostrel.Engine.Graphics.Pictures;
+using Ostrel.Engine.Graphics.Text;
+using Raylib_cs;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>
+/// Gathers everything a frame shows as triangles, in order, and hands it to the graphics card in as few pieces as texture
+/// and shader allow. Renderers draw with it; places are screen pixels from the lower left corner.
+/// </summary>
+public sealed unsafe class Batcher
+{
+    private readonly List<Run> runs = [];
+    private Vertex[] vertices = new Vertex[1 << 14];
+    private int count;
+    private uint buffer;
+    private uint layout;
+    private int bufferSize;
+    private Run run;
+    private Material material = Material.Plain;
+    private Vector2 clipScale;
+
+    internal Batcher()
+    {
+    }
+
+    /// <summary>From the world to pixels, for the camera that is drawing.</summary>
+    public Matrix3x2 View { get; private set; }
+
+    /// <summary>The size of what is drawn into, in pixels.</summary>
+    public Vector2 TargetSize { get; private set; }
+
+    /// <summary>Fades all that is drawn.</summary>
+    public float Alpha { get; internal set; } = 1;
+
+    /// <summary>How many pieces the last frame needed.</summary>
+    public int Runs { get; private set; }
+
+    /// <summary>Draws a whole sprite on a place given in the sprite's own pixels, its pivot at zero.</summary>
+    public void Draw(Sprite sprite, in Matrix3x2 toPixels, Color color, Material? material = null)
+    {
+        var size = sprite.Size;
+        DrawPart(sprite, new Box(Vector2.Zero, size), new Box(-sprite.Pivot * size, size), toPixels, color, material);
+    }
+
+    /// <summary>
+    /// Draws a part of a sprite, in its own pixels from the lower left corner, stretched over a place.
+    /// <paramref name="scale"/> is that of the drawing when this part alone is stretched.
+    /// </summary>
+    public void DrawPart(Sprite sprite, Box part, Box place, in Matrix3x2 toPixels, Color color, Material? material = null, float scale = 0)
+    {
+        if (color.A * Alpha <= 0 || part.Size.X <= 0 || part.Size.Y <= 0) return;
+        if (scale == 0)
+        {
+            var stretch = place.Size / part.Size;
+            scale = MathF.Sqrt(MathF.Abs(stretch.X * stretch.Y));
+        }
+
+        scale *= MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+        if (sprite.Picture.At(scale) is not { } region) return;
+        DrawPart(region, part, place, toPixels, color, material, sprite.Size);
+    }
+
+    /// <summary>A rectangle of one colour.</summary>
+    public void DrawArea(Box place, in Matrix3x2 toPixels, Color color, Material? material = null)
+    {
+        Use(White, material);
+        AddQuad(toPixels, place.Min, place.Max, new Vector2(0.5f), new Vector2(0.5f), Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+    }
+
+    /// <summary>Triangles of one colour each corner, three corners each, without a picture.</summary>
+    public void DrawTriangles(ReadOnlySpan<(Vector2 Place, Color Color)> corners, in Matrix3x2 toPixels, Material? material = null)
+    {
+        Use(White, material);
+        var clip = ToClip(toPixels);
+        var added = Add(corners.Length);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            added[i] = new Vertex
+            {
+                Position = Vector2.Transform(corners[i].Place, clip),
+                Uv = new Vector2(0.5f),
+                Color = Tint(corners[i].Color),
+                Values = this.material.Values,
+            };
+        }
+    }
+
+    /// <summary>Triangles that show parts of a sprite; texture places go from 0 to 1 of the sprite, y up.</summary>
+    public void DrawTriangles(Sprite sprite, ReadOnlySpan<(Vector2 Place, Vector2 OfSprite, Color Color)> corners, in Matrix3x2 toPixels, Material? material = null)
+    {
+        if (sprite.Picture.At(MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()))) is not { } region) return;
+        Use(region.Texture, material);
+        var clip = ToClip(toPixels);
+        var added = Add(corners.Length);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            added[i] = new Vertex
+            {
+                Position = Vector2.Transform(corners[i].Place, clip),
+                Uv = region.At(corners[i].OfSprite * sprite.Size),
+                Color = Tint(corners[i].Color),
+                Place = corners[i].OfSprite,
+                Values = this.material.Values,
+            };
+        }
+    }
+
+    /// <summary>Letters as they were laid out: first all outlines, then all fills, sprites between.</summary>
+    internal void DrawText(ReadOnlySpan<Letter> letters, Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts)
+    {
+        if (color.A * Alpha <= 0 || letters.IsEmpty) return;
+        if (toPixels is { M12: 0, M21: 0 })
+        {
+            // Upright text stands on whole pixels: its left edge and its first baseline.
+            var first = Vector2.Transform(letters[0].Place, toPixels);
+            var shift = new Vector2(MathF.Round(first.X), MathF.Round(first.Y)) - first;
+            toPixels.Translation += shift;
+        }
+
+        var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+        if (style.Outline > 0) DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 0);
+        foreach (ref readonly var letter in letters)
+        {
+            if (letter.Sprite is not { } sprite) continue;
+            var size = new Vector2(letter.Width, letter.SpriteHeight);
+            var place = new Box(letter.Place + new Vector2(0, (letter.Look.Size * TextLayout.CapHeight - size.Y) / 2), size);
+            DrawPart(sprite, new Box(Vector2.Zero, sprite.Size), place, toPixels, Color.White.WithAlpha(color.A));
+        }
+
+        DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 1);
+        foreach (ref readonly var letter in letters)
+        {
+            if (!letter.Look.IsStruck) continue;
+            var place = new Box(letter.Place + new Vector2(0, letter.Look.Size * 0.28f), new Vector2(letter.Width, letter.Look.Size * 0.1f));
+            DrawArea(place, toPixels, letter.Look.Color ?? style.Foot * color);
+        }
+    }
+
+    internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
+
+    internal void Begin(Vector2 size, in Matrix3x2 view)
+    {
+        TargetSize = size;
+        clipScale = new Vector2(2) / size;
+        View = view;
+    }
+
+    internal void DrawPart(Region region, Box part, Box place, in Matrix3x2 toPixels, Color color, Material? material, Vector2 whole)
+    {
+        // Where the margins were cut, there is nothing to draw.
+        var low = Vector2.Max(part.Min, region.Area.Min);
+        var high = Vector2.Min(part.Max, region.Area.Max);
+        if (part.Min == Vector2.Zero && part.Size == whole) (low, high) = (region.Area.Min, region.Area.Max);
+        if (low.X >= high.X || low.Y >= high.Y) return;
+        var stretch = place.Size / part.Size;
+        Use(region.Texture, material);
+        AddQuad(
+            toPixels,
+            place.Min + (low - part.Min) * stretch,
+            place.Min + (high - part.Min) * stretch,
+            region.At(low),
+            region.At(high),
+            Tint(color),
+            low / whole,
+            high / whole,
+            this.material.Values);
+    }
+
+    private uint Premultiplied(Color color) => (color with { A = color.A * Alpha }).Premultiplied();
+
+    private uint Tint(Color color) => material.Adds ? Premultiplied(color) & 0xFFFFFF : Premultiplied(color);
+
+    /// <summary>What follows is drawn with this texture and material.</summary>
+    internal void Use(Texture texture, Material? wanted)
+    {
+        material = wanted ?? Material.Plain;
+        if (run.Texture == texture.Id && run.Shader == material.Shader) return;
+        EndRun();
+        run.Texture = texture.Id;
+        run.Shader = material.Shader;
+    }
+
+    /// <summary>Two triangles between opposite corners.</summary>
+    internal void AddQuad(in Matrix3x2 toPixels, Vector2 low, Vector2 high, Vector2 uvLow, Vector2 uvHigh, uint color, Vector2 placeLow, Vector2 placeHigh, in Vector4 values)
+    {
+        var clip = ToClip(toPixels);
+        var added = Add(6);
+        ref var first = ref added[0];
+        first.Position = Vector2.Transform(low, clip);
+        first.Uv = uvLow;
+        first.Color = color;
+        first.Place = placeLow;
+        first.Values = values;
+        ref var second = ref added[1];
+        second = first;
+        second.Position = Vector2.Transform(new Vector2(high.X, low.Y), clip);
+        second.Uv.X = uvHigh.X;
+        second.Place.X = placeHigh.X;
+        ref var third = ref added[2];
+        third = first;
+        third.Position = Vector2.Transform(high, clip);
+        third.Uv = uvHigh;
+        third.Place = placeHigh;
+        ref var last = ref added[5];
+        last = first;
+        last.Position = Vector2.Transform(new Vector2(low.X, high.Y), clip);
+        last.Uv.Y = uvHigh.Y;
+        last.Place.Y = placeHigh.Y;
+        added[3] = first;
+        added[4] = third;
+    }
+
+    /// <summary>Draws all that was gathered.</summary>
+    internal void Flush()
+    {
+        EndRun();
+        if (layout == 0) MakeBuffer();
+        if (count > 0)
+        {
+            Rlgl.EnableVertexArray(layout);
+            Fill();
+            Rlgl.ActiveTextureSlot(0);
+            Shader? shader = null;
+            foreach (var piece in runs)
+            {
+                if (piece.Shader != shader) Rlgl.EnableShader((shader = piece.Shader!).Program);
+                Rlgl.EnableTexture(piece.Texture);
+                Rlgl.DrawVertexArray(piece.First, piece.Count);
+            }
+
+            Rlgl.DisableVertexArray();
+            Rlgl.DisableTexture();
+            Rlgl.DisableShader();
+        }
+
+        Runs = runs.Count;
+        runs.Clear();
+        run = default;
+        count = 0;
+    }
+
+    private void DrawLetters(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts, float scale, int pass)
+    {
+        Use(fonts.Texture, Material.Text);
+        var tint = Premultiplied(color);
+        foreach (ref readonly var letter in letters)
+        {
+            if (letter.Glyph is not { } glyph || !fonts.IsReady(glyph)) continue;
+            var size = letter.Look.Size;
+            var own = letter.Look.Color is { } other ? Premultiplied(other with { A = other.A * color.A }) : tint;
+            var isFlat = letter.Look.Color is not null || color with { A = 1 } != Color.White;
+            AddQuad(
+                toPixels,
+                letter.Place + glyph.Area.Min * size,
+                letter.Place + glyph.Area.Max * size,
+                glyph.Low,
+                glyph.High,
+                own,
+                new Vector2(0, glyph.Area.Min.Y / TextLayout.CapHeight),
+                new Vector2(1, glyph.Area.Max.Y / TextLayout.CapHeight),
+                new Vector4(style.Index, size * scale, pass, isFlat ? 1 : 0));
+        }
+    }
+
+    private Span<Vertex> Add(int number)
+    {
+        if (count + number > vertices.Length) Array.Resize(ref vertices, Math.Max(vertices.Length * 2, count + number));
+        var added = vertices.AsSpan(count, number);
+        count += number;
+        return added;
+    }
+
+    private void EndRun()
+    {
+        if (count > run.First) runs.Add(run with { Count = count - run.First });
+        run = run with { First = count };
+    }
+
+    private Matrix3x2 ToClip(in Matrix3x2 m) => new(
+        m.M11 * clipScale.X,
+        m.M12 * clipScale.Y,
+        m.M21 * clipScale.X,
+        m.M22 * clipScale.Y,
+        m.M31 * clipScale.X - 1,
+        m.M32 * clipScale.Y - 1);
+
+    private void Fill()
+    {
+        var size = count * sizeof(Vertex);
+        if (size > bufferSize)
+        {
+            Rlgl.UnloadVertexBuffer(buffer);
+            MakeBuffer();
+        }
+
+        fixed (Vertex* data = vertices) Rlgl.UpdateVertexBuffer(buffer, data, size, 0);
+    }
+
+    private void MakeBuffer()
+    {
+        if (layout == 0)
+        {
+            layout = Rlgl.LoadVertexArray();
+            var styles = TextStyle.ForShader();
+            Shader.Text.SetUniform("styles", styles, ShaderUniformDataType.Vec4, styles.Length / 4);
+        }
+
+        Rlgl.EnableVertexArray(layout);
+        bufferSize = vertices.Length * sizeof(Vertex);
+        buffer = Rlgl.LoadVertexBuffer(null, bufferSize, true);
+        Attribute(0, 2, nameof(Vertex.Position));
+        Attribute(1, 2, nameof(Vertex.Uv));
+        Attribute(2, 4, nameof(Vertex.Color), isBytes: true);
+        Attribute(3, 2, nameof(Vertex.Place));
+        Attribute(4, 4, nameof(Vertex.Values));
+
+        static void Attribute(uint index, int size, string field, bool isBytes = false)
+        {
+            var offset = (int)Marshal.OffsetOf<Vertex>(field);
+            Rlgl.SetVertexAttribute(index, size, isBytes ? Rlgl.UNSIGNED_BYTE : Rlgl.FLOAT, isBytes, sizeof(Vertex), offset);
+            Rlgl.EnableVertexAttribute(index);
+        }
+    }
+
+    private struct Run
+    {
+        public uint Texture;
+        public Shader? Shader;
+        public int First;
+        public int Count;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Vertex
+    {
+        public Vector2 Position;
+        public Vector2 Uv;
+        public uint Color;
+        public Vector2 Place;
+        public Vector4 Values;
+    }
+}

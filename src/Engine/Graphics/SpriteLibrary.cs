@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+using Ostrel.Engine.Graphics.Pictures;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>All sprites by resource path without extension: "Sprites/Ui/button". SVG, PNG and JPEG files.</summary>
+public sealed class SpriteLibrary
+{
+    private readonly ContentFolder content;
+    private readonly PictureStore store;
+    private readonly IEngineLog log;
+    private readonly Dictionary<(string Path, string Ramp), Sprite?> sprites = [];
+    private readonly Lazy<Palette> palette;
+
+    internal SpriteLibrary(ContentFolder content, PictureStore store, IEngineLog log)
+    {
+        this.content = content;
+        this.store = store;
+        this.log = log;
+        palette = new Lazy<Palette>(() => Palette.Read(content.ReadText("Sprites/Ui/palette.txt") ?? ""));
+    }
+
+    /// <summary>True while pictures that were asked for are still being made.</summary>
+    public bool IsBusy => store.IsBusy;
+
+    /// <summary>The sprite of that path, or null when there is no such file.</summary>
+    public Sprite? Load(string path) => Load(path, "");
+
+    /// <summary>The same drawing with its green ramp replaced by another one: "blue", "red", …</summary>
+    public Sprite? Load(string path, string ramp)
+    {
+        if (sprites.TryGetValue((path, ramp), out var known)) return known;
+        return sprites[(path, ramp)] = Find(path, ramp);
+    }
+
+    /// <summary>A sprite of a PNG or JPEG that came from elsewhere; null when it cannot be read.</summary>
+    public Sprite? FromFile(string name, byte[] file, Vector2? pivot = null) =>
+        BitmapPicture.Decode(file) is { } picture ? new Sprite(name, picture, pivot ?? new Vector2(0.5f)) : null;
+
+    private Sprite? Find(string path, string ramp)
+    {
+        if (content.PathOf(path + ".svg") is { } drawing) return FromSvg(path, drawing, ramp);
+        foreach (var extension in (ReadOnlySpan<string>)[".png", ".jpg"])
+        {
+            if (content.PathOf(path + extension) is not { } file) continue;
+            if (FromFile(path, File.ReadAllBytes(file)) is { } sprite) return sprite;
+            log.Error($"{path}{extension} is no readable picture");
+            return new Sprite(path, store.Placeholder, new Vector2(0.5f));
+        }
+
+        return null;
+    }
+
+    private Sprite FromSvg(string path, string file, string ramp)
+    {
+        try
+        {
+            var head = SvgHead.Read(file);
+            var colours = ramp.Length == 0 ? [] : palette.Value.From("green", ramp);
+            var picture = new SvgPicture(store, path, head.Size, () => Recolour.Apply(File.ReadAllText(file), colours), isWhole: head.Slices != default);
+            return new Sprite(path, picture, head.Pivot, head.Slices);
+        }
+        catch (Exception error) when (error is XmlException or FormatException or IOException)
+        {
+            log.Error($"{path}.svg: {error.Message}");
+            return new Sprite(path, store.Placeholder, new Vector2(0.5f));
+        }
+    }
+
+    /// <summary>What the first element of a drawing says about it.</summary>
+    private readonly record struct SvgHead(Vector2 Size, Vector2 Pivot, Sides Slices)
+    {
+        public static SvgHead Read(string file)
+        {
+            using var reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            reader.MoveToContent();
+            var view = Numbers(reader.GetAttribute("viewBox") ?? $"0 0 {reader.GetAttribute("width")} {reader.GetAttribute("height")}");
+            if (view.Length != 4) throw new FormatException("viewBox needs four numbers");
+            var size = new Vector2(view[2], view[3]);
+            var slices = reader.GetAttribute("data-slice") is { } sides ? Sides.Parse(sides, null) : default;
+            var pivot = new Vector2(0.5f);
+            if (reader.GetAttribute("data-pivot") is { } point && Numbers(point) is [var x, var y])
+            {
+                pivot = new Vector2(x - view[0], view[1] + view[3] - y) / size;
+            }
+
+            return new SvgHead(size, pivot, slices);
+        }
+
+        private static float[] Numbers(string text) => Array.ConvertAll(
+            text.Split((char[])[' ', ','], StringSplitOptions.RemoveEmptyEntries),
+            static number => float.Parse(number, CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,169 @@
+using System.Collections.Concurrent;
+using System.Text;
+using HarfBuzzSharp;
+using Ostrel.Engine.Graphics.Pictures;
+using SkiaSharp;
+
+namespace Ostrel.Engine.Graphics.Text;
+
+/// <summary>
+/// The fonts under "Fonts/" by file name, and the texture that holds the distance fields of all letters in use. Letters
+/// that a font lacks come from the system's fonts.
+/// </summary>
+public sealed class FontLibrary
+{
+    internal const int TextureSize = 2048;
+
+    private readonly ContentFolder content;
+    private readonly IEngineLog log;
+    private readonly SpriteLibrary sprites;
+    private readonly Dictionary<string, Font> fonts = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<Rune, Glyph> foreign = [];
+    private readonly ConcurrentQueue<Action> finished = new();
+    private readonly Lazy<List<SKTypeface>> systemFonts = new(OpenSystemFonts);
+    private Shelves room = new(TextureSize, TextureSize);
+    private int pending;
+
+    internal FontLibrary(ContentFolder content, SpriteLibrary sprites, IEngineLog log)
+    {
+        this.sprites = sprites;
+        this.content = content;
+        this.log = log;
+    }
+
+    /// <summary>Changes when letters turned out to have other measures than texts were laid out with.</summary>
+    internal int Version { get; private set; }
+
+    internal bool IsBusy => Volatile.Read(ref pending) > 0;
+
+    internal Texture Texture => field ??= new Texture(TextureSize, TextureSize, isGrey: true);
+
+    /// <summary>The font of that name; when it is missing, the log says so and another one serves.</summary>
+    public Font Load(string name)
+    {
+        if (fonts.TryGetValue(name, out var known)) return known;
+        return fonts[name] = Open(name);
+    }
+
+    /// <summary>The sprite that texts call by this name; null when there is none.</summary>
+    internal Sprite? FindSprite(string name) => sprites.Load($"Sprites/Text/{name}");
+
+    /// <summary>True when the letter can be drawn; otherwise it will be there soon.</summary>
+    internal bool IsReady(Glyph glyph)
+    {
+        if (glyph.High != default) return true;
+        if (glyph.WasAsked || glyph.Width == 0) return false;
+        glyph.WasAsked = true;
+        Work(() =>
+        {
+            var field = glyph.MakeField();
+            return () => Place(glyph, field);
+        });
+        return false;
+    }
+
+    internal Glyph FindElsewhere(Rune letter)
+    {
+        if (foreign.TryGetValue(letter, out var known)) return known;
+        var glyph = foreign[letter] = Glyph.Unknown();
+        Work(() =>
+        {
+            Glyph? found;
+            lock (systemFonts) found = systemFonts.Value.Select(font => Glyph.Of(font, letter)).FirstOrDefault(static glyph => glyph is not null);
+            if (found is null) return static () => { };
+            return () =>
+            {
+                glyph.Become(found);
+                Version++;
+            };
+        });
+        return glyph;
+    }
+
+    /// <summary>Takes over what the workers have finished.</summary>
+    internal void Upload()
+    {
+        while (finished.TryDequeue(out var take))
+        {
+            take();
+            Interlocked.Decrement(ref pending);
+        }
+    }
+
+    private void Work(Func<Action> work)
+    {
+        Interlocked.Increment(ref pending);
+        ThreadPool.UnsafeQueueUserWorkItem(
+            _ =>
+            {
+                try
+                {
+                    finished.Enqueue(work());
+                }
+                catch (Exception error)
+                {
+                    log.Error("a letter cannot be drawn", error);
+                    finished.Enqueue(static () => { });
+                }
+            },
+            null);
+    }
+
+    private void Place(Glyph glyph, byte[] field)
+    {
+        if (!room.TryPlace(glyph.Width, glyph.Height, out var x, out var y))
+        {
+            // The texture is full of letters that may long be gone: begin anew with those that are asked for now.
+            room = new Shelves(TextureSize, TextureSize);
+            foreach (var font in fonts.Values) font.ForgetFields();
+            foreach (var other in foreign.Values) other.ForgetField();
+            room.TryPlace(glyph.Width, glyph.Height, out x, out y);
+        }
+
+        Texture.Write(x, y, glyph.Width, glyph.Height, field);
+        glyph.PlaceAt(x, y, TextureSize);
+    }
+
+    private Font Open(string name)
+    {
+        if (content.PathOf($"Fonts/{name}.ttf") is { } file && SKTypeface.FromFile(file) is { } typeface)
+        {
+            return new Font(this, name, typeface, Blob.FromFile(file));
+        }
+
+        if (name != TextStyle.ReadingFont)
+        {
+            log.Error($"there is no font Fonts/{name}.ttf");
+            return Load(TextStyle.ReadingFont);
+        }
+
+        throw new FileNotFoundException($"the font Fonts/{name}.ttf is missing in {content.Root}");
+    }
+
+    /// <summary>Sans serif and bold ones first.</summary>
+    private static List<SKTypeface> OpenSystemFonts()
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        string[] folders =
+        [
+            Environment.GetFolderPath(Environment.SpecialFolder.Fonts),
+            "/usr/share/fonts",
+            "/usr/local/share/fonts",
+            Path.Combine(home, ".local/share/fonts"),
+            "/System/Library/Fonts",
+            "/Library/Fonts",
+        ];
+        var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        return folders
+            .Where(Directory.Exists)
+            .SelectMany(folder => Directory.EnumerateFiles(folder, "*.*", options))
+            .Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
+            .OrderByDescending(static file => Score(Path.GetFileName(file)))
+            .Select(static file => SKTypeface.FromFile(file))
+            .OfType<SKTypeface>()
+            .ToList();
+
+        static int Score(string name) =>
+            (name.Contains("Sans") ? 4 : 0) + (name.Contains("Bold") ? 2 : 0) - (name.Contains("Italic") || name.Contains("Oblique") || name.Contains("Mono") ? 5 : 0);
+    }
+}

@@ -1,0 +1,202 @@
+using System.Buffers;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Ostrel.Engine.Graphics.Text;
+
+public enum HorizontalAlign
+{
+    Center,
+    Left,
+    Right,
+}
+
+public enum VerticalAlign
+{
+    Middle,
+    Top,
+    Bottom,
+}
+
+/// <summary>What decides the places of letters; while it stays the same, the layout does. Width 0 never wraps.</summary>
+internal readonly record struct TextShape(string Text, Font Font, float Size, float Width, float LineSpacing, HorizontalAlign Align, bool IsRich, int FontVersion);
+
+/// <summary>A letter or sprite and the pen's place on its baseline, in units of the text, y up.</summary>
+internal struct Letter
+{
+    public Rune Rune;
+    public Glyph? Glyph;
+    public Sprite? Sprite;
+    public LetterLook Look;
+    public Vector2 Place;
+
+    /// <summary>From the letter before, within a line.</summary>
+    public float Kerning;
+
+    public readonly float Width => Glyph is not null ? Glyph.Advance * Look.Size : Sprite!.Size.X / Sprite.Size.Y * SpriteHeight;
+
+    public readonly float SpriteHeight => Look.Size * 1.1f;
+}
+
+/// <summary>What the tags of rich text change.</summary>
+internal record struct LetterLook(float Size, Color? Color = null, bool IsStruck = false, string? Link = null);
+
+/// <summary>Lines of letters, from the upper left corner down.</summary>
+internal sealed class TextLayout(FontLibrary fonts)
+{
+    /// <summary>The height of capitals in em; lines are centred by it.</summary>
+    public const float CapHeight = 0.714f;
+
+    /// <summary>From baseline to baseline, in em.</summary>
+    private const float LineHeight = 1.2f;
+
+    private readonly List<Letter> letters = [];
+    private readonly Stack<(string Tag, LetterLook Before)> open = new();
+    private TextShape shape;
+
+    /// <summary>The widest line by the height of all lines.</summary>
+    public Vector2 Size { get; private set; }
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+
+    public void Fit(in TextShape wanted)
+    {
+        if (wanted == shape) return;
+        shape = wanted;
+        letters.Clear();
+        open.Clear();
+        Size = Vector2.Zero;
+        Read(new LetterLook(shape.Size));
+        BreakLines();
+    }
+
+    private void Read(LetterLook look)
+    {
+        var text = shape.Text;
+        Rune before = default;
+        for (var i = 0; i < text.Length;)
+        {
+            if (shape.IsRich && text[i] == '<' && text.IndexOf('>', i) is > 0 and var close && ReadTag(text[(i + 1)..close], ref look))
+            {
+                i = close + 1;
+                continue;
+            }
+
+            if (Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length) != OperationStatus.Done) rune = Rune.ReplacementChar;
+            i += length;
+            if (rune.Value == '\r') continue;
+            var kerning = before == default || rune.Value == '\n' ? 0 : shape.Font.Kerning(before, rune) * look.Size;
+            letters.Add(new Letter { Rune = rune, Glyph = shape.Font.Find(rune.Value == '\n' ? new Rune(' ') : rune), Look = look, Kerning = kerning });
+            before = rune.Value == '\n' ? default : rune;
+        }
+    }
+
+    /// <summary>False when it is no tag that texts use; it is then shown as it stands.</summary>
+    private bool ReadTag(string tag, ref LetterLook look)
+    {
+        if (tag.StartsWith('/'))
+        {
+            if (!open.Any(entry => entry.Tag == tag[1..])) return tag is "/b" or "/i";
+            while (open.TryPop(out var closed))
+            {
+                look = closed.Before;
+                if (closed.Tag == tag[1..]) return true;
+            }
+        }
+
+        var equals = tag.IndexOf('=');
+        var name = tag.StartsWith('#') ? "color" : tag.StartsWith("sprite", StringComparison.Ordinal) ? "sprite" : equals < 0 ? tag : tag[..equals];
+        var value = tag.StartsWith('#') ? tag : tag[(equals + 1)..].Trim(' ', '"');
+        var before = look;
+        switch (name)
+        {
+            case "size" when value.EndsWith('%') && float.TryParse(value.AsSpan(0, value.Length - 1), out var percent):
+                look.Size = shape.Size * percent / 100;
+                break;
+            case "size" when float.TryParse(value, out var size):
+                look.Size = size;
+                break;
+            case "color" when Color.TryParse(value, out var color):
+                look.Color = color;
+                break;
+            case "s":
+                look.IsStruck = true;
+                break;
+            case "link":
+                look.Link = value;
+                break;
+            case "sprite":
+                if (fonts.FindSprite(value) is { } sprite) letters.Add(new Letter { Sprite = sprite, Look = look });
+                return true;
+            case "br":
+                letters.Add(new Letter { Rune = new Rune('\n'), Glyph = shape.Font.Find(new Rune(' ')), Look = look });
+                return true;
+            case "b" or "i":
+                return true;
+            default:
+                return false;
+        }
+
+        open.Push((name, before));
+        return true;
+    }
+
+    private void BreakLines()
+    {
+        var letters = CollectionsMarshal.AsSpan(this.letters);
+        var (start, gap, x) = (0, 0, 0f);
+        for (var i = 0; i < letters.Length; i++)
+        {
+            ref var letter = ref letters[i];
+            if (i > start) x += letter.Kerning;
+            letter.Place.X = x;
+            x += letter.Width;
+            if (letter.Rune.Value == '\n')
+            {
+                EndLine(letters[start..i], letter.Look.Size);
+                (start, gap, x) = (i + 1, i + 1, 0);
+            }
+            else if (letter.Rune.Value is ' ' or '-')
+            {
+                gap = i + 1;
+            }
+            else if (shape.Width > 0 && x > shape.Width + 0.01f && i > start)
+            {
+                // Go back to the last gap; a word longer than a line breaks anywhere.
+                var next = gap > start ? gap : i;
+                EndLine(letters[start..next], letter.Look.Size);
+                (start, gap, x, i) = (next, next, 0, next - 1);
+            }
+        }
+
+        if (start < letters.Length) EndLine(letters[start..], shape.Size);
+        if (shape.Align == HorizontalAlign.Left) return;
+
+        // Lines stand in their own width so far; now against the widest, or the given one.
+        var share = shape.Align == HorizontalAlign.Right ? 1 : 0.5f;
+        for (var i = 0; i < letters.Length;)
+        {
+            var end = i;
+            while (end < letters.Length && letters[end].Place.Y == letters[i].Place.Y) end++;
+            var shift = (Size.X - WidthOf(letters[i..end])) * share;
+            for (; i < end; i++) letters[i].Place.X += shift;
+        }
+    }
+
+    private void EndLine(Span<Letter> line, float size)
+    {
+        foreach (ref var letter in line) size = MathF.Max(size, letter.Look.Size);
+        var height = size * LineHeight * shape.LineSpacing;
+        var baseline = -Size.Y - (height + size * CapHeight) / 2;
+        foreach (ref var letter in line) letter.Place.Y = baseline;
+        Size = new Vector2(MathF.Max(Size.X, WidthOf(line)), Size.Y + height);
+    }
+
+    /// <summary>Without the gaps at its end.</summary>
+    private static float WidthOf(ReadOnlySpan<Letter> line)
+    {
+        while (line is [.. var before, { Rune.Value: ' ' or '\n' }]) line = before;
+        return line is [.., var last] ? last.Place.X + last.Width : 0;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Ostrel.Engine.Input;
+using Ostrel.Engine.Scenes;
+using Raylib_cs;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>The window that shows a stage, and its loop: one step of the stage for each picture, 60 a second.</summary>
+public sealed class Window : IDisposable
+{
+    private readonly Stage stage;
+
+    public Window(Stage stage, string title, int width = 1280, int height = 720)
+    {
+        this.stage = stage;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetTargetFPS(60);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        stage.Controls.Device = new WindowInput();
+        stage.Painter.HasWindow = true;
+        SynchronizationContext.SetSynchronizationContext(new MainThread(stage));
+    }
+
+    /// <summary>Ends the loop after this frame, as closing the window does.</summary>
+    public bool IsClosing { get; set; }
+
+    /// <summary>Shows frames until the player closes the window.</summary>
+    public void Run()
+    {
+        while (!IsClosing)
+        {
+            Frame();
+            IsClosing |= Raylib.WindowShouldClose();
+        }
+
+        stage.Quit();
+    }
+
+    public void Frame()
+    {
+        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (width > 0 && height > 0) stage.ScreenSize = new Vector2(width, height);
+        Raylib.BeginDrawing();
+        stage.Step(Raylib.GetFrameTime());
+        Raylib.EndDrawing();
+    }
+
+    public void Dispose()
+    {
+        stage.Painter.HasWindow = false;
+        Shader.ForgetAll();
+        Raylib.CloseWindow();
+    }
+
+    /// <summary>Awaited library calls go on in the next frame.</summary>
+    private sealed class MainThread(Stage stage) : SynchronizationContext
+    {
+        public override void Post(SendOrPostCallback call, object? state) => stage.Post(() => call(state));
+    }
+}

@@ -1,0 +1,83 @@
+using Ostrel.Game.Net;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Net;
+
+public sealed class BootTests : IDisposable
+{
+    private static readonly string World = WorldFolder.Join(Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"));
+    private static readonly string Version = JSONDataFactory.Load(World).Version;
+
+    private readonly TestFolder device = new();
+    private readonly ScriptedServer server = new() { WorldVersion = Version, World = World };
+    private readonly TestClient client;
+
+    public BootTests()
+    {
+        server.Answer = action => action is GetExperimentsRequest
+            ? new GetExperimentsResponse { Experiments = new() { ["landing_screen"] = true } }
+            : new EmptyResponse();
+        client = new TestClient(new ServerController(new Uri("http://server"), "key"), device, road: server);
+    }
+
+    private string Cache => Path.Combine(device, "currentdb.json");
+
+    public void Dispose()
+    {
+        client.Dispose();
+        server.Dispose();
+        device.Dispose();
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{")]
+    [InlineData("another version")]
+    public void AWorldThatIsOfNoUseIsReportedAndTheConfirmationTriesAgain(string world)
+    {
+        server.World = world == "another version" ? World : world;
+        server.WorldVersion = world == "another version" ? "tomorrow" : Version;
+
+        client.Session.BootSequence.Boot();
+        client.RunUntil(() => client.Messages.Count > 0);
+        Assert.False(File.Exists(Cache));
+
+        (server.World, server.WorldVersion) = (World, Version);
+        client.Messages.Dequeue().Confirm();
+        client.RunUntil(() => client.BootFinished);
+        Assert.Equal(Version, client.Session.Data!.Version);
+        Assert.True(client.Experimentation.Passes("landing_screen"));
+    }
+
+    [Fact]
+    public void AKnownWorldIsNotDownloadedAgainAndADamagedOneDoesNoHarm()
+    {
+        client.Boot();
+        server.World = "";
+
+        client.Kill();
+        client.Boot();
+
+        File.WriteAllText(Cache, "{");
+        client.Kill();
+        client.Boot();
+        Assert.Equal(Version, client.Session.Data!.Version);
+    }
+
+    [Fact]
+    public void ABootThatTheLineInterruptsGoesOn()
+    {
+        server.NextFault = () => Fault.LostOnTheWay;
+        client.Session.BootSequence.Boot();
+        client.RunUntil(() => client.Messages.Count > 0);
+        var (message, confirm) = client.Messages.Dequeue();
+        Assert.Equal("STR_NO_CONNECTION", message);
+
+        server.NextFault = () => server.Batches.Count == 0 ? Fault.LostReply : Fault.None;
+        confirm();
+        client.RunUntil(() => client.Errors.Count > 0);
+        client.Errors.Dequeue().Resume();
+        client.RunUntil(() => client.BootFinished);
+    }
+}

@@ -1,0 +1,216 @@
+using Microsoft.Extensions.Time.Testing;
+using Ostrel.Game.Net;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Net;
+
+public sealed class ServerQueueTests : IDisposable
+{
+    private readonly FakeTimeProvider time = new();
+    private readonly MemorySaver saver = new();
+    private readonly ScriptedServer server = new();
+    private readonly TestClient client;
+
+    public ServerQueueTests()
+    {
+        client = new TestClient(new ServerController(new Uri("http://server"), "key"), "", time, server, saver);
+        Queue.AcceptRequest(new UserInfoRequest("1", "1", "test", "test", true), null);
+        client.RunUntil(() => Queue.IsIdle);
+        server.Batches.Clear();
+    }
+
+    private ServerQueue Queue => client.Session.Queue;
+
+    public void Dispose()
+    {
+        client.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void RequestsOfOneFrameTravelTogetherTwentyAtMost()
+    {
+        for (var i = 1; i <= 25; i++) Buy(i);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal([20, 5], server.Batches.Select(batch => batch.Actions.Count));
+        Assert.Equal(Enumerable.Range(1, 20), server.Batches[0].Actions.Select(action => action.Id));
+        Assert.Equal(Enumerable.Range(1, 5), server.Batches[1].Actions.Select(action => action.Id));
+        Assert.Equal(server.Batches[0].RequestId + 1, server.Batches[1].RequestId);
+    }
+
+    [Fact]
+    public void WaitingRequestsRideAlongFirstOrGoTogetherWhenFlushedOrTooMany()
+    {
+        for (var i = 1; i <= 3; i++) Buy(i, wait: true);
+        client.Frame();
+        Assert.Empty(server.Batches);
+        Buy(4);
+        client.RunUntil(() => Queue.IsIdle);
+
+        for (var i = 5; i <= 15; i++) Buy(i, wait: true);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Buy(16, wait: true);
+        Queue.FlushRequests();
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal([[1, 2, 3, 4], Enumerable.Range(5, 11), [16]], server.Batches.Select(batch => batch.Actions.OfType<BuyCoinsRequest>().Select(coins => coins.Amount)));
+    }
+
+    [Fact]
+    public void ARequestWithAPasswordTravelsAloneAndIsNotKeptOnTheDevice()
+    {
+        server.NextFault = () => Fault.Hangs;
+        Buy(1);
+        Queue.AcceptRequest(new JoinClanRequest("clan", "open sesame"), null);
+        Buy(2);
+        client.Frame();
+        Assert.Contains("buy_coins", saver.GetString("lastBatch"));
+
+        server.NextFault = () => Fault.None;
+        time.Advance(TimeSpan.FromMinutes(1));
+        client.RunUntil(() => client.Errors.Count > 0);
+        server.NextFault = () => server.Batches.Count == 1 ? Fault.None : Fault.Hangs;
+        client.Errors.Dequeue().Resume();
+        client.RunUntil(() => server.Batches.Count == 2);
+
+        Assert.IsType<JoinClanRequest>(Assert.Single(server.Batches[1].Actions));
+        Assert.Equal("", saver.GetString("lastBatch"));
+    }
+
+    [Theory]
+    [InlineData(Fault.LostOnTheWay, 200, 1, "STR_NO_CONNECTION")]
+    [InlineData(Fault.Hangs, 200, 1, "STR_NO_CONNECTION")]
+    [InlineData(Fault.WebPage, 200, 2, null)]
+    [InlineData(Fault.None, 502, 502, "STR_NO_SERVER")]
+    [InlineData(Fault.None, 900, 900, "STR_USER_DATA_NOT_FOUND")]
+    public void AFailedTransferIsShownOnceAndItsConfirmationSendsTheSameBatchAgain(Fault fault, int status, int code, string? message)
+    {
+        (server.NextFault, server.Status) = (() => fault, status);
+        var purchase = Buy(1);
+        client.RunUntil(() =>
+        {
+            time.Advance(TimeSpan.FromSeconds(5));
+            return client.Errors.Count > 0;
+        });
+
+        var error = Assert.Single(client.Errors);
+        Assert.Equal((code, message ?? error.Message), (error.Code, error.Message));
+        Assert.Null(purchase.End);
+
+        (server.NextFault, server.Status) = (() => Fault.None, 200);
+        error.Resume();
+        client.RunUntil(() => purchase.End is not null);
+        Assert.Equal((RequestEnd.Answered, 1), (purchase.End, server.Purchases[1]));
+        Assert.Single(server.Batches);
+    }
+
+    [Theory]
+    [InlineData(500, "STR_SERVER_INTERNAL_ERROR", 1, 0)]
+    [InlineData(903, "STR_OLD_CLIENT", 0, 1)]
+    public void SomeFailuresEndInARestartOrAtTheStore(int status, string message, int restarts, int stores)
+    {
+        server.Status = status;
+        var purchase = Buy(1);
+        client.RunUntil(() => client.Errors.Count > 0);
+
+        var error = Assert.Single(client.Errors);
+        Assert.Equal((status, message), (error.Code, error.Message));
+        Assert.False(saver.HasKey("lastBatch"));
+
+        error.Resume();
+        Assert.Equal(stores, client.Messages.Count);
+        client.Frame();
+        Assert.Equal(restarts, client.Restarts);
+        Assert.Equal(restarts == 1 ? RequestEnd.Failed : null, purchase.End);
+    }
+
+    [Fact]
+    public void ARefusalIsShownOnceAndRestartsUnlessTheCallerWantsToKnow()
+    {
+        server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "Invalid/clan" };
+        GetClanInfoResponse? info = null;
+        EmptyResponse? chat = null;
+        var silent = Queue.AcceptRequest(new GetClanInfoRequest("clan"), response => info = response);
+        Queue.AcceptRequest(new SendClanChatMessageRequest("hi"), response => chat = response);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal((RequestEnd.Refused, false, "Invalid/clan"), (silent.End, info!.Success, info.Message));
+        Assert.Null(info.Clan);
+        Assert.False(chat!.Success);
+        Assert.Empty(client.Errors);
+
+        var called = false;
+        var loud = Queue.AcceptRequest(new LeaveClanRequest(), _ => called = true);
+        Queue.AcceptRequest(new LeaveClanRequest(), null);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal((RequestEnd.Refused, false), (loud.End, called));
+        Assert.Equal("STR_WARNING_USER_CHANGED", Assert.Single(client.Errors).Message);
+    }
+
+    [Fact]
+    public void AnAnswerThatCannotBeReadArrivesEmptyAndOneThatIsMissingFails()
+    {
+        StartPvpMissionResponse? start = null;
+        var unreadable = Queue.AcceptRequest(new StartPvpMissionRequest("arena", 0), response => start = response);
+        client.RunUntil(() => Queue.IsIdle);
+        Assert.Equal((RequestEnd.Failed, true, 0), (unreadable.End, start!.Success, start.Seed));
+
+        server.NextFault = () => Fault.MissingReaction;
+        var (missing, next) = (Buy(1), Buy(2));
+        client.RunUntil(() => Queue.IsIdle);
+        Assert.Equal((RequestEnd.Failed, RequestEnd.Answered), (missing.End, next.End));
+        Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void ACallbackThatFailsHarmsNobodyElse()
+    {
+        var first = Queue.AcceptRequest(new RefreshRequest(), _ => throw new InvalidOperationException("a screen's mistake"));
+        var second = Buy(1);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal((RequestEnd.Answered, RequestEnd.Answered), (first.End, second.End));
+    }
+
+    [Fact]
+    public void ANewWorldIsAnnouncedAtOnceOrAfterTheRewardWasShown()
+    {
+        var announced = new List<string>();
+        client.Session.OnNewWorldVersion += handling => announced.Add(handling.Version);
+
+        server.WorldVersion = "2";
+        Queue.AcceptRequest(new RefreshRequest(), null);
+        client.RunUntil(() => Queue.IsIdle);
+        Assert.Equal(["2"], announced);
+
+        server.WorldVersion = "3";
+        Buy(1);
+        client.RunUntil(() => Queue.IsIdle);
+        Assert.Equal(["2"], announced);
+
+        var dropped = Buy(2);
+        Assert.Equal(["2", "3"], announced);
+        Assert.Equal(RequestEnd.Failed, dropped.End);
+        Assert.Equal("3", client.Session.WorldVersion);
+    }
+
+    [Fact]
+    public void AChangeOfTheProfileStopsTheOldOnesRequests()
+    {
+        var left = Buy(1);
+        client.Session.ChangeUser("u2", "s9", 40);
+        Assert.Equal(RequestEnd.Failed, left.End);
+
+        client.Frame();
+        Queue.AcceptRequest(new UserInfoRequest("1", "1", "test", "test", true), null);
+        client.RunUntil(() => Queue.IsIdle);
+
+        var batch = Assert.Single(server.Batches);
+        Assert.Equal(("u2", "s9", 40), (batch.Key, batch.SessionKey, batch.RequestId));
+    }
+
+    private SentRequest Buy(int amount, bool wait = false) => Queue.AcceptRequest(new BuyCoinsRequest(amount), null, wait);
+}
