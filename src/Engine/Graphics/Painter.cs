@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Engine.Graphics.Text;
 using Ostrel.Engine.Scenes;
@@ -35,16 +36,19 @@ public sealed class Painter
 
     public FontLibrary Fonts { get; private set; } = null!;
 
+    public AnimationLibrary Animations { get; private set; } = null!;
+
     /// <summary>What the last frame was drawn with.</summary>
     public Batcher Batch { get; } = new();
 
     internal bool HasWindow { get; set; }
 
-    /// <summary>Takes sprites and fonts from another folder than the one beside the program.</summary>
+    /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>
     public void UseContent(ContentFolder content)
     {
         Sprites = new SpriteLibrary(content, pictures, stage.Log);
         Fonts = new FontLibrary(content, Sprites, stage.Log);
+        Animations = new AnimationLibrary(content, pictures, stage.Log);
     }
 
     /// <summary>Keeps finished pictures in a folder, so that the next start need not draw them again.</summary>

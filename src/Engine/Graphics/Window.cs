@@ -23,7 +23,7 @@ public sealed class Window : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         stage.Controls.Device = new WindowInput();
         stage.Painter.HasWindow = true;
-        SynchronizationContext.SetSynchronizationContext(new MainThread(stage));
+        stage.TakeThread();
     }
 
     /// <summary>Ends the loop after this frame, as closing the window does.</summary>
@@ -55,11 +55,5 @@ public sealed class Window : IDisposable
         stage.Painter.HasWindow = false;
         Shader.ForgetAll();
         Raylib.CloseWindow();
-    }
-
-    /// <summary>Awaited library calls go on in the next frame.</summary>
-    private sealed class MainThread(Stage stage) : SynchronizationContext
-    {
-        public override void Post(SendOrPostCallback call, object? state) => stage.Post(() => call(state));
     }
 }

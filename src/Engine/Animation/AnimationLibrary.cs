@@ -1,0 +1,60 @@
+using System.Xml;
+using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics.Pictures;
+
+namespace Ostrel.Engine.Animation;
+
+/// <summary>Figures ("Rigs/knight") and animator controllers ("Animations/Units") by resource path.</summary>
+public sealed class AnimationLibrary
+{
+    private readonly ContentFolder content;
+    private readonly PictureStore pictures;
+    private readonly IEngineLog log;
+    private readonly Dictionary<string, Rig?> rigs = [];
+    private readonly Dictionary<string, AnimatorController?> controllers = [];
+
+    internal AnimationLibrary(ContentFolder content, PictureStore pictures, IEngineLog log)
+    {
+        this.content = content;
+        this.pictures = pictures;
+        this.log = log;
+    }
+
+    /// <summary>Null when there is no such file. A broken drawing is logged, and a mark stands in its place.</summary>
+    public Rig? LoadRig(string path)
+    {
+        if (rigs.TryGetValue(path, out var known)) return known;
+        if (content.ReadText(path + ".svg") is not { } text) return rigs[path] = null;
+        try
+        {
+            return rigs[path] = Rig.Read(path, text, pictures);
+        }
+        catch (Exception error) when (error is XmlException or FormatException)
+        {
+            log.Error($"{path}.svg: {error.Message}");
+            return rigs[path] = Rig.Read(path, Broken, pictures);
+        }
+    }
+
+    /// <summary>Null when there is no such file, or when it cannot be read, which is logged.</summary>
+    public AnimatorController? LoadController(string path)
+    {
+        if (controllers.TryGetValue(path, out var known)) return known;
+        if (content.ReadText(path + ".json") is not { } text) return controllers[path] = null;
+        controllers[path] = null;
+        try
+        {
+            return controllers[path] = AnimatorController.Read(path, text, other => LoadController(other) ?? throw new FormatException($"\"{other}\" is missing"));
+        }
+        catch (FormatException error)
+        {
+            log.Error($"{path}.json: {error.Message}");
+            return controllers[path] = null;
+        }
+    }
+
+    private const string Broken =
+        """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200"><g id="root" data-pivot="100 200" data-points="pivot 100 200; center 100 100; bar 100 0"><circle cx="100" cy="110" r="80" fill="#FA60BA" stroke="#2E1A52" stroke-width="8"/><path d="M72 84a28 28 0 1 1 38 26q-10 6-10 20" fill="none" stroke="#FFFFFF" stroke-width="16" stroke-linecap="round"/><circle cx="100" cy="156" r="10" fill="#FFFFFF"/></g></svg>
+        """;
+}

@@ -1,0 +1,312 @@
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Engine.Animation;
+
+/// <summary>
+/// Plays the clips of a controller, one state at a time, on the rig of its object or, without one, on the objects below
+/// it. Triggers take effect when animators have their turn in the frame; the last one wins.
+/// </summary>
+public sealed class Animator : Component
+{
+    /// <summary>Seconds in which one movement flows into the next.</summary>
+    private const float BlendTime = 0.1f;
+
+    private readonly Dictionary<string, float> floats = [];
+    private readonly Dictionary<Clip, int[]> slots = [];
+    private IPosed? posed;
+    private AnimatorController? controller;
+    private AnimatorState? state;
+    private string? trigger;
+    private Clip? clip;
+    private Clip? over;
+    private float[] values = [];
+    private float[] before = [];
+    private float elapsed;
+    private float overElapsed;
+    private float blend;
+    private bool endIsOwed;
+
+    /// <summary>Hears every event of every clip.</summary>
+    public event Action<ClipEvent, Clip>? Happened;
+
+    public event Action<string>? StateEntered;
+
+    public event Action<string>? StateLeft;
+
+    public AnimatorController? Controller
+    {
+        get => controller;
+        set
+        {
+            if (controller == value) return;
+            controller = value;
+            posed = null;
+            if (Object is { IsActive: true }) Rebind();
+        }
+    }
+
+    /// <summary>0 freezes.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Begins at a random moment of its first clip, so that neighbours do not move in step.</summary>
+    public bool StartsAnywhere { get; set; }
+
+    /// <summary>The name of the state it is in; empty before the first one.</summary>
+    public string State => state?.Name ?? "";
+
+    public Clip? Clip => clip;
+
+    /// <summary>How far the state's clip is: 1 is its end, a second round goes on from there.</summary>
+    public float NormalizedTime => clip is { Length: > 0 } ? ClipTime(clip, elapsed) / clip.Length : 1;
+
+    /// <summary>Whether a clip is under way that will end.</summary>
+    public bool IsPlaying => clip is not null && (clip.Loops || ClipTime(clip, elapsed) < clip.Length);
+
+    public IReadOnlyCollection<Clip> Clips => controller?.Clips ?? [];
+
+    /// <summary>Whether the controller knows a trigger or float of that name.</summary>
+    public bool HasParameter(string name) =>
+        controller?.Follow(name) is not null || Clips.Any(clip => clip.Speed == name || clip.HitAt == name);
+
+    public void SetTrigger(string name) => trigger = name;
+
+    /// <summary>Multiplies the rate of the clips that name it, or sets when their hit lands.</summary>
+    public void SetFloat(string name, float value) => floats[name] = value;
+
+    public float GetFloat(string name) => floats.GetValueOrDefault(name, 1);
+
+    /// <summary>Goes to a state now, at a share of its clip: 1 is the end.</summary>
+    public void Play(string stateName, float normalizedTime = 0)
+    {
+        trigger = null;
+        if (controller?.States.GetValueOrDefault(stateName) is { } wanted) Enter(wanted, normalizedTime);
+    }
+
+    /// <summary>Adds a short movement to whatever is going on, such as the jolt of a hit.</summary>
+    public void PlayOver(string clipName)
+    {
+        Bind();
+        if (FindClip(clipName) is not { } found) return;
+        (over, overElapsed) = (found, 0);
+    }
+
+    /// <summary>Runs the state to its end now, with all events on the way.</summary>
+    public void Skip()
+    {
+        if (clip is null || clip.Loops) return;
+        var from = ClipTime(clip, elapsed);
+        elapsed = RealTime(clip, clip.Length);
+        Tell(clip, from, clip.Length);
+        Finish();
+        Show();
+    }
+
+    /// <summary>Back to the first state, as when it was made.</summary>
+    public void Rebind()
+    {
+        trigger = null;
+        over = null;
+        Bind();
+        if (controller?.Start is { } start) Enter(start, StartsAnywhere ? Random.Shared.NextSingle() : 0);
+        else Leave();
+        blend = 0;
+        Show();
+    }
+
+    /// <summary>Shows a moment of a clip without playing it.</summary>
+    public void Pose(string clipName, float time)
+    {
+        Bind();
+        if (posed is null || FindClip(clipName) is not { } shown) return;
+        posed.Rest.CopyTo(values);
+        Sample(shown, time, adds: false);
+        posed.Pose(values);
+    }
+
+    protected override void OnEnabled()
+    {
+        // Switched off and on with its object it starts anew; on its own it goes on.
+        if (state is null) Rebind();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Object.IsActive && !IsDestroyed) return;
+        Leave();
+    }
+
+    protected override void OnAnimate()
+    {
+        if (trigger is { } wanted)
+        {
+            trigger = null;
+            if (controller?.Follow(wanted) is { } next && !(next == state && clip is { Loops: true })) Enter(next, 0);
+        }
+
+        var step = Clock.Delta * Speed;
+        if (clip is not null && step > 0) Advance(clip, step);
+        if (over is not null)
+        {
+            overElapsed += step;
+            if (overElapsed >= over.Length) over = null;
+        }
+
+        if (blend > 0) blend -= Clock.Delta;
+        Show();
+    }
+
+    private void Advance(Clip playing, float step)
+    {
+        if (playing.Speed.Length > 0) step *= GetFloat(playing.Speed);
+        var from = ClipTime(playing, elapsed);
+        elapsed += step;
+        var to = ClipTime(playing, elapsed);
+        if (playing.Loops && playing.Length > 0)
+        {
+            while (to >= playing.Length)
+            {
+                Tell(playing, from, playing.Length);
+                elapsed -= RealTime(playing, playing.Length);
+                (from, to) = (0, ClipTime(playing, elapsed));
+                if (clip != playing) return;
+            }
+        }
+
+        Tell(playing, from, to);
+        if (!playing.Loops && to >= playing.Length && from < playing.Length && clip == playing) Finish();
+    }
+
+    /// <summary>The clip has run out.</summary>
+    private void Finish()
+    {
+        var ended = state;
+        TellEnd();
+        if (state == ended && ended is { Next.Length: > 0 } && controller?.States.GetValueOrDefault(ended.Next) is { } next) Enter(next, 0);
+    }
+
+    private void Enter(AnimatorState next, float share)
+    {
+        Leave();
+        Bind();
+        (state, clip) = (next, FindClip(next.Clip));
+        elapsed = clip is null ? 0 : RealTime(clip, clip.Length * share);
+        endIsOwed = clip is { EndEvent.Length: > 0 };
+        (values, before) = (before, values);
+        blend = posed is { Blends: true } ? BlendTime : 0;
+        StateEntered?.Invoke(next.Name);
+        if (clip is { Loops: false } && share >= 1 && state == next) Finish();
+    }
+
+    private void Leave()
+    {
+        if (state is null) return;
+        var left = state.Name;
+        TellEnd();
+        (state, clip) = (null, null);
+        StateLeft?.Invoke(left);
+    }
+
+    private void TellEnd()
+    {
+        if (!endIsOwed || clip is null) return;
+        endIsOwed = false;
+        Tell(new ClipEvent(clip.Length, clip.EndEvent), clip);
+    }
+
+    private void Tell(Clip playing, float from, float to)
+    {
+        var events = playing.Events;
+        for (var i = 0; i < events.Count; i++)
+        {
+            var time = events[i].Time;
+            if (time < to && (time >= from)) Tell(events[i], playing);
+            else if (time == to && time == playing.Length && !playing.Loops && from < to) Tell(events[i], playing);
+        }
+    }
+
+    private void Tell(ClipEvent happening, Clip playing)
+    {
+        try
+        {
+            Happened?.Invoke(happening, playing);
+        }
+        catch (Exception error)
+        {
+            Stage.Failed(this, error);
+        }
+
+        var components = Object.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not IClipEvents listener || components[i].IsDestroyed) continue;
+            try
+            {
+                listener.OnClipEvent(happening, playing);
+            }
+            catch (Exception error)
+            {
+                Stage.Failed(components[i], error);
+            }
+        }
+    }
+
+    private void Show()
+    {
+        if (posed is null) return;
+        posed.Rest.CopyTo(values);
+        if (clip is not null) Sample(clip, clip.Loops ? ClipTime(clip, elapsed) : MathF.Min(ClipTime(clip, elapsed), clip.Length), adds: false);
+        if (blend > 0)
+        {
+            var share = blend / BlendTime;
+            for (var i = 0; i < values.Length; i++) values[i] += (before[i] - values[i]) * share;
+        }
+
+        if (over is not null) Sample(over, overElapsed, adds: true);
+        posed.Pose(values);
+    }
+
+    private void Sample(Clip shown, float time, bool adds)
+    {
+        var places = slots[shown];
+        var tracks = shown.Tracks;
+        for (var i = 0; i < places.Length; i++)
+        {
+            var place = places[i];
+            if (place < 0) continue;
+            var value = tracks[i].At(time);
+            values[place] = adds ? values[place] + value - posed!.Rest[place] : value;
+        }
+    }
+
+    /// <summary>Finds out once which numbers each clip moves.</summary>
+    private void Bind()
+    {
+        if (posed is not null || controller is null) return;
+        posed = Object.Get<IPosed>() ?? new PosedObjects(Object);
+        slots.Clear();
+        foreach (var known in controller.Clips)
+        {
+            slots[known] = [.. known.Tracks.Select(track => posed.Find(track.Part, track.Channel))];
+        }
+
+        values = posed.Rest.ToArray();
+        before = posed.Rest.ToArray();
+    }
+
+    private Clip? FindClip(string name) => controller?.FindClip(posed?.ClipFor(name) ?? name) ?? controller?.FindClip(name);
+
+    /// <summary>Up to the hit a clip may be stretched; after it, it runs as drawn.</summary>
+    private float ClipTime(Clip playing, float real)
+    {
+        if (playing.HitAt.Length == 0 || !floats.TryGetValue(playing.HitAt, out var hitAt) || hitAt <= 0) return real;
+        var drawn = playing.HitTime;
+        return real < hitAt ? real * drawn / hitAt : drawn + real - hitAt;
+    }
+
+    private float RealTime(Clip playing, float time)
+    {
+        if (playing.HitAt.Length == 0 || !floats.TryGetValue(playing.HitAt, out var hitAt) || hitAt <= 0) return time;
+        var drawn = playing.HitTime;
+        return time < drawn ? time * hitAt / drawn : hitAt + time - drawn;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Ostrel.Engine.Animation;
+
+/// <summary>What an animator moves: a fixed row of numbers, one for each channel of each part.</summary>
+internal interface IPosed
+{
+    /// <summary>The values when nothing moves.</summary>
+    ReadOnlySpan<float> Rest { get; }
+
+    /// <summary>Whether one movement flows into the next.</summary>
+    bool Blends => false;
+
+    /// <summary>The clip that stands for another one here.</summary>
+    string ClipFor(string name) => name;
+
+    /// <summary>The number of a channel: "rot", "x", "y", "sx", "sy", "a"; -1 when there is no such part or channel.</summary>
+    int Find(string part, string channel);
+
+    void Pose(ReadOnlySpan<float> values);
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Engine.Animation.Rigs;
+
+/// <summary>
+/// Shows a figure standing on its object's place, 100 pixels of the drawing to a unit, facing right. An
+/// <see cref="Animator"/> on the same object moves it.
+/// </summary>
+public sealed class RigRenderer : Renderer, IPosed
+{
+    private const int Channels = 6;
+
+    private readonly List<(RigPoint Point, Transform Follower)> followers = [];
+    private Rig? rig;
+    private float[] rest = [];
+    private Matrix3x2[] places = [];
+    private float[] alphas = [];
+
+    public Rig? Rig
+    {
+        get => rig;
+        set
+        {
+            if (rig == value) return;
+            rig = value;
+            Prepare();
+        }
+    }
+
+    public override Box Area => rig is null ? default
+        : new Box(new Vector2(-rig.Feet.X, rig.Feet.Y - rig.Size.Y) / Sprite.PixelsPerUnit, rig.Size / Sprite.PixelsPerUnit);
+
+    ReadOnlySpan<float> IPosed.Rest => rest;
+
+    bool IPosed.Blends => true;
+
+    /// <summary>From the drawing, y down, to the object's space.</summary>
+    private Matrix3x2 ToObject => Matrix3x2.CreateTranslation(-rig!.Feet)
+        * Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit, -1 / Sprite.PixelsPerUnit);
+
+    /// <summary>Shows or hides a part for good, whatever clips do.</summary>
+    public void SetOpacity(string part, float alpha)
+    {
+        if (rig?.FindPart(part) is >= 0 and var at) rest[at * Channels + 5] = alpha;
+    }
+
+    /// <summary>
+    /// Where a point of the figure is in the world now: "pivot", "center", "bar", "speech", "attack", any other point or
+    /// part of the drawing. Unknown ones are in the middle.
+    /// </summary>
+    public Vector2 PointAt(string name)
+    {
+        if (rig is null) return Transform.World.Translation;
+        var point = Find(name);
+        return Vector2.Transform(point.Place, places[point.Part] * ToObject * Transform.World);
+    }
+
+    /// <summary>An object that moves with a point, to hang things on.</summary>
+    public SceneObject Attach(string name)
+    {
+        if (Object.Child(name) is { } known) return known;
+        var thing = new SceneObject(Stage, name, Object);
+        if (rig is null) return thing;
+        followers.Add((Find(name), thing.Transform));
+        Follow();
+        return thing;
+    }
+
+    string IPosed.ClipFor(string name) => rig?.ClipFor(name) ?? name;
+
+    int IPosed.Find(string part, string channel)
+    {
+        var kind = Array.IndexOf(["rot", "x", "y", "sx", "sy", "a"], channel);
+        return rig?.FindPart(part) is >= 0 and var at && kind >= 0 ? at * Channels + kind : -1;
+    }
+
+    void IPosed.Pose(ReadOnlySpan<float> values)
+    {
+        var parts = rig!.Parts;
+        for (var i = 0; i < places.Length; i++)
+        {
+            var part = parts[i];
+            var value = values.Slice(i * Channels, Channels);
+            var (sin, cos) = MathF.SinCos(value[0] * MathF.PI / 180);
+            var place = new Matrix3x2(value[3] * cos, value[3] * sin, -value[4] * sin, value[4] * cos, 0, 0);
+            place.Translation = part.Pivot + new Vector2(value[1], value[2]) - Vector2.Transform(part.Pivot, place);
+            places[i] = part.Parent < 0 ? place : place * places[part.Parent];
+            alphas[i] = part.Parent < 0 ? value[5] : value[5] * alphas[part.Parent];
+        }
+
+        Follow();
+    }
+
+    protected internal override void Draw(Batcher batch)
+    {
+        if (rig is null) return;
+        var toPixels = ToObject * Transform.World * batch.View;
+        var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+
+        // Pictures count y up from their lower edge.
+        var flip = new Matrix3x2(1, 0, 0, -1, 0, rig.Size.Y);
+        foreach (var picture in rig.Pictures)
+        {
+            var alpha = alphas[picture.Part];
+            if (alpha <= 0.01f || picture.Picture.At(scale) is not { } region) continue;
+            var whole = new Box(Vector2.Zero, rig.Size);
+            batch.DrawPart(region, whole, whole, flip * places[picture.Part] * toPixels, Color.WithAlpha(Color.A * alpha), Material, rig.Size);
+        }
+    }
+
+    private RigPoint Find(string name) => rig!.FindPoint(name) ?? rig.FindPoint("center") ?? new RigPoint(0, rig.Feet);
+
+    private void Prepare()
+    {
+        var parts = rig?.Parts ?? [];
+        (places, alphas, rest) = (new Matrix3x2[parts.Count], new float[parts.Count], new float[parts.Count * Channels]);
+        for (var i = 0; i < parts.Count; i++)
+        {
+            rest[i * Channels + 3] = rest[i * Channels + 4] = 1;
+            rest[i * Channels + 5] = parts[i].Alpha;
+        }
+
+        if (rig is not null) ((IPosed)this).Pose(rest);
+    }
+
+    private void Follow()
+    {
+        for (var i = 0; i < followers.Count; i++)
+        {
+            var (point, follower) = followers[i];
+            var place = Vector2.Transform(point.Place, places[point.Part] * ToObject);
+            follower.LocalPosition = new Vector3(place, follower.LocalPosition.Z);
+        }
+    }
+}
