@@ -10,9 +10,10 @@ namespace Ostrel.Engine.Graphics;
 /// knows &lt;size=150%&gt;, &lt;color=#RRGGBB&gt;, &lt;s&gt;, &lt;sprite name="…"&gt; and &lt;link=…&gt;; tags left open
 /// hold to the end.
 /// </summary>
-public sealed class Label : Renderer, IPointerTarget
+public sealed class Label : Renderer, IPointerTarget, IContentSize
 {
     private TextLayout? layout;
+    private TextLayout? wrapped;
 
     public string Text { get; set; } = "";
 
@@ -73,6 +74,15 @@ public sealed class Label : Renderer, IPointerTarget
         var other = new TextLayout(Stage.Painter.Fonts);
         other.Fit(ShapeOf(text, Size, width));
         return other.Size;
+    }
+
+    /// <summary>The room for the text, wrapped only when it must be.</summary>
+    public Vector2 ContentSize(float width)
+    {
+        if (!Wrap) return Layout().Size;
+        wrapped ??= new TextLayout(Stage.Painter.Fonts);
+        wrapped.Fit(ShapeOf(Text, Size, float.IsFinite(width) ? width : 0));
+        return wrapped.Size;
     }
 
     /// <summary>The link at a point of the world, or null.</summary>

@@ -28,6 +28,11 @@ public sealed class WindowInput : IInputDevice
         var mouse = Raylib.GetMousePosition();
         Pointer = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
+        if ((IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))
+        {
+            typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
+        }
+
         Typed = typing.Length == 0 ? "" : typing.ToString();
         typing.Clear();
     }

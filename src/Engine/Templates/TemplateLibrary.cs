@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
@@ -47,7 +48,10 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
     }
 
     /// <summary>How resources of the type are loaded; null when it is none.</summary>
-    internal Func<string, object?>? LoaderOf(Type type) => type == typeof(Template) ? Load : resources.GetValueOrDefault(type);
+    internal Func<string, object?>? LoaderOf(Type type) =>
+        type == typeof(Template) ? Load
+        : type == typeof(Sprite) ? LoadSprite
+        : resources.GetValueOrDefault(type);
 
     internal AuthoredType? FindComponent(string name) =>
         components.Value.TryGetValue(name, out var type) ? AuthoredType.Of(type) : null;
@@ -78,6 +82,9 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
 
         return found;
     }
+
+    /// <summary>Pictures of the user interface go by their bare names.</summary>
+    private Sprite? LoadSprite(string path) => stage.Painter.Sprites.Load(path.Contains('/') ? path : $"Sprites/Ui/{path}");
 
     private bool Exists(string path)
     {

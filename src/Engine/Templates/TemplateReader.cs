@@ -30,7 +30,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
             var name = parameter.Attribute("name")?.Value ?? "";
             var value = user?.Attribute(name)?.Value is { } given ? userScope!.Fill(given) : parameter.Attribute("value")?.Value;
             if (value is null && user is not null) faults.Add(userScope!.File, user, $"needs the attribute \"{name}\"");
-            values[name] = value ?? name;
+            values[name] = value ?? parameter.Attribute("sample")?.Value ?? name;
         }
 
         return values;
@@ -79,7 +79,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
             {
                 switch (name)
                 {
-                    case "if": break;
+                    case "if" or "unless": break;
                     case "name": node.Name = text; break;
                     case "tag": node.Tag = text; break;
                     case "layer": node.Layer = int.Parse(text); break;
@@ -104,7 +104,8 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
         var (holder, index) = isOverride && node.Slot is { } slot ? slot : (node, node.Children.Count);
         foreach (var child in element.Elements())
         {
-            if (child.Attribute("if") is { } condition && !Holds(scope.Fill(condition.Value))) continue;
+            if (child.Attribute("if") is { } wanted && IsEmpty(scope.Fill(wanted.Value))) continue;
+            if (child.Attribute("unless") is { } unwanted && !IsEmpty(scope.Fill(unwanted.Value))) continue;
             switch (child.Name.LocalName)
             {
                 case "Param":
@@ -156,7 +157,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
 
         foreach (var attribute in element.Attributes())
         {
-            if (attribute.Name != "if") Set(attribute.Name.LocalName, attribute);
+            if (attribute.Name.LocalName is not ("if" or "unless")) Set(attribute.Name.LocalName, attribute);
         }
 
         foreach (var child in element.Elements()) Set(child.Name.LocalName, child);
@@ -179,12 +180,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
     private static void MarkBroken(ObjectNode node, XElement element, Scope scope) =>
         node.Components.Add(new ComponentNode(AuthoredType.Of(typeof(BrokenPart)), element, scope));
 
-    private static bool Holds(string condition) => condition switch
-    {
-        "" or "false" or "!true" => false,
-        "!" or "!false" => true,
-        _ => condition[0] != '!',
-    };
+    private static bool IsEmpty(string condition) => condition is "" or "false";
 }
 
 /// <summary>Collects what is wrong, each with its file, line and element.</summary>

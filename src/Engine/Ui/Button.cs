@@ -1,17 +1,31 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
-using Raylib_cs;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;
 
-/// <summary>Runs its listeners when it is clicked, by pointer or keyboard.</summary>
+/// <summary>Runs its listeners when it is clicked, by pointer or keyboard. It gives way when pressed and springs back.</summary>
 public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IFocusable
 {
+    private const float FaceDrop = 5;
+
+    private Sprite? restingSprite;
+    private float scale = 1;
+    private float scaleSpeed;
+    private bool isDown;
+
     /// <summary>Whoever is added or removed during a click is so from the next one on.</summary>
     public event Action? Clicked;
 
-    /// <summary>Off: it looks and behaves as something that cannot be pressed now.</summary>
+    /// <summary>Off: it does not react.</summary>
     public virtual bool Interactable { get; set; } = true;
+
+    /// <summary>Shown on its image while it is held down.</summary>
+    public Sprite? PressedSprite { get; set; }
+
+    /// <summary>What lies on the button and sinks with it.</summary>
+    public SceneObject? Face { get; set; }
 
     public bool IsPressed { get; private set; }
 
@@ -37,9 +51,17 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
 
     public void RemoveAllListeners() => Clicked = null;
 
-    public virtual void OnPress(PointerEvent pointer) => IsPressed = Interactable;
+    public virtual void OnPress(PointerEvent pointer)
+    {
+        IsPressed = Interactable;
+        Sink(IsPressed);
+    }
 
-    public virtual void OnRelease(PointerEvent pointer) => IsPressed = false;
+    public virtual void OnRelease(PointerEvent pointer)
+    {
+        IsPressed = false;
+        Sink(false);
+    }
 
     public virtual void OnClick(PointerEvent pointer)
     {
@@ -57,5 +79,50 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
         return true;
     }
 
-    protected override void OnDisabled() => IsPressed = IsHovered = false;
+    protected override void OnDisabled()
+    {
+        IsPressed = IsHovered = false;
+        Sink(false);
+        Grow(1);
+        scaleSpeed = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        var wanted = IsPressed ? 0.96f : IsHovered && Interactable ? 1.03f : 1;
+        if (scale == wanted && scaleSpeed == 0) return;
+
+        // A spring that swings a little past its goal; small steps keep it calm in long frames.
+        for (var left = Clock.UnscaledDelta; left > 0; left -= 0.01f)
+        {
+            var step = MathF.Min(left, 0.01f);
+            scaleSpeed += ((wanted - scale) * 900 - scaleSpeed * 32) * step;
+            Grow(scale + scaleSpeed * step);
+        }
+
+        if (MathF.Abs(wanted - scale) > 0.0005f || MathF.Abs(scaleSpeed) > 0.01f) return;
+        Grow(wanted);
+        scaleSpeed = 0;
+    }
+
+    /// <summary>Changes the scale by its own share only: others may scale the object too.</summary>
+    private void Grow(float to)
+    {
+        if (to == scale) return;
+        Transform.LocalScale *= new System.Numerics.Vector3(to / scale, to / scale, 1);
+        scale = to;
+    }
+
+    private void Sink(bool down)
+    {
+        if (isDown == down) return;
+        isDown = down;
+        if (PressedSprite is not null && Get<Image>() is { } image)
+        {
+            if (down) restingSprite = image.Sprite;
+            image.Sprite = down ? PressedSprite : restingSprite;
+        }
+
+        if (Face.Alive()) Face.Rect.AnchoredPosition += new System.Numerics.Vector2(0, down ? -FaceDrop : FaceDrop);
+    }
 }

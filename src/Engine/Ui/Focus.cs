@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Raylib_cs;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;
 
@@ -7,6 +7,11 @@ namespace Ostrel.Engine.Ui;
 public interface IFocusable
 {
     bool CanFocus { get; }
+
+    /// <summary>It got or lost the focus.</summary>
+    void OnFocus(bool has)
+    {
+    }
 
     /// <summary>Called every frame while it has the focus; true when it used the keys itself.</summary>
     bool OnKeys(Input.Controls controls);
@@ -28,17 +33,24 @@ public sealed class Focus
     /// <summary>Whether the player moves by keyboard, so that the focus must be seen.</summary>
     public bool IsShown { get; private set; }
 
-    public void Set(Component? part) => Current = part;
+    public void Set(Component? part)
+    {
+        if (Current == part) return;
+        var before = Current;
+        Current = part;
+        if (before.Alive()) ((IFocusable)before).OnFocus(false);
+        ((IFocusable?)part)?.OnFocus(true);
+    }
 
     internal void Pressed(SceneObject? target)
     {
-        Current = target?.InParents<IFocusable>() is { CanFocus: true } part ? (Component)part : null;
+        Set(target?.InParents<IFocusable>() is { CanFocus: true } part ? (Component)part : null);
         IsShown = false;
     }
 
     private void Update()
     {
-        if (Current is not { IsRunning: true } || !((IFocusable)Current).CanFocus) Current = null;
+        if (Current is not { IsRunning: true } || !((IFocusable)Current).CanFocus) Set(null);
         if (!stage.Pointers.Enabled || ((IFocusable?)Current)?.OnKeys(stage.Controls) == true) return;
         if (stage.Controls.WasPressed(KeyboardKey.Tab))
         {
@@ -52,7 +64,7 @@ public sealed class Focus
         var parts = stage.FindAll<IFocusable>().FindAll(part => part.CanFocus && IsReachable((Component)part));
         if (parts.Count == 0) return;
         var now = parts.FindIndex(part => part == Current);
-        Current = (Component)parts[now < 0 && by < 0 ? parts.Count - 1 : (now + by + parts.Count) % parts.Count];
+        Set((Component)parts[now < 0 && by < 0 ? parts.Count - 1 : (now + by + parts.Count) % parts.Count]);
         IsShown = true;
     }
 

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
-using Raylib_cs;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;
 

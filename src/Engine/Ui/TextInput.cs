@@ -1,0 +1,102 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Input;
+using Ostrel.Engine.Scenes;
+using KeyboardKey = Raylib_cs.KeyboardKey;
+
+namespace Ostrel.Engine.Ui;
+
+/// <summary>One line of text that the player writes.</summary>
+public class TextInput : Component, IPointerPress, IFocusable
+{
+    private int at;
+
+    /// <summary>After every real change, also those by code.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Enter, or the focus went elsewhere.</summary>
+    public event Action<string>? Ended;
+
+    /// <summary>The most letters it takes; 0 is any number.</summary>
+    public int Limit { get; set; }
+
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>Shows what is written.</summary>
+    public Label Text { get; set; } = null!;
+
+    /// <summary>Seen while nothing is written.</summary>
+    public SceneObject? Hint { get; set; }
+
+    public SceneObject? Caret { get; set; }
+
+    public string Value
+    {
+        get => Text.Text;
+        set
+        {
+            var wanted = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
+            if (Text.Text == wanted) return;
+            Text.Text = wanted;
+            at = Math.Min(at, wanted.Length);
+            Changed?.Invoke(wanted);
+        }
+    }
+
+    public bool CanFocus => Interactable && IsRunning;
+
+    private bool HasFocus => Stage.Focus.Current == this;
+
+    public void OnPress(PointerEvent pointer)
+    {
+        var x = Text.Rect.ToLocal(pointer.World).X - Text.Rect.Rect.Min.X;
+        at = 0;
+        while (at < Value.Length && Text.Measure(Value[..(at + 1)]).X < x) at++;
+    }
+
+    public void OnRelease(PointerEvent pointer)
+    {
+    }
+
+    public void OnFocus(bool has)
+    {
+        if (has) at = Value.Length;
+        else Ended?.Invoke(Value);
+    }
+
+    public bool OnKeys(Controls controls)
+    {
+        if (controls.WasPressed(KeyboardKey.Enter) || controls.WasPressed(KeyboardKey.Escape))
+        {
+            Stage.Focus.Set(null);
+            return true;
+        }
+
+        if (controls.WasPressed(KeyboardKey.Left)) at = Math.Max(0, at - 1);
+        if (controls.WasPressed(KeyboardKey.Right)) at = Math.Min(Value.Length, at + 1);
+        if (controls.WasPressed(KeyboardKey.Home)) at = 0;
+        if (controls.WasPressed(KeyboardKey.End)) at = Value.Length;
+        if (controls.WasPressed(KeyboardKey.Backspace) && at > 0) Replace(at - 1, 1, "");
+        if (controls.WasPressed(KeyboardKey.Delete) && at < Value.Length) Replace(at, 1, "");
+        if (controls.Typed.Length > 0) Replace(at, 0, controls.Typed);
+        return !controls.WasPressed(KeyboardKey.Tab);
+    }
+
+    protected override void OnLayout()
+    {
+        if (Hint.Alive()) Hint.ActiveSelf = Value.Length == 0;
+        if (!Caret.Alive()) return;
+        Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
+        var line = Text.Rect.Rect;
+        var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Value[..at]).X + 1, line.Center.Y));
+        Caret.Rect.Position = new Vector3(place, 0);
+    }
+
+    private void Replace(int from, int count, string by)
+    {
+        if (Limit > 0) by = by[..Math.Clamp(Limit - (Value.Length - count), 0, by.Length)];
+        var text = Value.Remove(from, count).Insert(from, by);
+        at = from + by.Length;
+        Value = text;
+    }
+}

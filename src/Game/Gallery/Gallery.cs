@@ -1,0 +1,88 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using KeyboardKey = Raylib_cs.KeyboardKey;
+
+namespace Ostrel.Game.Gallery;
+
+/// <summary>Shows any template by name, with the sample texts that stand in it.</summary>
+public sealed class Gallery(ContentFolder content, IEngineLog log)
+{
+    private const string Usage = "--gallery [NAME] [--shot FILE.png] [--size 1920x1080]";
+
+    /// <summary>All that can be shown, by resource path.</summary>
+    public IReadOnlyList<string> Entries { get; } =
+        [.. content.List("Prefabs", ".xml").Select(static path => path[..^".xml".Length])];
+
+    /// <summary>
+    /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the files again. With
+    /// <c>--shot</c> saves a picture of it and ends; the result is 1 when anything was wrong.
+    /// </summary>
+    public static int Run(ContentFolder content, string[] options)
+    {
+        var log = new ConsoleLog();
+        var gallery = new Gallery(content, log);
+        var name = options is [var first, ..] && !first.StartsWith("--", StringComparison.Ordinal) ? first : "Gallery/Kit";
+        if (gallery.Find(name) is not { } entry)
+        {
+            log.Error($"there is no template \"{name}\"; {Usage}");
+            return 1;
+        }
+
+        var size = Option("--size")?.Split('x') is [var width, var height] ? (int.Parse(width), int.Parse(height)) : (1280, 720);
+        gallery.Show(entry, Option("--shot"), size);
+        return log.HasErrors ? 1 : 0;
+
+        string? Option(string wanted) => Array.IndexOf(options, wanted) is >= 0 and var at && at + 1 < options.Length ? options[at + 1] : null;
+    }
+
+    /// <summary>The entry of that path, or the first whose path ends so.</summary>
+    public string? Find(string name) =>
+        Entries.FirstOrDefault(entry => entry.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? Entries.FirstOrDefault(entry => entry.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Replaces what the stage shows by the entry.</summary>
+    public SceneObject Open(Stage stage, string entry)
+    {
+        var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
+        templates.LoadScene("Scenes/Gallery");
+        return templates.Make(entry, stage.Find("Shown"))!;
+    }
+
+    private void Show(string entry, string? picture, (int Width, int Height) size)
+    {
+        var stage = new Stage(log);
+        using var window = new Window(stage, $"Ostrel: {entry}", size.Width, size.Height);
+        Open(stage, entry);
+        if (picture is not null)
+        {
+            window.Frame();
+            stage.Painter.SavePicture(picture);
+            while (stage.Painter.PictureIsWanted) window.Frame();
+            return;
+        }
+
+        stage.On(FramePhase.Input, () =>
+        {
+            var by = (stage.Controls.WasPressed(KeyboardKey.PageDown) ? 1 : 0) - (stage.Controls.WasPressed(KeyboardKey.PageUp) ? 1 : 0);
+            if (by == 0 && !stage.Controls.WasPressed(KeyboardKey.F5)) return;
+            entry = Entries[(Entries.ToList().IndexOf(entry) + by + Entries.Count) % Entries.Count];
+            Open(stage, entry);
+        });
+        window.Run();
+    }
+
+    private sealed class ConsoleLog : IEngineLog
+    {
+        public bool HasErrors { get; private set; }
+
+        public void Warning(string text) => Console.Error.WriteLine(text);
+
+        public void Error(string text, Exception? cause = null)
+        {
+            HasErrors = true;
+            Console.Error.WriteLine(cause is null ? text : $"{text}: {cause}");
+        }
+    }
+}
