@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Rules.Skills;
 

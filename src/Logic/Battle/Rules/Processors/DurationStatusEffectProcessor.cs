@@ -8,6 +8,8 @@ namespace Ostrel.Logic.Battle.Rules.Processors;
 public sealed class DurationStatusEffectProcessor(ComponentLookup lookup, UnitStatuses status)
     : EntityProcessor(lookup, Filter.CreateFilter(lookup.StatusManager.GetList(status)!))
 {
+    private const int MindControlPause = 50;
+
     /// <summary>The statuses that run out, in the order in which they do within a pass. Stealth never does.</summary>
     public static readonly IReadOnlyList<UnitStatuses> TimedStatuses =
     [
@@ -37,8 +39,6 @@ public sealed class DurationStatusEffectProcessor(ComponentLookup lookup, UnitSt
         lookup.StatusMindControl.OnAdded += entity => ChangeSides(lookup, entity, MindControlPause);
         lookup.StatusMindControl.OnRemoved += entity => ChangeSides(lookup, entity, 0);
     }
-
-    private const int MindControlPause = 50;
 
     /// <param name="change">The change for a sign: 1 when the status begins, -1 when it ends.</param>
     private static void Link(StatusComponentList list, Func<int, Action<int>> change)

@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>The moments of a battle at which perks may act.</summary>

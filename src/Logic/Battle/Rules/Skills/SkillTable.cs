@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>A trigger with the number of the skill slot in which it keeps its state on each unit.</summary>

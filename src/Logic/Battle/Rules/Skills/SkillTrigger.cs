@@ -1,6 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 
 namespace Ostrel.Logic.Battle.Rules.Skills;
 

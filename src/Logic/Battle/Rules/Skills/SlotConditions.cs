@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 // Conditions on the running perk's own slot. The slot is the source's.

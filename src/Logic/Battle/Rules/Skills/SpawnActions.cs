@@ -124,7 +124,7 @@ public sealed class SkillTransformUnit(
 
 internal static class NewUnit
 {
-    /// <summary>New units do not all start to act in the same step.</summary>
+    /// <summary>Spreads the first actions of units whose own cooldown is short.</summary>
     public static void DrawCooldown(SkillContext context, BattleRandom rng, int unit) =>
         context.Lookup.Cooldown.AddOrUpdateCooldown(unit, rng.Next(50) - 25);
 

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
