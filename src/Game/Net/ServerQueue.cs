@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Net;
@@ -122,7 +123,15 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     private void Update()
     {
         if (state == State.InFlight && transfer!.IsCompleted) Receive(transfer);
+        if (upload.Count > 0 && session.User is { } user) AnswerLocally(user);
         if (state == State.Idle && upload.Count > 0) Send();
+    }
+
+    private void AnswerLocally(User user)
+    {
+        var orders = upload.FindAll(order => session.LocalServer.HandledBy(order.Request));
+        upload.RemoveAll(orders.Contains);
+        Deliver(orders.ConvertAll(order => (order, (ActionResponse?)session.LocalServer.Process(user, order.Request))));
     }
 
     private void Send()

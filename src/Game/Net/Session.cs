@@ -100,6 +100,7 @@ public sealed class Session : IDisposable
 
     public ServerController ServerController { get; }
     public ServerClock Clock { get; }
+    public LocalServer LocalServer { get; } = new();
     public ServerQueue Queue { get; }
     public BootSequence BootSequence { get; }
     public BootSequence ResumeSequence { get; }

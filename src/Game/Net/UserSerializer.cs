@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Net;
@@ -7,6 +8,11 @@ namespace Ostrel.Game.Net;
 /// <summary>What the session keeps on the device between two starts of the game.</summary>
 public sealed class UserSerializer(IDataSaver saver)
 {
+    /// <summary>The version of the form in which the profile is kept.</summary>
+    private const int Version = 3;
+
+    private static readonly JsonSerializerOptions ProfileForm = new(Wire.Replies) { IgnoreReadOnlyProperties = true };
+
     public string ReadUserKey() => saver.GetString("userKey") is { Length: > 0 } key ? key : RequestBatch.NewUserKey;
 
     public void SaveUserKey(string key) => saver.Save("userKey", key);
@@ -42,6 +48,33 @@ public sealed class UserSerializer(IDataSaver saver)
     }
 
     public void ClearLastRequest() => saver.DeleteKey("lastBatch");
+
+    /// <summary>Keeps a copy of the profile.</summary>
+    public void SaveToDeviceStore(UserProfile profile)
+    {
+        saver.Save("user", JsonSerializer.Serialize(profile, ProfileForm));
+        saver.Save("userVersion", Version);
+    }
+
+    /// <summary>The copy that was kept; null when there is none, it is damaged, or another version of the game wrote it.</summary>
+    public UserProfile? LoadFromDeviceStore()
+    {
+        if (ReadString("user") is not { } text) return null;
+        if (saver.GetInt("userVersion") != Version)
+        {
+            saver.DeleteKey("user");
+            saver.DeleteKey("userVersion");
+            return null;
+        }
+        try
+        {
+            return JsonSerializer.Deserialize<UserProfile>(text, ProfileForm);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
 
     /// <summary>Forgets the player: the next start begins as a new one.</summary>
     public void Clean()

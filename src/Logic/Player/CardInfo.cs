@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Player;
@@ -43,7 +44,7 @@ public sealed class CardInfo
     public int CopiesRequired => Utils.GetLevelUpCount(Level, Definition.Rarity);
     public int MaxLevel => data!.Globals.GetMaxUnitLevel(Definition.Rarity);
     public int NextLevelUpCost => Utils.GetLevelUpPrice(Level, Definition.Rarity);
-    public List<string> UnlockedPerks => Utils.GetUnlockedPerkIds(Definition, Level);
+    [JsonIgnore] public List<string> UnlockedPerks => Utils.GetUnlockedPerkIds(Definition, Level);
     public int Attack => Utils.ScaleAttack(Definition, Level, EquippedPerks);
     public int Health => Utils.ScaleHealth(Definition, Level, EquippedPerks);
 
