@@ -5,11 +5,16 @@ namespace Ostrel.Logic.Battle.Engine;
 /// <summary>Visuals of a battle that nobody watches: in tests, benchmarks and on the server.</summary>
 public sealed class NullBattleFactory : IBattleFactory
 {
-    public IVisualUnit CreateUnit(UnitStats stats, int unitId, CombatSide team) => new NullVisualUnit { Id = unitId };
+    /// <summary>By entity id: the next owner of an id takes over its visual.</summary>
+    private readonly IVisualUnit?[] visuals = new IVisualUnit?[BattleECSFactory.MaximumEntityCapacity];
 
-    public IVisualUnit CreateProjectile(IVisualUnit attacker, IVisualUnit target, int projectileId) => new NullVisualUnit { Id = projectileId };
+    public IVisualUnit CreateUnit(UnitStats stats, int unitId, CombatSide team) => GetVisual(unitId);
 
-    public IVisualUnit CreateCharacter(CharacterStats stats, int charId) => new NullVisualUnit { Id = charId };
+    public IVisualUnit CreateProjectile(IVisualUnit attacker, IVisualUnit target, int projectileId) => GetVisual(projectileId);
+
+    public IVisualUnit CreateCharacter(CharacterStats stats, int charId) => GetVisual(charId);
+
+    private IVisualUnit GetVisual(int entity) => visuals[entity] ??= new NullVisualUnit { Id = entity };
 
     private sealed class NullVisualUnit : IVisualUnit
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ostrel.Logic.Battle.Engine.Ecs;
 
 /// <summary>
@@ -13,6 +15,9 @@ public sealed class EntityManager
     private const int IdsKeptFromProjectiles = 10;
 
     private readonly ulong[] entities;
+
+    /// <summary>How many entities have each bit: most filters ask for a component that nobody has at the moment.</summary>
+    private readonly int[] bitCounts = new int[ComponentLimit + 1];
     private readonly Dictionary<Type, BaseComponentList> componentLists = [];
     private readonly Stack<int> freeIdStack;
     private int entityWatermark;
@@ -67,7 +72,7 @@ public sealed class EntityManager
     public int CreateEntity()
     {
         var id = freeIdStack.Pop();
-        entities[id] = AliveBit;
+        SetMask(id, AliveBit);
         entityWatermark = Math.Max(entityWatermark, id);
         OnEntityCreated?.Invoke(id);
         return id;
@@ -81,20 +86,20 @@ public sealed class EntityManager
             return;
         OnEntityDestroyed?.Invoke(id);
         freeIdStack.Push(id);
-        entities[id] = 0;
+        SetMask(id, 0);
     }
 
     /// <summary>Called by the component lists only, like <see cref="RemoveComponent"/>.</summary>
     public void AddComponent(int id, ulong mask)
     {
         OnComponentAdded?.Invoke(id, mask);
-        entities[id] |= mask;
+        SetMask(id, entities[id] | mask);
     }
 
     public void RemoveComponent(int id, ulong mask)
     {
         OnComponentRemoved?.Invoke(id, mask);
-        entities[id] &= ~mask;
+        SetMask(id, entities[id] & ~mask);
     }
 
     public bool EntityHas(int id, ulong mask) => (entities[id] & mask) == mask;
@@ -103,6 +108,9 @@ public sealed class EntityManager
 
     public void FilterEntities(Filter filter)
     {
+        FilteredCount = 0;
+        if (!IsAnywhere(filter.IncludeMask))
+            return;
         var count = 0;
         var masks = entities.AsSpan(0, entityWatermark + 1);
         for (var id = 0; id < masks.Length; id++)
@@ -145,5 +153,25 @@ public sealed class EntityManager
                 return id;
         }
         return -1;
+    }
+
+    private void SetMask(int id, ulong mask)
+    {
+        for (var changed = entities[id] ^ mask; changed != 0; changed &= changed - 1)
+        {
+            var bit = BitOperations.TrailingZeroCount(changed);
+            bitCounts[bit] += ((mask >> bit) & 1) != 0 ? 1 : -1;
+        }
+        entities[id] = mask;
+    }
+
+    private bool IsAnywhere(ulong mask)
+    {
+        for (; mask != 0; mask &= mask - 1)
+        {
+            if (bitCounts[BitOperations.TrailingZeroCount(mask)] == 0)
+                return false;
+        }
+        return true;
     }
 }

@@ -106,11 +106,21 @@ public abstract class WeightedAI : AIModule
     {
         if (!Lookup.IsUnit(entity) || !Lookup.Health.Has(entity) || Lookup.Team[entity] != Lookup.Team[CharacterId])
             return;
-        if (Array.Find(Units, unit => unit.Stats.Id == Lookup.Stats[entity].Id) is not { } card)
+        if (FindCard(Lookup.Stats[entity].Id) is not { } card)
             return;
         countedOn[entity] = card;
         card.LivingCount++;
         TotalLivingUnits++;
+    }
+
+    private AIUnit? FindCard(string id)
+    {
+        foreach (var unit in Units)
+        {
+            if (unit.Stats.Id == id)
+                return unit;
+        }
+        return null;
     }
 
     private void OnUnitDestroyed(int entity)
