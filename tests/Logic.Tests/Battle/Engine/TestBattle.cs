@@ -16,7 +16,9 @@ internal static class TestBattle
 
     public static IData Data { get; } = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
 
-    private static MissionEnvSetup Environment { get; } = new() { EnvMissionId = "l01_t01_pve02", EnvironmentId = "Env_01_a_forest", Length = Length };
+    public static CustomSettings DefaultRules { get; } = Data.CustomSettings[CustomSettings.Default];
+
+    public static MissionEnvSetup Environment { get; } = new() { EnvMissionId = "l01_t01_pve02", EnvironmentId = "Env_01_a_forest", Length = Length };
 
     /// <summary>Cards that can be drawn for a random deck.</summary>
     public static string[] Cards { get; } = [.. Data.Units.Values.Where(unit => unit.InTheGame).Select(unit => unit.Id)];
@@ -25,7 +27,7 @@ internal static class TestBattle
     public static BattleLogic Auto(int seed, UserInfo left, UserInfo right, bool gen2 = true, CustomSettings? rules = null)
     {
         var rng = new BattleRandom(seed);
-        var config = new BattleConfig(Data, rules ?? Data.CustomSettings[Ostrel.Logic.Definitions.CustomSettings.Default]) { UseGen2AI = gen2, AutoPlay = true };
+        var config = new BattleConfig(Data, rules ?? DefaultRules) { UseGen2AI = gen2, AutoPlay = true };
         config.InitAutoBattle("arena", left, right, Environment, rng);
         return Start(config, BattleModes.Pvp, rng);
     }
@@ -41,13 +43,14 @@ internal static class TestBattle
         return Start(config, BattleModes.Pve, rng);
     }
 
-    /// <summary>Two decks that only move when their buttons are pressed.</summary>
-    public static BattleLogic Manual(int seed, params string[] deck)
+    /// <summary>Two equal decks that only move when their buttons are pressed, after the change to what the battle starts from.</summary>
+    public static BattleLogic Manual(string[] deck, Action<BattleConfig>? change = null, CustomSettings? rules = null, BattleModes mode = BattleModes.Validation)
     {
-        var rng = new BattleRandom(seed);
-        var config = new BattleConfig(Data, Data.CustomSettings[Ostrel.Logic.Definitions.CustomSettings.Default]);
+        var rng = new BattleRandom(1);
+        var config = new BattleConfig(Data, rules ?? DefaultRules);
         config.InitAutoBattle("arena", Profile(5, deck), Profile(5, deck), Environment, rng);
-        return Start(config, BattleModes.Validation, rng);
+        change?.Invoke(config);
+        return Start(config, mode, rng);
     }
 
     public static BattleLogic Start(BattleConfig config, BattleModes mode, BattleRandom rng, bool flipSides = false, BattlePartners? partners = null)
@@ -90,6 +93,16 @@ internal static class TestBattle
 
     public static IBattleUiButtonModel Card(this BattleLogic battle, int character, string id) =>
         battle.GetBattleModel(character)!.UnitButtons.First(button => button.ImageName == id);
+
+    /// <summary>Runs so many steps.</summary>
+    public static void Step(this BattleLogic battle, int steps = 1) => battle.Update(steps * BattleLogic.FRAME_LIMIT_MS);
+
+    public static int CountUnits(this BattleLogic battle, string id)
+    {
+        var count = 0;
+        battle.Manager.RunOn(battle.Lookup.Health.Id | battle.Lookup.Stats.Id, 0, unit => count += battle.Lookup.Stats[unit].Id == id ? 1 : 0);
+        return count;
+    }
 
     private static string ContentFolder([CallerFilePath] string file = "") =>
         Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../../../content/Data/World"));

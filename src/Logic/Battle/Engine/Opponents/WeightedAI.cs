@@ -81,7 +81,7 @@ public abstract class WeightedAI : AIModule
     /// <summary>What the spell would do to the units that it can reach from the position.</summary>
     protected float WeighSpell(AIUnit unit, float position, float range)
     {
-        var side = Lookup.Team[unit.Stats.EffectStats is { Friendly: true } ? EnemyId : CharacterId];
+        var side = Lookup.Team[Lookup.EffectStats[unit.Button.Entity].Friendly ? EnemyId : CharacterId];
         Targets.GetAllTargetsFor(side, position, range, filterUnitsOnly, targetBuffer);
         unit.SpellAnalyser!.Evaluate(targetBuffer);
         return unit.SpellAnalyser.Weight;

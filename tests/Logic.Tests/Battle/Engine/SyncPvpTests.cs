@@ -1,0 +1,166 @@
+using System.Text.Json.Nodes;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Logic.Tests.Battle.Engine;
+
+/// <summary>Two clients, each with its own battle, over a server that sends every play to both.</summary>
+public class SyncPvpTests
+{
+    private const int ServerDelay = 100;
+
+    private readonly Connection leftLine = new() { IsRight = false };
+    private readonly Connection rightLine = new() { IsRight = true };
+    private readonly BattleLogic left;
+    private readonly BattleLogic right;
+
+    public SyncPvpTests()
+    {
+        var (leftUser, rightUser) = (CreateUser(7, "Druid1", "Knight1", "Lightning1"), CreateUser(4, "Archer1", "Goblin1"));
+        left = CreateClient(leftUser, rightUser, leftLine, isSecond: false);
+        right = CreateClient(rightUser, leftUser, rightLine, isSecond: true);
+    }
+
+    [Fact]
+    public void BothClientsSeeTheSameBattle()
+    {
+        var random = new Random(5);
+        while (!left.GameOver && left.PlayTime < 300_000)
+        {
+            PressSomething(left, left.PlayerId, random);
+            PressSomething(right, right.EnemyId, random);
+            Exchange();
+            left.Step();
+            right.Step();
+        }
+
+        Assert.True(left.GameOver && right.GameOver);
+        Assert.Contains(left.Recording.Record.Events, e => e.Value == "GroundSpikes");
+        Assert.Equal(left.Log(), right.Log());
+        Assert.NotEqual(left.Recording.IsPlayerVictory, right.Recording.IsPlayerVictory);
+        Assert.Equal(["Finish", "SendRecord"], leftLine.Sent.TakeLast(2).Select(action => action.Type.ToString()));
+        Assert.Equal(left.Recording.IsPlayerVictory, leftLine.Sent[^2].Payload!["winner"]!.GetValue<bool>());
+        Assert.Equal(["Record", "Mode", "FlippedSides", "BattleId"], leftLine.Sent[^1].Payload!["record"]!.AsObject().Select(member => member.Key));
+    }
+
+    [Fact]
+    public void APlayWaitsForTheServerAndForItsTime()
+    {
+        var knight = left.Card(left.PlayerId, "Knight1");
+        left.TutorialAccess.SetEnergy(left.PlayerId, 10);
+        knight.Use();
+        left.Step(10);
+        Assert.Equal((0, false), (left.CountUnits("Knight1"), knight.Available));
+
+        Exchange();
+        left.Update(ServerDelay);
+        Assert.Equal(0, left.CountUnits("Knight1"));
+        left.Step(2);
+        Assert.Equal((1, false), (left.CountUnits("Knight1"), knight.Lock));
+    }
+
+    [Fact]
+    public void AnEventThatComesTooLateCancelsTheBattle()
+    {
+        List<string> reasons = [];
+        left.Events.OnCanceled += reasons.Add;
+        left.Update(1000);
+
+        leftLine.Receive(new(PvpServerEvent.EventType.Taunt, new JsonObject { ["time"] = 500, ["taunt"] = "boo" }));
+        leftLine.Receive(new(PvpServerEvent.EventType.BattleUpdated, new SyncPvpBattle { State = SyncPvpBattle.BattleState.Cancelled }.ToEvent().Payload));
+        left.Step();
+
+        Assert.Equal(["STR_PVP_NETWORK_ISSUE", "STR_PVP_SYNC_CANCEL"], reasons);
+    }
+
+    private static void PressSomething(BattleLogic battle, int character, Random random)
+    {
+        var cards = battle.GetBattleModel(character)!.UnitButtons;
+        var card = cards[random.Next(cards.Count)];
+        foreach (var button in new[] { card, card.SkillButtonModel })
+        {
+            if (button?.Available != true || random.Next(10) > 0)
+                continue;
+            button.Use();
+            battle.ManualTargetting(random.Next(-5, 5));
+        }
+    }
+
+    /// <summary>The server gives every play a time that lies ahead of both clients.</summary>
+    private void Exchange()
+    {
+        foreach (var sender in new[] { leftLine, rightLine })
+        {
+            foreach (var action in sender.TakeNew().Where(action => action.Type == PvpServerAction.ActionType.UseCard))
+            {
+                foreach (var receiver in new[] { leftLine, rightLine })
+                {
+                    var payload = action.Payload!.DeepClone().AsObject();
+                    payload["enemy"] = sender.IsRight;
+                    payload["time"] = left.PlayTime + ServerDelay;
+                    receiver.Receive(new(PvpServerEvent.EventType.UsedCard, payload));
+                }
+            }
+        }
+    }
+
+    private static BattleLogic CreateClient(User user, User opponent, Connection line, bool isSecond)
+    {
+        var rng = new BattleRandom(11);
+        var config = new BattleConfig(user, TestBattle.DefaultRules);
+        config.InitPvpBattle("arena", user.GetTeam(0), GetProfile(opponent), isSecond, mapBattle: false, new Mission(), TestBattle.Environment, rng, BattleModes.Sync);
+        return TestBattle.Start(config, BattleModes.Sync, rng, isSecond, new() { PvpServerConnection = line, UserKey = "key" });
+    }
+
+    private static User CreateUser(int level, params string[] deck)
+    {
+        var user = TestBattle.User(level);
+        var cards = user.Profile.Cards;
+        foreach (var card in TestBattle.Deck(level, deck))
+        {
+            card!.EquippedPerks = ["Quick"];
+            cards.OwnedCards[card.Id] = card;
+        }
+        cards.Teams = [deck.Index().ToDictionary(card => card.Index, card => card.Item)];
+        return user;
+    }
+
+    private static UserInfo GetProfile(User user) => new()
+    {
+        Key = "opponent",
+        LastKnownLevel = user.Level,
+        Units = [.. user.GetTeam(0).OfType<CardInfo>().Select(card => new PublicUnit { Id = card.Id, Level = card.Level, EquippedPerks = card.EquippedPerks })],
+    };
+
+    private sealed class Connection : IPvpServerConnection
+    {
+        private readonly Dictionary<PvpServerEvent.EventType, Action<PvpServerEvent>> handlers = [];
+        private int taken;
+
+        public required bool IsRight { get; init; }
+
+        public List<PvpServerAction> Sent { get; } = [];
+
+        public bool IsConnected => true;
+
+        public void Disconnect()
+        {
+        }
+
+        public void SetHandler(PvpServerEvent.EventType type, Action<PvpServerEvent> handler) => handlers[type] = handler;
+
+        public void Perform(PvpServerAction action) => Sent.Add(action);
+
+        public void Receive(PvpServerEvent message) => handlers[message.Type](message);
+
+        public List<PvpServerAction> TakeNew()
+        {
+            var result = Sent[taken..];
+            taken = Sent.Count;
+            return result;
+        }
+    }
+}
