@@ -5,6 +5,7 @@ namespace Ostrel.Engine.Audio;
 /// <summary>A place that sounds: one clip of its own, and any number of effects beside it.</summary>
 public sealed class AudioSource : Component
 {
+    private readonly List<Voice> oneShots = [];
     private Voice? voice;
     private DelayedCall? start;
     private float volume = 1;
@@ -32,6 +33,7 @@ public sealed class AudioSource : Component
         {
             mute = value;
             if (voice is not null) voice.Volume = Heard;
+            if (mute) StopOneShots();
         }
     }
 
@@ -55,21 +57,34 @@ public sealed class AudioSource : Component
     /// <summary>Plays an effect over whatever sounds already; it leaves the own clip alone.</summary>
     public void PlayOneShot(AudioClip clip, float volumeScale = 1, float pan = 0)
     {
-        if (!mute) clip.Play(volume * volumeScale, pan);
+        if (mute) return;
+        oneShots.RemoveAll(static sound => sound.HasEnded);
+        oneShots.Add(clip.Play(volume * volumeScale, pan));
     }
 
     public void Pause() => voice?.Pause();
 
     public void Resume() => voice?.Resume();
 
-    public void Stop() => StopSounding();
+    /// <summary>Silences the own clip and all effects.</summary>
+    public void Stop()
+    {
+        StopSounding();
+        StopOneShots();
+    }
 
     protected override void OnCreated()
     {
         if (PlayOnCreated) Play();
     }
 
-    protected override void OnDestroyed() => StopSounding();
+    protected override void OnDestroyed() => Stop();
+
+    private void StopOneShots()
+    {
+        foreach (var sound in oneShots) sound.Stop();
+        oneShots.Clear();
+    }
 
     private void StopSounding()
     {

@@ -21,7 +21,6 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
 
     internal IEngineLog Log => stage.Log;
 
-
     /// <summary>Fields of type <typeparamref name="T"/> hold resources written by path or name; null means there is none.</summary>
     public void Read<T>(Func<string, T?> load) where T : class => resources[typeof(T)] = load;
 
@@ -46,6 +45,9 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
         else stage.ReplaceScene(scene.Name, () => SceneObject.Awaken(objects));
         return true;
     }
+
+    /// <summary>A template or any other resource that templates can name; null when there is none of that path.</summary>
+    public T? Load<T>(string path) where T : class => (T?)LoaderOf(typeof(T))?.Invoke(path);
 
     /// <summary>How resources of the type are loaded; null when it is none.</summary>
     internal Func<string, object?>? LoaderOf(Type type) =>

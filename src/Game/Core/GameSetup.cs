@@ -1,0 +1,22 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Net;
+
+namespace Ostrel.Game.Core;
+
+/// <summary>What the program gives the game that it starts.</summary>
+public sealed record GameSetup
+{
+    public required TemplateLibrary Templates { get; init; }
+
+    /// <summary>All that came with the game and is not code.</summary>
+    public required ContentFolder Content { get; init; }
+
+    /// <summary>Where the game keeps what it remembers.</summary>
+    public required string DataFolder { get; init; }
+
+    public required ServerController Server { get; init; }
+
+    /// <summary>Closes the window.</summary>
+    public Action Quit { get; init; } = static () => { };
+}
