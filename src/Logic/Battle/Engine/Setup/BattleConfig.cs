@@ -16,7 +16,7 @@ public sealed class PlayerConfig
     public List<UnitStats> Team { get; set; } = [];
 
     /// <summary>How a scripted opponent plays.</summary>
-    public ScriptedAIPattern? AISetup { get; init; }
+    public ScriptedAIPattern? AISetup { get; set; }
 }
 
 /// <summary>The mission and where it is fought. The screen may choose another environment and length before the battle is made.</summary>

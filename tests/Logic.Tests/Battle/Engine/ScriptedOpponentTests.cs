@@ -1,0 +1,93 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Definitions.Ai;
+using static Ostrel.Logic.Definitions.Ai.ScriptedAIEvent;
+
+namespace Ostrel.Logic.Tests.Battle.Engine;
+
+public class ScriptedOpponentTests
+{
+    private const string Mission = "l01_t01_pve01";
+
+    public static TheoryData<string> CampaignMissions => [.. TestBattle.Data.Missions.Values.Where(mission => mission.EnemyTeam is not null).Take(12).Select(mission => mission.Id)];
+
+    [Theory]
+    [MemberData(nameof(CampaignMissions))]
+    public void CampaignBattlesComeToAResult(string mission)
+    {
+        var battle = TestBattle.Campaign(mission, autoPlay: true);
+        battle.PlayToTheEnd();
+        Assert.True(battle.GameOver);
+    }
+
+    [Theory]
+    [InlineData(TimeElapsed, 2, 2046)]
+    [InlineData(TotalTimeElapsed, 3, 3003)]
+    [InlineData(FirstEnemyUnitSpawned, 0, 1023)]
+    [InlineData(EnemyUnitKilled, 1, 3993)]
+    [InlineData(EnemyUnitKilled, 2, -1)]
+    [InlineData(EnemyDamaged, 0.5f, 5016)]
+    [InlineData(EnemyDamaged, 0.2f, -1)]
+    [InlineData(AIDamaged, 0.5f, -1)]
+    public void TransitionsAreTakenWhenTheirEventHappens(ScriptedAIEvent what, float param, int expectedTime)
+    {
+        var battle = Start(what, param, next: 1);
+        var changedAt = -1;
+        battle.Events.OnAIStateMachineChanged += (_, state) => changedAt = state == 1 ? battle.PlayTime : -2;
+
+        battle.Update(1000);
+        battle.Card(battle.PlayerId, "Goblin1").Use();
+        battle.Update(3000);
+        battle.Manager.RunOn(battle.Lookup.Health.Id | battle.Lookup.Stats.Id, battle.Lookup.Character.Id, battle.TutorialAccess.RemoveUnit);
+        battle.Step();
+        battle.Update(967);
+        battle.Lookup.Health[battle.PlayerId] = battle.Lookup.Character[battle.PlayerId].Health / 3;
+        battle.Update(3000);
+
+        Assert.Equal(expectedTime, changedAt);
+    }
+
+    [Fact]
+    public void ATransitionToAStateThatDoesNotExistIsNotTaken()
+    {
+        var battle = Start(TimeElapsed, 1, next: 7);
+        var changes = 0;
+        battle.Events.OnAIStateMachineChanged += (_, _) => changes++;
+        battle.Update(5000);
+        Assert.Equal(0, changes);
+    }
+
+    [Fact]
+    public void CardsComeByPressureRatioAndPower()
+    {
+        var battle = TestBattle.Campaign(Mission, autoPlay: false, config =>
+        {
+            var team = config.Enemy.Team;
+            while (team.Count < 3)
+                team.Add(config.UnitStatsFactory.CreateUnitFromDefinition(TestBattle.Data.Units["Orc1"], [], 1));
+            team.RemoveRange(3, team.Count - 3);
+            foreach (var unit in team)
+                unit.AICooldown = 6000;
+            config.Enemy.AISetup = new ScriptedAIPattern
+            {
+                States = new() { [0] = new AIState { Pressure = 2, Ratios = [1, 4, 0], ImmediateSpawns = [true, false, false] } },
+            };
+        });
+
+        battle.Update(4000);
+
+        // Shares of 1/5 and 4/5, times 5: every 3000 ms and every 750 ms.
+        var spawns = battle.Recording.Record.Events.Where(e => e.EventType == MissionRecordEventTypes.UnitSpawn).Select(e => e.Time);
+        Assert.Equal([33, 759, 1518, 2277, 3036, 3036, 3795], spawns);
+    }
+
+    private static BattleLogic Start(ScriptedAIEvent what, float param, int next) => TestBattle.Campaign(Mission, autoPlay: false, config =>
+        config.Enemy.AISetup = new ScriptedAIPattern
+        {
+            States = new()
+            {
+                [0] = new AIState { Id = 0, Transitions = [new ScriptedAITransition { Event = what, Param = param, NextState = next }] },
+                [1] = new AIState { Id = 1 },
+            },
+        });
+}
