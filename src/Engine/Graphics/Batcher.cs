@@ -26,7 +26,10 @@ public sealed unsafe class Batcher
     {
     }
 
-    /// <summary>From the world to pixels, for the camera that is drawing.</summary>
+    /// <summary>The camera that is drawing.</summary>
+    public Camera? Camera { get; private set; }
+
+    /// <summary>From the world to pixels, for that camera.</summary>
     public Matrix3x2 View { get; private set; }
 
     /// <summary>The size of what is drawn into, in pixels.</summary>
@@ -141,11 +144,20 @@ public sealed unsafe class Batcher
 
     internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
 
-    internal void Begin(Vector2 size, in Matrix3x2 view)
+    internal void Begin(Camera camera, Vector2 size)
     {
-        TargetSize = size;
+        (Camera, TargetSize, View) = (camera, size, camera.ViewOn(size));
         clipScale = new Vector2(2) / size;
-        View = view;
+    }
+
+    /// <summary>A sprite that repeats sideways, from one x of its row of copies to another, over a place with y down.</summary>
+    internal void DrawStrip(Sprite sprite, float left, float right, Box place, in Matrix3x2 toPixels, Color color, Material? material)
+    {
+        var scale = place.Size.Y / sprite.Size.Y * MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+        if (sprite.Picture.At(scale) is not { } region) return;
+        Use(region.Texture, material);
+        var (uvLeft, uvRight) = (left / sprite.Size.X, right / sprite.Size.X);
+        AddQuad(toPixels, place.Min, place.Max, new Vector2(uvLeft, 0), new Vector2(uvRight, 1), Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
     }
 
     internal void DrawPart(Region region, Box part, Box place, in Matrix3x2 toPixels, Color color, Material? material, Vector2 whole)

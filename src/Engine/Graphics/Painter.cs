@@ -32,6 +32,8 @@ public sealed class Painter
         stage.On(FramePhase.Draw, Draw);
     }
 
+    public ContentFolder Content { get; private set; } = null!;
+
     public SpriteLibrary Sprites { get; private set; } = null!;
 
     public FontLibrary Fonts { get; private set; } = null!;
@@ -46,6 +48,7 @@ public sealed class Painter
     /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>
     public void UseContent(ContentFolder content)
     {
+        Content = content;
         Sprites = new SpriteLibrary(content, pictures, stage.Log);
         Fonts = new FontLibrary(content, Sprites, stage.Log);
         Animations = new AnimationLibrary(content, pictures, stage.Log);
@@ -158,7 +161,7 @@ public sealed class Painter
     private void DrawWith(Camera camera)
     {
         var size = stage.ScreenSize;
-        Batch.Begin(size, camera.ViewOn(size));
+        Batch.Begin(camera, size);
         Batch.Alpha = 1;
         if (camera.Background.A > 0) Batch.DrawArea(new Box(Vector2.Zero, size), Matrix3x2.Identity, camera.Background);
         var seen = SeenBy(camera);

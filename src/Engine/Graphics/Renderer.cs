@@ -20,7 +20,7 @@ public abstract class Renderer : Component
     public bool IsVisible { get; internal set; }
 
     /// <summary>The upright box round it in the world.</summary>
-    public Box Bounds => Around(Area);
+    public virtual Box Bounds => Around(Area);
 
     /// <summary>What it covers, in the object's own space.</summary>
     public abstract Box Area { get; }

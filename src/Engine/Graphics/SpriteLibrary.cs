@@ -11,7 +11,7 @@ public sealed class SpriteLibrary
     private readonly ContentFolder content;
     private readonly PictureStore store;
     private readonly IEngineLog log;
-    private readonly Dictionary<(string Path, string Ramp), Sprite?> sprites = [];
+    private readonly Dictionary<string, Sprite?> sprites = new(StringComparer.OrdinalIgnoreCase);
     private readonly Lazy<Palette> palette;
 
     internal SpriteLibrary(ContentFolder content, PictureStore store, IEngineLog log)
@@ -26,22 +26,37 @@ public sealed class SpriteLibrary
     public bool IsBusy => store.IsBusy;
 
     /// <summary>The sprite of that path, or null when there is no such file.</summary>
-    public Sprite? Load(string path) => Load(path, "");
+    public Sprite? Load(string path) => Load(path, []);
 
     /// <summary>The same drawing with its green ramp replaced by another one: "blue", "red", …</summary>
     public Sprite? Load(string path, string ramp)
     {
-        if (sprites.TryGetValue((path, ramp), out var known)) return known;
-        return sprites[(path, ramp)] = Find(path, ramp);
+        try
+        {
+            return Load(path, ramp.Length == 0 ? [] : palette.Value.From("green", ramp));
+        }
+        catch (FormatException error)
+        {
+            log.Error($"{path}: {error.Message}");
+            return Load(path);
+        }
+    }
+
+    /// <summary>With colours replaced. What repeats continues at its sides.</summary>
+    internal Sprite? Load(string path, IReadOnlyList<(string From, string To)> colours, bool repeats = false)
+    {
+        var key = colours.Count == 0 && !repeats ? path : $"{path} {repeats} {string.Join(' ', colours)}";
+        if (sprites.TryGetValue(key, out var known)) return known;
+        return sprites[key] = Find(path, colours, repeats);
     }
 
     /// <summary>A sprite of a PNG or JPEG that came from elsewhere; null when it cannot be read.</summary>
     public Sprite? FromFile(string name, byte[] file, Vector2? pivot = null) =>
         BitmapPicture.Decode(file) is { } picture ? new Sprite(name, picture, pivot ?? new Vector2(0.5f)) : null;
 
-    private Sprite? Find(string path, string ramp)
+    private Sprite? Find(string path, IReadOnlyList<(string From, string To)> colours, bool repeats)
     {
-        if (content.PathOf(path + ".svg") is { } drawing) return FromSvg(path, drawing, ramp);
+        if (content.PathOf(path + ".svg") is { } drawing) return FromSvg(path, drawing, colours, repeats);
         foreach (var extension in (ReadOnlySpan<string>)[".png", ".jpg"])
         {
             if (content.PathOf(path + extension) is not { } file) continue;
@@ -53,13 +68,17 @@ public sealed class SpriteLibrary
         return null;
     }
 
-    private Sprite FromSvg(string path, string file, string ramp)
+    private Sprite FromSvg(string path, string file, IReadOnlyList<(string From, string To)> colours, bool repeats)
     {
         try
         {
             var head = SvgHead.Read(file);
-            var colours = ramp.Length == 0 ? [] : palette.Value.From("green", ramp);
-            var picture = new SvgPicture(store, path, head.Size, () => Recolour.Apply(File.ReadAllText(file), colours), isWhole: head.Slices != default);
+            var picture = new SvgPicture(
+                store,
+                path,
+                head.Size,
+                () => Recolour.Apply(File.ReadAllText(file), colours),
+                head.Slices != default ? Margins.Kept : repeats ? Margins.Continued : Margins.Cut);
             return new Sprite(path, picture, head.Pivot, head.Slices);
         }
         catch (Exception error) when (error is XmlException or FormatException or IOException)

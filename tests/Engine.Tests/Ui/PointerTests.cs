@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -33,9 +34,9 @@ public class PointerTests
         Assert.Equal(["high"], calls);
         Assert.Contains("high is there", Assert.Throws<InvalidOperationException>(() => player.Tap("low")).Message);
 
-        stage.Find("low")!.Get<Graphics.Canvas>()!.PointerPriority = 1;
+        stage.Find("low")!.Get<Canvas>()!.PointerPriority = 1;
         player.Tap("low");
-        stage.Find("low")!.Get<Graphics.Canvas>()!.Enabled = false;
+        stage.Find("low")!.Get<Canvas>()!.Enabled = false;
         player.Tap("high");
         Assert.Equal(["high", "low", "high"], calls);
     }

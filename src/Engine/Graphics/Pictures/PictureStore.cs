@@ -84,12 +84,13 @@ internal sealed class PictureStore(IEngineLog log)
     private Region Place(SvgPicture picture, float scale, Raster raster)
     {
         var (pixels, left, top) = raster;
+        if (picture.Repeats) return new Region(new Texture(pixels, repeats: true), new Box(Vector2.Zero, picture.Size), new Vector2(0, 1), new Vector2(1, 0));
         var area = new Box(
             new Vector2(left, picture.Size.Y * scale - top - pixels.Height) / scale,
             new Vector2(pixels.Width, pixels.Height) / scale);
-        if (picture.Repeats || pixels.Width > PageSize / 2 || pixels.Height > PageSize / 2)
+        if (pixels.Width > PageSize / 2 || pixels.Height > PageSize / 2)
         {
-            return new Region(new Texture(pixels, picture.Repeats), area, new Vector2(0, 1), new Vector2(1, 0));
+            return new Region(new Texture(pixels), area, new Vector2(0, 1), new Vector2(1, 0));
         }
 
         var (texture, x, y) = FindRoom(pixels.Width, pixels.Height);

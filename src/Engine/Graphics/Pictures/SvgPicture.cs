@@ -4,11 +4,20 @@ using Svg.Skia;
 
 namespace Ostrel.Engine.Graphics.Pictures;
 
-/// <summary>
-/// A drawing that becomes a texture at each size it is shown in. <paramref name="isWhole"/> keeps its empty margins,
-/// <paramref name="repeats"/> makes it continue at its sides.
-/// </summary>
-internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, Func<string> read, bool isWhole = false, bool repeats = false) : Picture
+/// <summary>What becomes of the empty edges of a drawing.</summary>
+internal enum Margins
+{
+    Cut,
+
+    /// <summary>Pieces that stretch are measured from their edges.</summary>
+    Kept,
+
+    /// <summary>The drawing goes on at its sides, without a seam.</summary>
+    Continued,
+}
+
+/// <summary>A drawing that becomes a texture at each size it is shown in.</summary>
+internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, Func<string> read, Margins margins = Margins.Cut) : Picture
 {
     private Made[] made = [];
 
@@ -16,7 +25,7 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
 
     public string Name => name;
 
-    public bool Repeats => repeats;
+    public bool Repeats => margins == Margins.Continued;
 
     public override Region? At(float scale)
     {
@@ -56,7 +65,7 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
 
     public void Forget() => made = [];
 
-    public string ReadText() => read();
+    public string ReadText() => Repeats ? Strip.Continue(read(), size.X) : read();
 
     /// <summary>Runs on a worker thread.</summary>
     public Raster Draw(string text, float scale)
@@ -67,7 +76,7 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         var corner = drawing.CullRect.Location;
 
         // A clear pixel all round lets turned and scaled edges fade out.
-        var margin = repeats ? 0 : 1;
+        var margin = Repeats ? 0 : 1;
         var info = new SKImageInfo(
             Math.Max(1, (int)MathF.Ceiling(size.X * scale - 0.01f)) + 2 * margin,
             Math.Max(1, (int)MathF.Ceiling(size.Y * scale - 0.01f)) + 2 * margin,
@@ -77,12 +86,13 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(margin, margin);
-        canvas.Scale(scale);
+        if (Repeats) canvas.Scale(info.Width / size.X, info.Height / size.Y);
+        else canvas.Scale(scale);
         canvas.Translate(-corner.X, -corner.Y);
         canvas.DrawPicture(drawing);
         canvas.Flush();
         var all = SKRectI.Create(info.Width, info.Height);
-        var kept = isWhole || repeats ? all : Filled(bitmap);
+        var kept = margins == Margins.Cut ? Filled(bitmap) : all;
         if (kept == all) return new Raster(PixelBlock.Of(bitmap), -margin, -margin);
         using var cut = new SKBitmap();
         bitmap.ExtractSubset(cut, kept);
