@@ -1,5 +1,6 @@
 using Ostrel.Game.Net;
 using Ostrel.Game.Tests.Net;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -79,6 +80,63 @@ public sealed class LineTests : IDisposable
         client.Boot();
 
         Assert.Equal(1, client.Restarts);
+    }
+
+    [Fact]
+    public async Task Every_operation_is_answered_in_a_form_that_the_client_reads()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var client = new TestClient(new ServerController(server.Address, server.Key), device, server.Clock);
+        client.Boot();
+        var (user, data, record) = (client.Session.User!, client.Session.Data!, new MissionRecordData());
+        var actions = user.Actions;
+        var mission = data.Missions.Values.First(mission => mission.League == 1 && string.IsNullOrEmpty(mission.PreviousMissionId)).Id;
+
+        var battle = 0L;
+        var sent = new Dictionary<string, SentRequest>
+        {
+            ["StartMission"] = actions.StartMission(mission, true, 0),
+            ["FinishMission"] = actions.FinishMission(mission, true, record),
+            ["GetPvpCandidate"] = actions.GetPvpCandidate("arena", false, null, false, false),
+            ["StartPvpMission"] = actions.StartPvpMission("arena", 0, response => battle = response.PvpMissionId),
+            ["UpdateTeam"] = actions.UpdateTeam(null, 1),
+            ["UpdateUserAvatar"] = actions.UpdateUserAvatar("Wick", new Dictionary<string, string>(), "OstrelMale"),
+            ["UpdateTutorial"] = actions.UpdateTutorial(new Dictionary<string, bool> { ["UpgradeUnit"] = true }),
+            ["UpdatePrivacyPolicy"] = actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { ["appsflyer"] = false }),
+            ["CheckAgreement"] = actions.CheckAgreement(),
+            ["Refresh"] = actions.Refresh(),
+            ["GetUserDetails"] = actions.GetUserDetails(client.Session.UserKey),
+            ["FindFacebookFriends"] = actions.FindFacebookFriends(),
+            ["FacebookLogin"] = actions.FacebookLogin("fb", "token"),
+            ["SocialPlatformLogin"] = actions.SocialPlatformLogin(PlatformType.googleplaygames, "g"),
+            ["ExternalAccountLogout"] = actions.ExternalAccountLogout("fb"),
+            ["RecoverAccount"] = actions.RecoverAccount("id", "token"),
+            ["RegisterForNotifications"] = actions.RegisterForNotifications("android", "token"),
+            ["FriendInvite"] = actions.FriendInvite(),
+            ["ConsumePromoCode"] = actions.ConsumePromoCode("nonsense"),
+            ["GetLeaderboard"] = actions.GetLeaderboard(LeaderboardTypes.Cohort, "arena"),
+            ["GetLeagueLeaderboard"] = actions.GetLeagueLeaderboard("arena", 0),
+            ["GetClansLeaderboard"] = actions.GetClansLeaderboard(LeaderboardTypes.Clans),
+            ["FindClan"] = actions.FindClan("", null, 0, 100_000, 0, 100),
+            ["GetSuggestedClans"] = actions.GetSuggestedClans(),
+            ["CreateClan"] = actions.CreateClan("Night Owls", "We hoot", "owl", "uhu"),
+            ["SendClanChatMessage"] = actions.SendClanChatMessage("hi"),
+            ["DeleteInboxMessages"] = actions.DeleteInboxMessages([]),
+            ["CancelVipSubscription"] = actions.CancelVipSubscription(),
+        };
+        client.RunUntil(() => client.Session.Queue.IsIdle);
+
+        Clan? clan = null;
+        var chat = new List<ClanChatMessage>();
+        sent.Add("FinishPvpMission", actions.FinishPvpMission("arena", battle, record));
+        sent.Add("GetClanInfo", actions.GetClanInfo(user.ClanKey!, response => clan = response.Clan));
+        sent.Add("GetClanChat", actions.GetClanChat(response => chat = response.Messages));
+        sent.Add("LeaveClan", actions.LeaveClan());
+        client.RunUntil(() => client.Session.Queue.IsIdle);
+
+        Assert.Equal([], sent.Where(request => request.Value.End != RequestEnd.Answered).Select(request => request.Key));
+        Assert.Equal(("Night Owls", client.Session.UserKey, "uhu"), (clan!.Name, clan.Leader, clan.CurrentPassword));
+        Assert.Contains(chat, message => message.Name == "Wick");
     }
 
     [Fact]

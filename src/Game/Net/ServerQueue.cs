@@ -67,7 +67,7 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     }
 
     /// <summary>Whether every request accepted so far has ended.</summary>
-    public bool IsIdle => state is State.Idle or State.Stopped && upload.Count == 0 && delayed.Count == 0;
+    public bool IsIdle => (state is State.Idle or State.Stopped) && upload.Count == 0 && delayed.Count == 0;
 
     /// <summary>Whether only a new session will carry requests again.</summary>
     public bool IsStopped => state == State.Stopped;
@@ -186,6 +186,7 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         catch (NetException error)
         {
             state = State.Broken;
+            if (error.Reset || IsOldClient(error.Code)) serializer.ClearLastRequest();
             OnError(host.GetText(error.TextKey), error.Code, error.Reset);
             return;
         }
@@ -327,12 +328,12 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     /// <summary>Tells the player, whose confirmation sends the batch again, begins the game anew, or leads to a newer client.</summary>
     private void OnError(string message, int code, bool reset)
     {
-        var oldClient = code is 903 or 904;
-        if (oldClient || reset) serializer.ClearLastRequest();
         if (message.StartsWith("JSON/", StringComparison.Ordinal)) message = host.GetText("STR_SERVER_INTERNAL_ERROR");
         else if (message.StartsWith("Invalid/", StringComparison.Ordinal)) message = host.GetText("STR_WARNING_USER_CHANGED");
-        session.FireNetError(new NetError(code, message, oldClient ? host.OpenStorePage : reset ? host.Restart : Retry));
+        session.FireNetError(new NetError(code, message, IsOldClient(code) ? host.OpenStorePage : reset ? host.Restart : Retry));
     }
+
+    private static bool IsOldClient(int code) => code is 903 or 904;
 
     /// <summary>One accepted request.</summary>
     private sealed record ActionOrder(ActionRequest Request, SentRequest Sent, Action<ActionResponse> Answer);
