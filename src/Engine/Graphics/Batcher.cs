@@ -38,6 +38,9 @@ public sealed unsafe class Batcher
     /// <summary>Fades all that is drawn.</summary>
     public float Alpha { get; internal set; } = 1;
 
+    /// <summary>The pixels that may be drawn on; null for all.</summary>
+    public Box? Cut { get; internal set; }
+
     /// <summary>How many pieces the last frame needed.</summary>
     public int Runs { get; private set; }
 
@@ -189,10 +192,11 @@ public sealed unsafe class Batcher
     internal void Use(Texture texture, Material? wanted)
     {
         material = wanted ?? Material.Plain;
-        if (run.Texture == texture.Id && run.Shader == material.Shader) return;
+        if (run.Texture == texture.Id && run.Shader == material.Shader && run.Cut == Cut) return;
         EndRun();
         run.Texture = texture.Id;
         run.Shader = material.Shader;
+        run.Cut = Cut;
     }
 
     /// <summary>Two triangles between opposite corners.</summary>
@@ -236,13 +240,16 @@ public sealed unsafe class Batcher
             Fill();
             Rlgl.ActiveTextureSlot(0);
             Shader? shader = null;
+            Box? cut = null;
             foreach (var piece in runs)
             {
+                if (piece.Cut != cut) Scissor(cut = piece.Cut);
                 if (piece.Shader != shader) Rlgl.EnableShader((shader = piece.Shader!).Program);
                 Rlgl.EnableTexture(piece.Texture);
                 Rlgl.DrawVertexArray(piece.First, piece.Count);
             }
 
+            if (cut is not null) Scissor(null);
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
@@ -275,6 +282,19 @@ public sealed unsafe class Batcher
                 new Vector2(1, glyph.Area.Max.Y / TextLayout.CapHeight),
                 new Vector4(style.Index, size * scale, pass, isFlat ? 1 : 0));
         }
+    }
+
+    private static void Scissor(Box? cut)
+    {
+        if (cut is not { } box)
+        {
+            Rlgl.DisableScissorTest();
+            return;
+        }
+
+        var (low, high) = (Vector2.Round(box.Min), Vector2.Round(box.Max));
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)low.X, (int)low.Y, (int)MathF.Max(0, high.X - low.X), (int)MathF.Max(0, high.Y - low.Y));
     }
 
     private Span<Vertex> Add(int number)
@@ -341,6 +361,7 @@ public sealed unsafe class Batcher
     {
         public uint Texture;
         public Shader? Shader;
+        public Box? Cut;
         public int First;
         public int Count;
     }

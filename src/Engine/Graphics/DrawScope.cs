@@ -1,4 +1,6 @@
+using System.Numerics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 
 namespace Ostrel.Engine.Graphics;
 
@@ -27,6 +29,9 @@ public abstract class DrawScope : Component
         public int Order;
         public int Offset;
         public float Alpha;
+
+        /// <summary>The part of the world that is seen; null for all.</summary>
+        public Box? Cut;
     }
 }
 
@@ -49,5 +54,21 @@ public sealed class Fade : DrawScope
     internal override void Apply(ref Drawn state)
     {
         if (Enabled) state.Alpha *= Alpha;
+    }
+}
+
+/// <summary>Shows and lets touch what is below it only inside its rectangle.</summary>
+public sealed class Clip : DrawScope, IPointerFilter
+{
+    public bool LetsThrough(Vector2 worldPoint) => Rect.Contains(worldPoint);
+
+    internal override void Apply(ref Drawn state)
+    {
+        if (!Enabled) return;
+        Span<Vector2> corners = stackalloc Vector2[4];
+        Rect.GetWorldCorners(corners);
+        var (low, high) = (Vector2.Min(corners[0], corners[2]), Vector2.Max(corners[0], corners[2]));
+        if (state.Cut is { } outer) (low, high) = (Vector2.Max(low, outer.Min), Vector2.Min(high, outer.Max));
+        state.Cut = Box.Between(low, Vector2.Max(low, high));
     }
 }

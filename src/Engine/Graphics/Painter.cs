@@ -163,15 +163,22 @@ public sealed class Painter
         var size = stage.ScreenSize;
         Batch.Begin(camera, size);
         Batch.Alpha = 1;
+        Batch.Cut = null;
         if (camera.Background.A > 0) Batch.DrawArea(new Box(Vector2.Zero, size), Matrix3x2.Identity, camera.Background);
         var seen = SeenBy(camera);
         foreach (var renderer in renderers.AsSpan(0, found.Count))
         {
             if (!renderer.IsRunning || !camera.Shows(renderer.Object)) continue;
             var state = renderer.Scope?.State ?? new DrawScope.Drawn { Alpha = 1 };
-            if (state.IsHidden || state.Alpha <= 0 || !Overlap(renderer.Bounds, seen)) continue;
+            if (state.IsHidden || state.Alpha <= 0) continue;
+            var bounds = renderer.Bounds;
+            if (!Overlap(bounds, seen) || (state.Cut is { } part && !Overlap(bounds, part))) continue;
             renderer.IsVisible = true;
             Batch.Alpha = state.Alpha;
+
+            // What lies wholly inside needs no cut and stays in one piece with the rest.
+            Batch.Cut = state.Cut is not { } cut || (cut.Contains(bounds.Min) && cut.Contains(bounds.Max)) ? null
+                : Box.Between(Vector2.Transform(cut.Min, Batch.View), Vector2.Transform(cut.Max, Batch.View));
             try
             {
                 renderer.Draw(Batch);
