@@ -1,4 +1,5 @@
 using Ostrel.Engine;
+using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -7,9 +8,11 @@ using KeyboardKey = Raylib_cs.KeyboardKey;
 namespace Ostrel.Game.Gallery;
 
 /// <summary>Shows any template by name, with the sample texts that stand in it.</summary>
-public sealed class Gallery(ContentFolder content, IEngineLog log)
+public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
     private const string Usage = "--gallery [NAME] [--shot FILE.png] [--size 1920x1080]";
+
+    private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
 
     /// <summary>All that can be shown, by resource path.</summary>
     public IReadOnlyList<string> Entries { get; } =
@@ -22,7 +25,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log)
     public static int Run(ContentFolder content, string[] options)
     {
         var log = new ConsoleLog();
-        var gallery = new Gallery(content, log);
+        using var gallery = new Gallery(content, log);
         var name = options is [var first, ..] && !first.StartsWith("--", StringComparison.Ordinal) ? first : "Gallery/Kit";
         if (gallery.Find(name) is not { } entry)
         {
@@ -46,9 +49,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log)
     public SceneObject Open(Stage stage, string entry)
     {
         var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
+        templates.Read<AudioClip>(sounds.Load);
         templates.LoadScene("Scenes/Gallery");
         return templates.Make(entry, stage.Find("Shown"))!;
     }
+
+    public void Dispose() => sounds.Dispose();
 
     private void Show(string entry, string? picture, (int Width, int Height) size)
     {

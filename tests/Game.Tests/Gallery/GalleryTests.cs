@@ -10,7 +10,7 @@ public class GalleryTests
     public void Every_entry_opens_without_a_fault()
     {
         var log = new FaultLog();
-        var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
+        using var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
         Assert.NotEmpty(gallery.Entries);
         foreach (var entry in gallery.Entries)
         {
@@ -20,7 +20,7 @@ public class GalleryTests
             stage.Step();
         }
 
-        Assert.Empty(log.Faults);
+        Assert.True(log.Faults.Count == 0, string.Join("\n", log.Faults));
     }
 
     private sealed class FaultLog : IEngineLog
