@@ -1,21 +1,102 @@
+using System.Runtime.InteropServices;
+using Ostrel.Desktop;
 using Ostrel.Engine;
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
-using Raylib_cs;
+using Ostrel.Game.Net;
+using Ostrel.Logic.Core;
+using Ostrel.Server;
 
-if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery)
+const string Usage = """
+    Ostrel                              plays the game
+      --data FOLDER                     keeps everything in that folder
+      --server ADDRESS --key KEY        plays on a game server that runs elsewhere
+      --gallery [NAME] [--shot FILE]    shows a template of the game
+    """;
+
+var content = ContentFolder.BesideProgram;
+if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
+
+var (address, key) = (Option("--server"), Option("--key"));
+if (args.Contains("--help") || address is null != key is null || (address is not null && !Uri.IsWellFormedUriString(address, UriKind.Absolute)))
 {
-    return Gallery.Run(ContentFolder.BesideProgram, args[(gallery + 1)..]);
+    Console.Error.WriteLine(Usage);
+    return 2;
 }
 
-Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
-Raylib.InitWindow(1280, 720, "Ostrel");
-Raylib.SetTargetFPS(60);
-while (!Raylib.WindowShouldClose())
+var folder = Path.GetFullPath(Option("--data") ?? Path.Combine(
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
+Directory.CreateDirectory(folder);
+if (Occupy(folder) is not { } occupied)
 {
-    Raylib.BeginDrawing();
-    Raylib.ClearBackground(new Color(46, 26, 82));
-    Raylib.EndDrawing();
+    Console.Error.WriteLine($"The game is running already with the folder {folder}.");
+    return 1;
 }
 
-Raylib.CloseWindow();
+using var onlyGame = occupied;
+using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
+AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
+
+GameServer? ownServer = null;
+var server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(new Uri(address), key!, joined: true);
+
+var log = new GameLog();
+var stage = new Stage(log);
+using var window = new Window(stage, "Ostrel");
+stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
+using var sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), log);
+stage.On(FramePhase.Draw, sounds.Update);
+var templates = new TemplateLibrary(stage, content.Open, typeof(Root).Assembly);
+templates.Read(sounds.Load);
+
+Root.Setup = new GameSetup
+{
+    Templates = templates,
+    Content = content,
+    DataFolder = folder,
+    Server = server,
+    Quit = () => window.IsClosing = true,
+};
+templates.LoadScene("Scenes/Start");
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
+window.Run();
+
+if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
 return 0;
+
+string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+
+void CloseWindow(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    window.IsClosing = true;
+}
+
+async Task<ServerAddress> StartServer()
+{
+    ownServer = await GameServer.StartAsync(new ServerOptions
+    {
+        DataFolder = Path.Combine(folder, "server"),
+        ContentFolder = content.Root,
+        Log = new ServerLog(logFile),
+    });
+    return new ServerAddress(ownServer.Address, ownServer.Key);
+}
+
+// Two games in one folder would take turns in overwriting what the other remembers.
+static FileStream? Occupy(string folder)
+{
+    try
+    {
+        return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+    }
+    catch (IOException)
+    {
+        return null;
+    }
+}

@@ -9,6 +9,7 @@ namespace Ostrel.Engine.Graphics;
 public sealed class Window : IDisposable
 {
     private readonly Stage stage;
+    private bool isMinimised;
 
     public Window(Stage stage, string title, int width = 1280, int height = 720)
     {
@@ -43,6 +44,7 @@ public sealed class Window : IDisposable
 
     public void Frame()
     {
+        if (Raylib.IsWindowMinimized() != isMinimised) stage.Pause(isMinimised = !isMinimised);
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (width > 0 && height > 0) stage.ScreenSize = new Vector2(width, height);
         Raylib.BeginDrawing();

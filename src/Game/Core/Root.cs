@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
 using Ostrel.Logic.Core;
 
@@ -8,7 +10,7 @@ namespace Ostrel.Game.Core;
 /// The composition root: builds the game's services in their order and holds them. Screens reach them through
 /// <see cref="Instance"/>; whatever decides something gets them through its constructor.
 /// </summary>
-public sealed class Root : BehaviourBase
+public sealed class Root : BehaviourBase, ISessionHost
 {
     private static Root? instance;
 
@@ -23,11 +25,20 @@ public sealed class Root : BehaviourBase
     /// <summary>True while everything is torn down: whoever is destroyed now leaves the services alone.</summary>
     public static bool IsQuitting { get => field || instance is null; private set; }
 
+    /// <summary>The player is logged in and the definitions are loaded.</summary>
+    public bool BootFinished { get; private set; }
+
+    public DeviceInfo Device { get; } = new();
+
+    public ServerController ServerController => Setup.Server;
+
     public IDataSaver DataSaver { get; private set; } = null!;
 
     public IScheduler Scheduler => scheduler;
 
     public Experimentation Experimentation { get; } = new();
+
+    public IFrameUpdater FrameUpdater { get; private set; } = null!;
 
     public IPersistentData PersistentData { get; } = new PersistentData();
 
@@ -37,25 +48,61 @@ public sealed class Root : BehaviourBase
 
     public ITextManager Text { get; private set; } = null!;
 
+    public Localizator Localizator { get; private set; } = null!;
+
+    public Session Session { get; private set; } = null!;
+
+    public IOptions GameOptions { get; private set; } = null!;
+
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
+
+    public void Boot() => Session.BootSequence.Boot();
 
     public override void Init()
     {
         Object.KeepAcrossScenes = true;
         SystemTime.UpdateFrametime();
-        DataSaver = new DeviceDataSaver(Setup.DataFolder, Setup.Server.Prefix);
+        KXDeviceInfoInit.Init(Device);
+        DataSaver = new DeviceDataSaver(Setup.DataFolder, ServerController.Prefix);
+        FrameUpdater = Add("EndFrameScheduler", new FrameUpdater());
         Res = Add("ResourceManager", new ResourceManager(Setup.Templates, Setup.Content, Setup.DataFolder));
         Sound = Add("SoundManager", new SoundManager());
         Sound.Init("Prefabs/Snd/UiSoundDefs", Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
-        Text.Init("English", "English", new Dictionary<string, string>());
+        Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
+        Text.Init(Localizator.InitLocalization(), "English", new Dictionary<string, string>());
+        Session = new Session(new SessionSetup
+        {
+            Server = ServerController,
+            Host = this,
+            Scheduler = scheduler,
+            Saver = DataSaver,
+            Experimentation = Experimentation,
+            DataFolder = Setup.DataFolder,
+            BuiltInWorld = Path.Combine(Setup.Content.Root, "Data", "World"),
+        });
+        Session.BootSequence.OnFinished += () => BootFinished = true;
+        Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
+        var options = new Options(DataSaver, Sound);
+        options.Init();
+        GameOptions = options;
     }
+
+    /// <summary>Begins the game anew, as after a start of the program.</summary>
+    public void Restart()
+    {
+        BootFinished = false;
+        Session.Dispose();
+        Stage.Post(BeginAnew);
+    }
+
+    public void Quit() => Setup.Quit();
 
     protected override void OnCreated()
     {
         if (instance is not null) return;
-        instance = this;
+        (instance, IsQuitting) = (this, false);
         Init();
     }
 
@@ -66,11 +113,58 @@ public sealed class Root : BehaviourBase
         scheduler.Update(SystemTime.UtcFrameTime);
     }
 
-    protected override void OnQuit() => IsQuitting = true;
+    /// <summary>Only while the game was away for good, not when another window has the focus.</summary>
+    protected override void OnPaused(bool paused)
+    {
+        if (paused || !BootFinished) return;
+        Session.ResumeSequence.Boot();
+        StartTask(Localizator.ReloadTextsFilesFromServer());
+    }
+
+    protected override void OnQuit()
+    {
+        IsQuitting = true;
+        SendLastRequests();
+    }
 
     protected override void OnDestroyed()
     {
-        if (instance == this) instance = null;
+        if (instance != this) return;
+        instance = null;
+        Session.Dispose();
+    }
+
+    string ISessionHost.GetText(string key) => Text.GetText(key);
+
+    void ISessionHost.OpenMessage(string title, string message, Action onConfirm) => Logging.Get("default").Warning(message);
+
+    void ISessionHost.OpenStorePage()
+    {
+    }
+
+    void ISessionHost.DeleteSavedData()
+    {
+    }
+
+    /// <summary>Removes everything of the old game, then starts as the program does.</summary>
+    private static void BeginAnew()
+    {
+        IsQuitting = true;
+        var templates = Setup.Templates;
+        foreach (var top in templates.Stage.Top.ToArray()) top.DestroyNow();
+        templates.LoadScene("Scenes/Start");
+    }
+
+    /// <summary>What the player did last still reaches the server, unless it does not answer.</summary>
+    private void SendLastRequests()
+    {
+        Session.Queue.FlushRequests();
+        var patience = Stopwatch.StartNew();
+        while (!Session.Queue.IsIdle && patience.Elapsed < TimeSpan.FromSeconds(2))
+        {
+            scheduler.Update(SystemTime.UtcNow);
+            Thread.Sleep(1);
+        }
     }
 
     /// <summary>A service with an object of its own, which lives and dies with the root.</summary>

@@ -7,6 +7,22 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Net;
 
+/// <summary>Waits for the game's own server, which starts beside the game.</summary>
+internal sealed class ServerStart(ServerController server, IScheduler scheduler, ISessionHost host) : IBootStep
+{
+    public void Start(Action<StepResult> finished) => scheduler.Follow(Open(), opening =>
+    {
+        if (opening.IsCompletedSuccessfully) finished(StepResult.Ok);
+        else finished(new StepResult(false, $"{host.GetText("STR_NO_SERVER")}\n{opening.Exception!.InnerException!.Message}"));
+    });
+
+    private async Task<bool> Open()
+    {
+        await server.Open().ConfigureAwait(false);
+        return true;
+    }
+}
+
 /// <summary>Asks whether the game server can be reached.</summary>
 internal sealed class NetworkCheck(ServerConnection connection, IScheduler scheduler, ISessionHost host) : IBootStep
 {

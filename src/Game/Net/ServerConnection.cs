@@ -25,6 +25,10 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     public Task<string> DownloadWorld(string? version) =>
         Transfer(WwwRequests.CreateServerGetRequest($"{server.Url}/world?version={Uri.EscapeDataString(version ?? "")}"));
 
+    /// <summary>The text table of a language; nothing when the device's own, with that MD5, is the newest.</summary>
+    public Task<string> DownloadTexts(string language, string hash) => Transfer(WwwRequests.CreateServerGetRequest(
+        $"{server.Url}/localization?lang={Uri.EscapeDataString(language)}&hash={hash}"));
+
     /// <summary>Whether the game server can be reached.</summary>
     public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);
 

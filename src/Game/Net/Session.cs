@@ -36,7 +36,6 @@ public sealed class Session : IDisposable
 {
     private readonly ISessionHost host;
     private readonly UserSerializer serializer;
-    private readonly ServerConnection connection;
 
     public Session(SessionSetup setup)
     {
@@ -50,16 +49,17 @@ public sealed class Session : IDisposable
         UserUpdater = new UserUpdater(this);
 
         // A proxy that leads out of the machine cannot lead to a server on it.
-        var road = setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = !new Uri(setup.Server.Url).IsLoopback };
-        connection = new ServerConnection(setup.Server, road, setup.Time);
-        Queue = new ServerQueue(this, serializer, connection, host, setup.Scheduler);
+        var road = setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = !setup.Server.IsOnThisMachine };
+        Connection = new ServerConnection(setup.Server, road, setup.Time);
+        Queue = new ServerQueue(this, serializer, Connection, host, setup.Scheduler);
 
         var worldCache = new WorldCache(setup.DataFolder, setup.Server.Prefix, setup.BuiltInWorld);
-        var networkCheck = new NetworkCheck(connection, setup.Scheduler, host);
+        var networkCheck = new NetworkCheck(Connection, setup.Scheduler, host);
         BootSequence = new BootSequence(host,
+            new ServerStart(setup.Server, setup.Scheduler, host),
             networkCheck,
             new UserProfileDownloader(this, setup.Experimentation, host),
-            new DataUpdater(this, serializer, worldCache, connection, setup.Scheduler, host),
+            new DataUpdater(this, serializer, worldCache, Connection, setup.Scheduler, host),
             new UserFinalizer(this, () => new User(UserProfile, Data!, new NetActions(Queue, setup.Saver), setup.Experimentation, serializer.Clean)));
         ResumeSequence = new BootSequence(host, networkCheck, new UserProfileRefresher(this, setup.Experimentation, host));
     }
@@ -99,6 +99,7 @@ public sealed class Session : IDisposable
     public string? WorldVersion { get; private set; }
 
     public ServerController ServerController { get; }
+    public ServerConnection Connection { get; }
     public ServerClock Clock { get; }
     public LocalServer LocalServer { get; } = new();
     public ServerQueue Queue { get; }
@@ -144,7 +145,7 @@ public sealed class Session : IDisposable
         BootSequence.Stop();
         ResumeSequence.Stop();
         Queue.Dispose();
-        connection.Dispose();
+        Connection.Dispose();
     }
 
     /// <summary>Lets a handler of <see cref="OnNewWorldVersion"/> keep the restart from being offered.</summary>

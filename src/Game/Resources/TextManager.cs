@@ -106,6 +106,9 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
         return ReadTable(locale) is { Length: > 0 } table ? md5Hashes[locale] = MD5.Md5Sum(table) : "";
     }
 
+    /// <summary>Whether a text can be a table at all, and is neither empty, torn by a crash nor something else's answer.</summary>
+    public static bool IsTable(string text) => text.StartsWith("STR_", StringComparison.Ordinal) && !text.Contains('\0');
+
     private static string Placeholder(string name) => TOKEN_START + name + TOKEN_END;
 
     private static string WithLineBreaks(string text) => text.Replace("\\n", "\n");
@@ -119,7 +122,7 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
     private string? ReadTable(string locale) =>
         unsaved.GetValueOrDefault(locale) ?? ReadCachedTable(locale) ?? ReadBuiltInTable(locale);
 
-    /// <summary>The server's table; null when there is none, or a crash has left an empty or blank file.</summary>
+    /// <summary>The server's table; null when there is none that can be read.</summary>
     private string? ReadCachedTable(string locale)
     {
         try
@@ -127,7 +130,7 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
             var path = CachedTable(locale);
             if (!File.Exists(path)) return null;
             var table = File.ReadAllText(path);
-            if (table.Length > 0 && !table.Contains('\0')) return table;
+            if (IsTable(table)) return table;
             Log.Warning($"Can't read localization {locale} from cache - the file is damaged and was set aside");
             SafeFile.SetAside(path);
         }
