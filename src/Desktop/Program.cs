@@ -5,6 +5,7 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Net;
@@ -16,10 +17,12 @@ const string Usage = """
       --data FOLDER                     keeps everything in that folder
       --server ADDRESS --key KEY        plays on a game server that runs elsewhere
       --gallery [NAME] [--shot FILE]    shows a template of the game
+      --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
     """;
 
 var content = ContentFolder.BesideProgram;
 if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
+if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
 
 var (address, key) = (Option("--server"), Option("--key"));
 if (args.Contains("--help") || address is null != key is null || (address is not null && !Uri.IsWellFormedUriString(address, UriKind.Absolute)))
