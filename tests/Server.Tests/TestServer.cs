@@ -1,8 +1,11 @@
 using System.Net;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -17,6 +20,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public FakeTimeProvider Clock { get; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
 
+    public TestLog Log { get; } = new();
     public string Folder => folder;
     public Uri Address => server.Address;
     public string Key => server.Key;
@@ -24,15 +28,17 @@ public sealed class TestServer : IAsyncDisposable
     public static async Task<TestServer> StartAsync()
     {
         var test = new TestServer();
-        test.server = await GameServer.StartAsync(new ServerOptions { DataFolder = test.folder }, test.Clock);
+        await test.OpenAsync();
         return test;
     }
 
     public async Task RestartAsync()
     {
         await server.DisposeAsync();
-        server = await GameServer.StartAsync(new ServerOptions { DataFolder = folder }, Clock);
+        await OpenAsync();
     }
+
+    private async Task OpenAsync() => server = await GameServer.StartAsync(new ServerOptions { DataFolder = folder, Log = Log }, Clock);
 
     public async Task<(HttpStatusCode Status, string Text)> GetAsync(string path)
     {
@@ -63,10 +69,25 @@ public sealed class TestServer : IAsyncDisposable
         return RequestBatchResponse.FromJson(text);
     }
 
+    /// <summary>What came and went adds up to what the player has.</summary>
+    public void CheckLedger(string key, User user)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Mode=ReadOnly;Pooling=False");
+        var sums = store.Query<(string Item, long Sum)>("SELECT item, SUM(amount) FROM ledger WHERE player = @key GROUP BY item", new { key })
+            .ToDictionary(row => row.Item, row => row.Sum);
+        Assert.Equal(user.SoftCurrency, sums["soft"]);
+        Assert.Equal(user.HardCurrency, sums["hard"]);
+        Assert.Equal(user.CurrentXp, sums.GetValueOrDefault("xp"));
+        Assert.All(user.Cards.Values, card => Assert.Equal(card.Count, sums["card:" + card.Id]));
+        Assert.All(user.Trophies, arena => Assert.Equal(arena.Value, sums["trophies:" + arena.Key]));
+    }
+
     public async ValueTask DisposeAsync()
     {
         await server.DisposeAsync();
         http.Dispose();
+        Log.Dispose();
         Directory.Delete(folder, recursive: true);
+        Assert.True(!Log.Errors.Any(), string.Join("\n", Log.Errors));
     }
 }

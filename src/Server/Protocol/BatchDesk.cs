@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
@@ -16,17 +15,26 @@ namespace Ostrel.Server.Protocol;
 internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log)
 {
     private readonly Methods methods = new();
+    private DateTimeOffset lived;
 
-    /// <summary>Throws a <see cref="System.Text.Json.JsonException"/> when the data is no batch.</summary>
-    public string Answer(string data)
+    /// <param name="data">The text that the batch was read from.</param>
+    public string Answer(RequestBatch batch, string data)
     {
-        var batch = RequestBatch.FromJson(data);
         var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
-        return store.Transact(connection => Answer(connection, batch, fingerprint));
+        if (!OpensSession(batch))
+            LetOthersLive();
+
+        // An action that is refused leaves no trace: the batch is run again without it.
+        var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
+        while (true)
+        {
+            if (store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused)) is { } reply)
+                return reply;
+        }
     }
 
     /// <summary>When the clan's chat changed last; 0 when there is no such clan.</summary>
-    public long ChatChanged(string? clan) => store.Transact(connection => new Society(connection, world, clock.GetUtcNow()).Clans.Find(clan)?.Changed ?? 0);
+    public long ChatChanged(string? clan) => store.Read(connection => new Society(connection, world, clock.GetUtcNow()).Clans.Find(clan)?.Changed ?? 0);
 
     /// <summary>
     /// Answers a first batch to nobody, so that the first player does not wait for code that has never run, and lets the
@@ -41,12 +49,12 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         ]);
         try
         {
-            store.Rehearse(connection => Answer(connection, RequestBatch.FromJson(boot.ToJson()), []));
-            store.Transact(connection =>
+            store.Transact<string>(connection =>
             {
-                new Society(connection, world, clock.GetUtcNow()).LiveOn(Random.Shared);
-                return true;
+                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], []);
+                return null;
             });
+            LetOthersLive();
         }
         catch (Exception error)
         {
@@ -54,7 +62,24 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         }
     }
 
-    private string Answer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint)
+    private static bool OpensSession(RequestBatch batch) => batch.Actions.Exists(action => action is UserInfoRequest);
+
+    private void LetOthersLive()
+    {
+        var time = clock.GetUtcNow();
+        if (time - lived < Society.Step)
+            return;
+        store.Transact(connection =>
+        {
+            var society = new Society(connection, world, time);
+            society.LiveOn(Random.Shared);
+            return society;
+        });
+        lived = time;
+    }
+
+    /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
+    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused)
     {
         // Others know a player's key, so it opens nothing by itself.
         var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
@@ -62,43 +87,25 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             return (RequestBatchResponse.FromJson(account.Reply!) with { Time = clock.GetUtcNow() }).ToJson();
 
         // Only the device that opened the last session may go on, and only where it left off.
-        var opensSession = batch.Actions.Exists(action => action is UserInfoRequest);
-        if (!opensSession && batch.Key != RequestBatch.NewUserKey
+        if (!OpensSession(batch) && batch.Key != RequestBatch.NewUserKey
             && (account is null || account.Session != batch.SessionKey || account.Request + 1 != batch.RequestId))
         {
             return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
         }
 
         account ??= Account.Create();
-        if (opensSession)
+        if (OpensSession(batch))
             account = account.NextSession();
-        var reply = Run(connection, batch, account).ToJson();
+        if (TryRun(connection, batch, account, refused)?.ToJson() is not { } reply)
+            return null;
         connection.Save(account with { Request = batch.RequestId, Batch = fingerprint, Reply = reply });
         return reply;
-    }
-
-    /// <summary>An action that is refused leaves no trace: the batch is run again without it.</summary>
-    private RequestBatchResponse Run(SqliteConnection connection, RequestBatch batch, Account account)
-    {
-        var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
-        while (true)
-        {
-            connection.Execute("SAVEPOINT batch");
-            if (TryRun(connection, batch, account, refused) is { } reply)
-            {
-                connection.Execute("RELEASE batch");
-                return reply;
-            }
-            connection.Execute("ROLLBACK TO batch; RELEASE batch");
-        }
     }
 
     private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused)
     {
         var time = clock.GetUtcNow();
         var society = new Society(connection, world, time);
-        if (!batch.Actions.Exists(action => action is UserInfoRequest))
-            society.LiveOn(Random.Shared);
         var file = PlayerFile.Open(connection, account.Key);
         var visit = file.IsNew
             ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)
@@ -108,33 +115,31 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
         foreach (var action in batch.Actions)
         {
-            if (!refused.TryGetValue(action, out var response))
+            try
             {
-                try
-                {
-                    visit.Reason = action.Type;
-                    response = methods.Answer(visit, society, action);
-                }
-                catch (ImpossibleRequestException refusal)
-                {
-                    log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
-                    refused[action] = Refusal(refusal.Message);
-                    return null;
-                }
-                catch (Exception error) when (error is not SqliteException)
-                {
-                    log.LogError(error, "{Method} failed", action.Type);
-                    refused[action] = Refusal("The server could not do this.");
-                    return null;
-                }
+                visit.Reason = action.Type;
+                reactions.Add(RequestBatchResponse.Reaction.To(action.Id, refused.GetValueOrDefault(action) ?? methods.Answer(visit, society, action)));
             }
-            reactions.Add(RequestBatchResponse.Reaction.To(action.Id, response));
+            catch (ImpossibleRequestException refusal)
+            {
+                log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
+                refused[action] = Refusal(refusal.Message);
+                return null;
+            }
+            catch (Exception error) when (error is not SqliteException)
+            {
+                log.LogError(error, "{Method} failed", action.Type);
+                refused[action] = Refusal("The server could not do this.");
+                return null;
+            }
         }
 
         // What the actions have earned shows at once.
         visit.RenewQuests();
         visit.DeliverLetters();
-        society.Publish(visit);
+        var news = file.Save(visit, sent: true);
+        if (file.LooksDifferent)
+            society.Publish(visit);
         return new RequestBatchResponse
         {
             LastResponseId = batch.RequestId + 1,
@@ -145,7 +150,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
                 Key = batch.Key == account.Key ? null : account.Key,
                 SessionKey = batch.SessionKey == account.Session ? null : account.Session,
                 WorldVersion = world.Data.Version,
-                UserProfile = file.Save(visit, sent: true),
+                UserProfile = news,
                 MatchProfile = visit.Match,
             },
             Reactions = reactions,

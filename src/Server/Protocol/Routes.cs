@@ -65,9 +65,16 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
+        return Encoding.UTF8.GetBytes(desk.Answer(ReadBatch(data), data));
+    }
+
+    private static RequestBatch ReadBatch(string data)
+    {
         try
         {
-            return Encoding.UTF8.GetBytes(desk.Answer(data));
+            return RequestBatch.FromJson(data) is { Actions.Count: > 0 and <= RequestBatch.MaxActions } batch
+                ? batch
+                : throw new BadHttpRequestException($"A batch holds 1 to {RequestBatch.MaxActions} actions.");
         }
         catch (JsonException)
         {

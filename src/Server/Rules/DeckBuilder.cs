@@ -6,8 +6,6 @@ namespace Ostrel.Server.Rules;
 /// <summary>Builds decks for opponents who are not played by anyone.</summary>
 internal static class DeckBuilder
 {
-    private const int Tries = 8;
-
     /// <summary>A deck of about the given power, from cards that a player who came this far can meet.</summary>
     /// <param name="chapter">Chapter of the map reached, from 1.</param>
     /// <param name="mission">Number of the mission reached there.</param>
@@ -21,16 +19,10 @@ internal static class DeckBuilder
             .Where(unit => unit is { InTheGame: true, ComingSoon: false } && unit.UnlockedInLeague <= league
                 && (string.IsNullOrEmpty(unit.UnlockedInGame) || data.Utils.GetMissionNumber(unit.UnlockedInGame) <= mission))
             .ToList();
-        var best = new List<PublicUnit>();
-        var distance = int.MaxValue;
-        for (var i = 0; i < Tries && distance > power / 20; i++)
-        {
-            var deck = Choose(available, templates.Count > 0 ? templates[random.Next(templates.Count)].Keywords : [], random);
-            var off = Math.Abs(Train(data, deck, power, random) - power);
-            if (off < distance)
-                (best, distance) = (deck, off);
-        }
-        return best;
+        var deck = Choose(available, templates.Count > 0 ? templates[random.Next(templates.Count)].Keywords : [], random);
+        Weaken(data, deck, available, power);
+        Train(data, deck, power, random);
+        return deck;
     }
 
     /// <summary>A card for each keyword, as far as there is one, and any cards to fill up.</summary>
@@ -46,8 +38,21 @@ internal static class DeckBuilder
         return deck;
     }
 
-    /// <summary>Raises levels until the power is reached, and returns what it came to.</summary>
-    private static int Train(Data data, List<PublicUnit> deck, int power, Random random)
+    /// <summary>Beginners' cards take the place of the strongest until the deck is not too strong untrained.</summary>
+    private static void Weaken(Data data, List<PublicUnit> deck, List<UnitDefinition> available, int power)
+    {
+        var byPower = available.OrderBy(unit => data.Utils.CalculateUnitPowerOrsk(unit.Id, 1)).ToList();
+        while (data.Utils.CalculateTeamPowerOrsk(deck) > power && byPower.Find(unit => !deck.Exists(card => card.Id == unit.Id)) is { } weakest)
+        {
+            var strongest = deck.MaxBy(card => data.Utils.CalculateUnitPowerOrsk(card.Id, 1))!;
+            if (data.Utils.CalculateUnitPowerOrsk(weakest.Id, 1) >= data.Utils.CalculateUnitPowerOrsk(strongest.Id, 1))
+                break;
+            strongest.Id = weakest.Id;
+        }
+    }
+
+    /// <summary>Raises levels until the power is reached.</summary>
+    private static void Train(Data data, List<PublicUnit> deck, int power, Random random)
     {
         var reached = data.Utils.CalculateTeamPowerOrsk(deck);
         var trainable = new List<PublicUnit>(deck);
@@ -63,6 +68,5 @@ internal static class DeckBuilder
             card.Level++;
             reached += data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level);
         }
-        return reached;
     }
 }

@@ -38,26 +38,23 @@ internal sealed class GameStore : IDisposable
         }
     }
 
-    /// <summary>Runs <paramref name="work"/> alone and whole: all of it is kept, or after an exception none.</summary>
-    public T Transact<T>(Func<SqliteConnection, T> work)
+    /// <summary>Runs <paramref name="work"/> alone and whole: all of it is kept, or after an exception or the answer null none.</summary>
+    public T? Transact<T>(Func<SqliteConnection, T?> work) where T : class
     {
         lock (turn)
         {
             using var transaction = connection.BeginTransaction(deferred: false);
             var result = work(connection);
-            transaction.Commit();
+            if (result is not null)
+                transaction.Commit();
             return result;
         }
     }
 
-    /// <summary>Runs <paramref name="work"/> and keeps nothing of it.</summary>
-    public void Rehearse(Action<SqliteConnection> work)
+    public T Read<T>(Func<SqliteConnection, T> question)
     {
         lock (turn)
-        {
-            using var transaction = connection.BeginTransaction(deferred: false);
-            work(connection);
-        }
+            return question(connection);
     }
 
     public void Dispose()

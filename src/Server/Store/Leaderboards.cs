@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Dapper;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -11,7 +12,7 @@ internal sealed partial class Society
     private const int CohortRows = 50;
 
     /// <summary>The best of the arena.</summary>
-    public GetLeaderboardResponse Top(string player) => Ranking(Query("TRUE ORDER BY trophies DESC, key LIMIT @Rows", new { Rows }), player, Trophies);
+    public GetLeaderboardResponse Top(string player) => Ranking(Rank("TRUE ORDER BY trophies DESC, key LIMIT @Rows", new { Rows }), player);
 
     /// <summary>The players of one league, 0 for the first; the asking player is among them if it is the player's own.</summary>
     public GetLeaderboardResponse League(string player, int league, int rows = Rows)
@@ -20,8 +21,8 @@ internal sealed partial class Society
         if (league < 0 || league >= leagues.Count)
             return new();
         var bounds = new { leagues[league].Start, End = league + 1 < leagues.Count ? leagues[league + 1].Start : int.MaxValue, player, rows };
-        var people = Query("trophies >= @Start AND trophies < @End AND (key = @player OR key IN (SELECT key FROM people WHERE trophies >= @Start AND trophies < @End ORDER BY trophies DESC, key LIMIT @rows)) ORDER BY trophies DESC, key", bounds);
-        return Ranking(people, player, Trophies);
+        var people = Rank("trophies >= @Start AND trophies < @End AND (key = @player OR key IN (SELECT key FROM people WHERE trophies >= @Start AND trophies < @End ORDER BY trophies DESC, key LIMIT @rows)) ORDER BY trophies DESC, key", bounds);
+        return Ranking(people, player);
     }
 
     /// <summary>The player's own league, in a smaller company.</summary>
@@ -34,34 +35,37 @@ internal sealed partial class Society
         scores.TryAdd(player, running.Points);
         var most = world.Data.LiveOpsEvents[running.Id!].RewardTiers?.LastOrDefault()?.Points ?? 1;
         var elapsed = Math.Clamp((double)(now - running.StartTime) / (running.EndTime - running.StartTime), 0, 1);
-        var people = Query("made_up OR key IN @players", new { players = scores.Keys });
-        foreach (var other in people.Where(other => !scores.ContainsKey(other.Key)))
+        var people = Rank("made_up OR key IN @players", new { players = scores.Keys });
+        foreach (var person in people)
         {
-            // A third of them take part, each as well as this round's luck has it.
-            var luck = new Random(HashCode(other.Key + running.StartTime));
-            if (luck.Next(3) == 0)
-                scores[other.Key] = (int)(most * Math.Pow(luck.NextDouble(), 3) * elapsed);
+            // A third of the made-up ones take part, each as well as this round's luck has it.
+            var luck = new Random(HashCode(person.Key + running.StartTime));
+            person.Trophies = scores.TryGetValue(person.Key!, out var points) ? points
+                : luck.Next(3) == 0 ? (int)(most * Math.Pow(luck.NextDouble(), 3) * elapsed)
+                : 0;
         }
-        return Ranking([.. people.Where(person => scores.GetValueOrDefault(person.Key) > 0 || person.Key == player).OrderByDescending(person => scores[person.Key]).ThenBy(person => person.Key, StringComparer.Ordinal)],
-            player, person => scores[person.Key]);
+        return Ranking([.. people.Where(person => person.Trophies > 0 || person.Key == player).OrderByDescending(person => person.Trophies).ThenBy(person => person.Key, StringComparer.Ordinal)], player);
     }
 
-    private int Trophies(UserInfo person) => person.LastKnownTrophies.GetValueOrDefault(world.MainArena);
+    private static GetLeaderboardResponse Ranking(List<GetLeaderboardResponse.Record> people, string player) =>
+        new() { Records = people, PlayersPosition = people.FindIndex(person => person.Key == player) + 1 };
 
-    private static GetLeaderboardResponse Ranking(List<UserInfo> people, string player, Func<UserInfo, int> score) => new()
-    {
-        Records = people.ConvertAll(person => new GetLeaderboardResponse.Record
-        {
-            Key = person.Key,
-            Id = person.Id,
-            Nick = person.Name,
-            Level = person.LastKnownLevel,
-            Trophies = score(person),
-            Vip = person.Vip,
-            Customization = person.Customization,
-        }),
-        PlayersPosition = people.FindIndex(person => person.Key == player) + 1,
-    };
+    /// <summary>People as leaderboards show them.</summary>
+    private List<GetLeaderboardResponse.Record> Rank(string where, object values) =>
+    [
+        .. store.Query<(string Key, string Id, string Nick, int Level, int Trophies, bool? Vip, string Look)>(
+            $"SELECT key, id, nick, level, trophies, record ->> '$.vip', record ->> '$.visual' FROM people WHERE {where}", values)
+            .Select(row => new GetLeaderboardResponse.Record
+            {
+                Key = row.Key,
+                Id = row.Id,
+                Nick = row.Nick,
+                Level = row.Level,
+                Trophies = row.Trophies,
+                Vip = row.Vip ?? false,
+                Customization = JsonSerializer.Deserialize<CustomizationConfig>(row.Look, Wire.Replies)!,
+            }),
+    ];
 
     /// <summary>The same in every process, unlike the runtime's own.</summary>
     private static int HashCode(string text) => text.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter));

@@ -33,6 +33,9 @@ internal sealed class PlayerFile
 
     public bool IsNew => rows.Count == 0;
 
+    /// <summary>Whether the last <see cref="Save(Visit, bool)"/> changed anything that others see, be it when the player was here.</summary>
+    public bool LooksDifferent { get; private set; }
+
     public Visit Read(World world, DateTimeOffset time, Random random)
     {
         var profile = new ProfileSections();
@@ -54,8 +57,9 @@ internal sealed class PlayerFile
             if (Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent) || visit.WantsEverything)
                 section.Set!(news, value);
         }
-        Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true);
-        Save(Memory, JsonSerializer.Serialize(visit.Memory, Wire.Replies), sent: true);
+        LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true)
+            | Save(Memory, JsonSerializer.Serialize(visit.Memory, Wire.Replies), sent: true)
+            | news.Units is not null | news.Visual is not null | news.Info is not null | news.LiveOpsEvents is not null;
 
         var time = visit.Now;
         if (visit.Ledger.Count > 0)

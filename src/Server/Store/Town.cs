@@ -9,10 +9,12 @@ namespace Ostrel.Server.Store;
 /// <summary>The made-up players: they come with the store and live on with time.</summary>
 internal sealed partial class Society
 {
-    /// <summary>Life goes on in steps of so many milliseconds.</summary>
-    private static readonly long Step = (long)TimeSpan.FromMinutes(10).TotalMilliseconds;
+    /// <summary>Life goes on in steps.</summary>
+    public static readonly TimeSpan Step = TimeSpan.FromMinutes(10);
 
     private const int MostSteps = 24 * 6;
+
+    private static long StepMs => (long)Step.TotalMilliseconds;
 
     /// <summary>Tells what has happened since the last time; the first time everyone moves in.</summary>
     public void LiveOn(Random random)
@@ -23,7 +25,7 @@ internal sealed partial class Society
             MoveIn(random);
             store.Execute("INSERT INTO town (lived) VALUES (@now)", new { now });
         }
-        else if ((now - lived) / Step is > 0 and var steps)
+        else if ((now - lived.Value) / StepMs is > 0 and var steps)
         {
             FightInArena((int)Math.Min(steps, MostSteps), random);
             TalkInClans((int)Math.Min(steps, MostSteps), random);
@@ -47,7 +49,7 @@ internal sealed partial class Society
                 clans.Add(Clans.Found(people.Clans[i].Name, people.Clans[i].Icon, people.Clans[i].Description, null, person.Key));
             var clan = i < clans.Count ? i : random.Next(Math.Max(clans.Count, people.Count / (world.Data.Globals.ClanMemberLimit * 2 / 3)));
             person.ClanKey = clans.ElementAtOrDefault(clan)?.Key;
-            Save(person, now - random.NextInt64(Step * MostSteps), madeUp: true);
+            Save(person, now - random.NextInt64(StepMs * MostSteps), madeUp: true);
         }
     }
 
@@ -100,7 +102,7 @@ internal sealed partial class Society
             trophies = Math.Max(0, trophies + change);
             person.LastKnownTrophies[world.MainArena] = trophies;
             person.LeagueIndexes[world.MainArena] = world.Data.LeagueAt(world.MainArena, trophies);
-            Save(person, now - random.NextInt64(Math.Min(steps, 6) * Step), madeUp: true);
+            Save(person, now - random.NextInt64(Math.Min(steps, 6) * StepMs), madeUp: true);
             if (change > 0 && person.ClanKey is { } clan)
                 Clans.AddVictories(clan, person.Key, random.Next(1, 4));
         }
