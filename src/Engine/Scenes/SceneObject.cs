@@ -22,6 +22,7 @@ public sealed class SceneObject
         Stage = stage;
         Name = name;
         Transform = isRect ? new RectTransform(this) : new Transform(this);
+        Layer = isRect ? ObjectLayers.UI : ObjectLayers.Default;
         Number = stage.NextNumber();
         isAssembled = !assembling;
         IsActive = !assembling && (parent is null || parent.IsActive);
@@ -37,7 +38,7 @@ public sealed class SceneObject
 
     public string Tag { get; set; } = "";
 
-    /// <summary>Cameras choose by layer what they show.</summary>
+    /// <summary>Cameras choose by layer what they show; see <see cref="ObjectLayers"/>.</summary>
     public int Layer { get; set; }
 
     /// <summary>Unique for the life of the stage.</summary>

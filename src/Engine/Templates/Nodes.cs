@@ -35,7 +35,7 @@ internal sealed class ObjectNode(XElement element, Scope scope, bool isRect)
 
     public string Tag { get; set; } = "";
 
-    public int Layer { get; set; }
+    public int? Layer { get; set; }
 
     public bool IsActive { get; set; } = true;
 

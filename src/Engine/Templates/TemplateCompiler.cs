@@ -37,7 +37,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Faults faults)
     {
         Name = node.Name,
         Tag = node.Tag,
-        Layer = node.Layer,
+        Layer = node.Layer ?? (node.IsRect ? ObjectLayers.UI : ObjectLayers.Default),
         IsActive = node.IsActive,
         IsRect = node.IsRect,
         KeepAcrossScenes = node.KeepAcrossScenes,

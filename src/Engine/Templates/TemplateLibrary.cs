@@ -1,6 +1,8 @@
 using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
@@ -53,6 +55,8 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
     internal Func<string, object?>? LoaderOf(Type type) =>
         type == typeof(Template) ? Load
         : type == typeof(Sprite) ? LoadSprite
+        : type == typeof(Rig) ? stage.Painter.Animations.LoadRig
+        : type == typeof(AnimatorController) ? stage.Painter.Animations.LoadController
         : resources.GetValueOrDefault(type);
 
     internal AuthoredType? FindComponent(string name) =>

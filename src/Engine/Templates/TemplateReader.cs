@@ -1,5 +1,6 @@
 using System.Xml;
 using System.Xml.Linq;
+using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 
@@ -82,7 +83,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
                     case "if" or "unless": break;
                     case "name": node.Name = text; break;
                     case "tag": node.Tag = text; break;
-                    case "layer": node.Layer = int.Parse(text); break;
+                    case "layer": node.Layer = ObjectLayers.Find(text) is >= 0 and var layer ? layer : throw new FormatException("there is no such layer"); break;
                     case "active": node.IsActive = bool.Parse(text); break;
                     case "keep": node.KeepAcrossScenes = bool.Parse(text); break;
                     default:

@@ -1,4 +1,5 @@
 using Ostrel.Engine;
+using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
@@ -12,6 +13,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
     private const string Usage = "--gallery [NAME] [--shot FILE.png] [--size 1920x1080]";
 
+    private static readonly string[] FigureStates = ["Idle", "Move", "Attack", "Cast", "Summon", "Dazed", "Death"];
+
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
 
     /// <summary>All that can be shown, by resource path.</summary>
@@ -19,7 +22,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         [.. content.List("Prefabs", ".xml").Select(static path => path[..^".xml".Length])];
 
     /// <summary>
-    /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the files again. With
+    /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the
+    /// files again, the digits put figures into their states. With
     /// <c>--shot</c> saves a picture of it and ends; the result is 1 when anything was wrong.
     /// </summary>
     public static int Run(ContentFolder content, string[] options)
@@ -51,7 +55,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
         templates.Read<AudioClip>(sounds.Load);
         templates.LoadScene("Scenes/Gallery");
-        return templates.Make(entry, stage.Find("Shown"))!;
+        var shown = templates.Load(entry)!;
+        return shown.Make(stage.Find(shown.Original.Transform is RectTransform ? "Shown" : "World"));
     }
 
     public void Dispose() => sounds.Dispose();
@@ -71,6 +76,11 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 
         stage.On(FramePhase.Input, () =>
         {
+            if (stage.Controls.Typed is [>= '1' and <= '7' and var digit])
+            {
+                foreach (var animator in stage.FindAll<Animator>()) animator.Play(FigureStates[digit - '1']);
+            }
+
             var by = (stage.Controls.WasPressed(KeyboardKey.PageDown) ? 1 : 0) - (stage.Controls.WasPressed(KeyboardKey.PageUp) ? 1 : 0);
             if (by == 0 && !stage.Controls.WasPressed(KeyboardKey.F5)) return;
             entry = Entries[(Entries.ToList().IndexOf(entry) + by + Entries.Count) % Entries.Count];
