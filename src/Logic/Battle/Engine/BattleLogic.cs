@@ -117,9 +117,10 @@ public sealed class BattleLogic
     /// <summary>Logic steps done.</summary>
     public int Frame { get; private set; }
 
-    private int LocalCharacter => FlippedSides ? EnemyId : PlayerId;
+    /// <summary>The local player's character.</summary>
+    public int LocalCharacter => FlippedSides ? EnemyId : PlayerId;
 
-    private int OpposingCharacter => FlippedSides ? PlayerId : EnemyId;
+    public int OpposingCharacter => FlippedSides ? PlayerId : EnemyId;
 
     /// <summary>A lane position as the local player sees it, and back.</summary>
     public float ToVisual(float position) => FlippedSides ? -position : position;

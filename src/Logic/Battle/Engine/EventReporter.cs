@@ -55,8 +55,8 @@ public sealed class EventReporter
         lookup.Aura.OnRemoved += AurasRemoved;
         effects.OnUnitAoECast += UnitCastAoE;
         effects.OnUnitCast += UnitCast;
-        energy.OverdriveOn += character => RaiseForPlayer(OnPlayerOverchargeOn, character);
-        energy.OverdriveOff += character => RaiseForPlayer(OnPlayerOverchargeOff, character);
+        energy.OverdriveOn += character => RaiseForLocal(OnPlayerOverchargeOn, character);
+        energy.OverdriveOff += character => RaiseForLocal(OnPlayerOverchargeOff, character);
         energy.NonLinearEnergyStageChanged += NonLinearEnergyStageChanged;
         lookup.EffectProgress.OnAdded += EffectAdded;
         effects.OnEffectProgress += EffectProgress;
@@ -179,7 +179,7 @@ public sealed class EventReporter
 
     public event Action<IVisualUnit>? OnPerkButtonRemoved;
 
-    // Input and energy of the player on the left
+    // Input and energy of the local player
 
     /// <summary>The player must pick a position for the card of this button.</summary>
     public event Action<int>? OnManualTargettingEffectStarted;
@@ -251,9 +251,8 @@ public sealed class EventReporter
             Raise(OnUnitDying, entity);
             return;
         }
-        var local = logic.FlippedSides ? logic.EnemyId : logic.PlayerId;
         var scored = lookup.GlobalParams.DamageCounter.Enabled && logic.Recording.HasDamage(logic.EnemyId);
-        if (entity != local || scored)
+        if (entity != logic.LocalCharacter || scored)
             Finish(OnVictory, record => record.GameWon());
         else
             Finish(OnLoss, record => record.GameLost());
@@ -282,11 +281,8 @@ public sealed class EventReporter
         || lookup.GlobalParams.HunterCounter.Enabled && hits.DamageApplicator.HunterScore > 0;
 
     /// <summary>The local player's crowns less the opponent's.</summary>
-    private int GetCrownLead()
-    {
-        var lead = lookup.Character[logic.PlayerId].Crowns - lookup.Character[logic.EnemyId].Crowns;
-        return logic.FlippedSides ? -lead : lead;
-    }
+    private int GetCrownLead() =>
+        lookup.Character[logic.LocalCharacter].Crowns - lookup.Character[logic.OpposingCharacter].Crowns;
 
     private void RecordDamage(int entity, int amount)
     {
@@ -478,17 +474,17 @@ public sealed class EventReporter
 
     // Energy
 
-    private void EnergyFull(int entity) => RaiseForPlayer(OnPlayerEnergyFull, entity);
+    private void EnergyFull(int entity) => RaiseForLocal(OnPlayerEnergyFull, entity);
 
     private void NonLinearEnergyStageChanged(int character, int stage)
     {
-        if (character == logic.PlayerId)
+        if (character == logic.LocalCharacter)
             OnPlayerNonLinearEnergyStageChange?.Invoke(stage);
     }
 
-    private void RaiseForPlayer(Action? handlers, int character)
+    private void RaiseForLocal(Action? handlers, int character)
     {
-        if (character == logic.PlayerId)
+        if (character == logic.LocalCharacter)
             handlers?.Invoke();
     }
 

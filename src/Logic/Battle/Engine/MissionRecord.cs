@@ -45,10 +45,6 @@ public sealed class MissionRecord
     [JsonIgnore]
     public bool GameOver { get; private set; }
 
-    private int LocalCharacter => FlippedSides ? lookup.Logic.EnemyId : lookup.Logic.PlayerId;
-
-    private int OpposingCharacter => FlippedSides ? lookup.Logic.PlayerId : lookup.Logic.EnemyId;
-
     /// <summary>Begins the log, once both sides are complete.</summary>
     public void Start()
     {
@@ -73,13 +69,13 @@ public sealed class MissionRecord
         return false;
     }
 
-    public void GameWon() => End(OpposingCharacter, PlayerDeath, true);
+    public void GameWon() => End(lookup.Logic.OpposingCharacter, PlayerDeath, true);
 
-    public void GameLost() => End(LocalCharacter, PlayerDeath, false);
+    public void GameLost() => End(lookup.Logic.LocalCharacter, PlayerDeath, false);
 
-    public void GameTimeOut(bool win) => End(OpposingCharacter, TimeOut, win);
+    public void GameTimeOut(bool win) => End(lookup.Logic.OpposingCharacter, TimeOut, win);
 
-    public void GameQuit(bool win) => End(LocalCharacter, PlayerQuits, win);
+    public void GameQuit(bool win) => End(lookup.Logic.LocalCharacter, PlayerQuits, win);
 
     private void End(int character, MissionRecordEventTypes type, bool win)
     {

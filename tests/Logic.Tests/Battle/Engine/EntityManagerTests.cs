@@ -42,12 +42,6 @@ public class EntityManagerTests
 
         Manager.FilterEntities(Filter.CreateFilter([lookup.Health], [lookup.Stunned]));
         Assert.Equal([0], Manager.FilteredEntities[..Manager.FilteredCount]);
-
-        var found = new int[4];
-        Assert.Equal(2, Manager.FilterEntitiesInto(found, lookup.Health.Id));
-        Assert.Equal([0, 2], found[..2]);
-        Assert.Equal(2, Manager.GetNextEntity(0, lookup.Health.Id));
-        Assert.Equal(-1, Manager.GetNextEntity(2, lookup.Health.Id));
     }
 
     [Fact]

@@ -70,20 +70,6 @@ public class ProcessorSchedulerTests
         ], runs);
     }
 
-    [Fact]
-    public void PausedGroupLosesTheTime()
-    {
-        Add("every", 0);
-        Add("tick", 20, RemoveAtEnd);
-
-        scheduler.PauseByTag(Default);
-        scheduler.Run(10);
-        scheduler.UnpauseByTag(Default);
-        scheduler.Run(5);
-
-        Assert.Equal(["tick@0+20", "every@15+5"], runs);
-    }
-
     private void Add(string name, int step, ProcessorGroupTag tag = Default, Action? then = null) =>
         scheduler.AddProcessor(new Probe(runs, name, then), step, tag);
 

@@ -60,8 +60,6 @@ public abstract class ComponentList<T>(string name, EntityManager manager) : Bas
         Manager.RemoveComponent(entity, Id);
         RaiseRemoved(entity);
     }
-
-    public void Reset(int entity) => Components[entity] = default!;
 }
 
 /// <summary>
@@ -98,8 +96,6 @@ public abstract class SmallComponentList<T>(string name, EntityManager manager) 
         RaiseRemoved(entity);
         components[entity] = null;
     }
-
-    public void Reset(int entity) => components[entity] = null;
 }
 
 public abstract class IntComponentList(string name, EntityManager manager) : ComponentList<int>(name, manager);

@@ -10,7 +10,7 @@ public sealed class EntityManager
 {
     public const int ComponentLimit = 62;
 
-    private const ulong AliveBit = 1;
+    internal const ulong AliveBit = 1;
     private const int IdsKeptFromUnits = 60;
     private const int IdsKeptFromProjectiles = 10;
 
@@ -32,17 +32,8 @@ public sealed class EntityManager
             freeIdStack.Push(id);
     }
 
-    /// <summary>Raised with the new entity, which has no components yet.</summary>
-    public event Action<int>? OnEntityCreated;
-
     /// <summary>Raised before the entity goes: all its components can still be read.</summary>
     public event Action<int>? OnEntityDestroyed;
-
-    /// <summary>Raised before the bit is set.</summary>
-    public event Action<int, ulong>? OnComponentAdded;
-
-    /// <summary>Raised before the bit is cleared.</summary>
-    public event Action<int, ulong>? OnComponentRemoved;
 
     public int EntityCapacity => entities.Length;
 
@@ -74,7 +65,6 @@ public sealed class EntityManager
         var id = freeIdStack.Pop();
         SetMask(id, AliveBit);
         entityWatermark = Math.Max(entityWatermark, id);
-        OnEntityCreated?.Invoke(id);
         return id;
     }
 
@@ -90,17 +80,9 @@ public sealed class EntityManager
     }
 
     /// <summary>Called by the component lists only, like <see cref="RemoveComponent"/>.</summary>
-    public void AddComponent(int id, ulong mask)
-    {
-        OnComponentAdded?.Invoke(id, mask);
-        SetMask(id, entities[id] | mask);
-    }
+    public void AddComponent(int id, ulong mask) => SetMask(id, entities[id] | mask);
 
-    public void RemoveComponent(int id, ulong mask)
-    {
-        OnComponentRemoved?.Invoke(id, mask);
-        SetMask(id, entities[id] & ~mask);
-    }
+    public void RemoveComponent(int id, ulong mask) => SetMask(id, entities[id] & ~mask);
 
     public bool EntityHas(int id, ulong mask) => (entities[id] & mask) == mask;
 
@@ -121,18 +103,6 @@ public sealed class EntityManager
         FilteredCount = count;
     }
 
-    /// <summary>Writes the ids that have every bit of the mask into the caller's array and returns their number.</summary>
-    public int FilterEntitiesInto(int[] output, ulong includeMask)
-    {
-        var count = 0;
-        for (var id = 0; id <= entityWatermark; id++)
-        {
-            if (EntityHas(id, includeMask))
-                output[count++] = id;
-        }
-        return count;
-    }
-
     /// <summary>Visits every match, also those that the action itself creates further up.</summary>
     public void RunOn(ulong includeMask, ulong excludeMask, Action<int> action)
     {
@@ -142,17 +112,6 @@ public sealed class EntityManager
             if (filter.Matches(entities[id]))
                 action(id);
         }
-    }
-
-    /// <summary>The lowest id above the current one that has the mask, or -1.</summary>
-    public int GetNextEntity(int current, ulong mask)
-    {
-        for (var id = current + 1; id <= entityWatermark; id++)
-        {
-            if (EntityHas(id, mask))
-                return id;
-        }
-        return -1;
     }
 
     private void SetMask(int id, ulong mask)

@@ -3,13 +3,11 @@ namespace Ostrel.Logic.Battle.Engine.Ecs;
 /// <summary>Which entities a processor works on: all bits of the first mask, none of the second.</summary>
 public readonly record struct Filter(ulong IncludeMask, ulong ExcludeMask)
 {
-    private const ulong AliveBit = 1;
-
-    public static Filter CreateFilter(BaseComponentList included) => new(AliveBit | included.Id, 0);
+    public static Filter CreateFilter(BaseComponentList included) => new(EntityManager.AliveBit | included.Id, 0);
 
     public static Filter CreateFilter(ReadOnlySpan<BaseComponentList> included, ReadOnlySpan<BaseComponentList> excluded)
     {
-        ulong include = AliveBit, exclude = 0;
+        ulong include = EntityManager.AliveBit, exclude = 0;
         foreach (var list in included)
             include |= list.Id;
         foreach (var list in excluded)

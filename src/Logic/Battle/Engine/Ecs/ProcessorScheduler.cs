@@ -54,20 +54,6 @@ public sealed class ProcessorScheduler(EntityManager manager) : IRunContext
 
     public void RemoveByTag(ProcessorGroupTag tag) => processors.RemoveAll(order => (order.Tag & tag) == tag);
 
-    /// <summary>Paused processors skip their runs; the time that passes meanwhile is lost on them.</summary>
-    public void PauseByTag(ProcessorGroupTag tag) => SetPaused(tag, true);
-
-    public void UnpauseByTag(ProcessorGroupTag tag) => SetPaused(tag, false);
-
-    private void SetPaused(ProcessorGroupTag tag, bool paused)
-    {
-        foreach (var order in processors)
-        {
-            if ((order.Tag & tag) == tag)
-                order.Paused = paused;
-        }
-    }
-
     private void RunOnce(int time)
     {
         TotalTime = time;
@@ -79,8 +65,7 @@ public sealed class ProcessorScheduler(EntityManager manager) : IRunContext
                 continue;
             var isFixed = order.FixedTimeStep > 0;
             FrameTime = isFixed ? order.FixedTimeStep : time - order.LastRunTime;
-            if (!order.Paused)
-                RunProcessor(order.Processor);
+            RunProcessor(order.Processor);
             order.LastRunTime = isFixed ? order.LastRunTime + order.FixedTimeStep : time;
             order.NextRunTime = isFixed ? order.NextRunTime + order.FixedTimeStep : time;
         }
@@ -105,8 +90,6 @@ public sealed class ProcessorScheduler(EntityManager manager) : IRunContext
         public required int FixedTimeStep { get; init; }
 
         public required ProcessorGroupTag Tag { get; init; }
-
-        public bool Paused { get; set; }
 
         public int NextRunTime { get; set; }
 

@@ -64,16 +64,24 @@ public abstract class WeightedAI : AIModule
             .Select(button => new AIUnit(Lookup, button, levelLength)),
     ];
 
-    /// <summary>Gives all cards their values, sorts them, and returns the energy that may be spent.</summary>
-    protected int RankCards()
+    /// <summary>Gives all cards their values and sorts them.</summary>
+    protected void RankCards()
     {
         foreach (var unit in Units)
             unit.Value = ScoreUnitValue(unit);
         // Values can be equal or undefined, and every machine must see the same order.
         Units.AsSpan().Sort(static (a, b) => b.Value.CompareTo(a.Value) is not 0 and var order ? order : a.Button.Entity.CompareTo(b.Button.Entity));
-        var reserve = Lookup.GlobalParams.NonLinearEnergies is [var first, ..] ? MathF.Floor(first.BelowEnergyPercent * Energy.MaxCharge) : 0;
-        return (int)(Energy.CurrentCharge - reserve);
     }
+
+    /// <summary>What may be spent of an amount of energy: where little energy recharges slowly, some is kept.</summary>
+    protected int GetSpendable(float energy)
+    {
+        var reserve = Lookup.GlobalParams.NonLinearEnergies is [var first, ..] ? MathF.Floor(first.BelowEnergyPercent * Energy.MaxCharge) : 0;
+        return (int)(energy - reserve);
+    }
+
+    /// <summary>There will never be enough energy for the card, so it is no use to wait for it.</summary>
+    protected bool IsOutOfReach(AIUnit unit) => unit.Stats.Cost > GetSpendable(Energy.MaxCharge);
 
     protected float GetRepresentation(AIUnit unit) =>
         (float)Math.Max(TotalLivingUnits, 1) / Units.Length / Math.Max(unit.LivingCount, 1);

@@ -67,9 +67,12 @@ public sealed class WeightedAIGen1 : WeightedAI
     /// <summary>Prepares the best card of any worth, unless a better one is too dear still.</summary>
     private void Decide()
     {
-        var energy = RankCards();
+        RankCards();
+        var energy = GetSpendable(Energy.CurrentCharge);
         foreach (var unit in Units)
         {
+            if (IsOutOfReach(unit))
+                continue;
             if (unit.Stats.Cost > energy)
                 return;
             if (!unit.Button.Available || !(unit.Value > 0))

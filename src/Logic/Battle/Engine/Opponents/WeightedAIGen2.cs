@@ -130,9 +130,12 @@ public sealed class WeightedAIGen2 : WeightedAI
     private void Decide()
     {
         const int fullEnergy = 10;
-        var energy = RankCards();
+        RankCards();
+        var energy = GetSpendable(Energy.CurrentCharge);
         foreach (var unit in Units)
         {
+            if (IsOutOfReach(unit))
+                continue;
             if (unit.Stats.Cost > energy)
                 return;
             if (!unit.Visible)

@@ -28,8 +28,6 @@ public sealed class LevelConfig
 
     /// <summary>Length of the lane.</summary>
     public int Distance { get; set; }
-    public int Difficulty { get; set; }
-    public float SpawnPressure { get; set; }
 }
 
 /// <summary>A battle that cannot be fought as it was asked for.</summary>
@@ -331,12 +329,9 @@ public sealed class BattleConfig
             throw new BattleConfigException("CreatePveLevelConfig: mission is null");
         if (environment is null)
             throw new BattleConfigException("CreatePveLevelConfig: envSetup is null");
-        if (mission.EnemyTeam is not { } enemyTeam)
+        if (mission.EnemyTeam is null)
             throw new BattleConfigException("CreatePveLevelConfig: enemyTeam is null");
-        var level = CreateLevelConfig(mission.Id, environment);
-        level.Difficulty = enemyTeam.Level;
-        level.SpawnPressure = enemyTeam.SpawnPressure;
-        return level;
+        return CreateLevelConfig(mission.Id, environment);
     }
 
     private static LevelConfig CreatePvpLevelConfig(Mission? mission, MissionEnvSetup environment) =>

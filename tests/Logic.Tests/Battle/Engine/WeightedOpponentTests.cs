@@ -1,0 +1,57 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Opponents;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Logic.Tests.Battle.Engine;
+
+public class WeightedOpponentTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALowEnergyMaximumDoesNotStopTheOpponentFromPlaying(bool gen2)
+    {
+        var rules = TestBattle.DefaultRules.Combine(new CustomSettings
+        {
+            EnergyPreset = new() { EnergyStepsEnabled = true, EnergyStepsInitialMaxEnergy = 4, EnergySteps = [] },
+        });
+        var battle = TestBattle.Auto(1, TestBattle.Profile(5, "Troll1", "Goblin1"), TestBattle.Profile(5, "Troll1", "Goblin1"), gen2, rules);
+        battle.Update(40_000);
+        Assert.True(battle.CountUnits("Goblin1") + battle.Recording.Record.Events.Count(e => e.EventType == MissionRecordEventTypes.UnitDeath) > 0);
+    }
+
+    [Fact]
+    public void WithRandomDecksOnlyTheHandIsPlayed()
+    {
+        var battle = TestBattle.Manual([.. TestBattle.Cards.Take(8)], config => config.GlobalParams.RandomDecks = true, mode: BattleModes.Pvp);
+        var model = battle.GetBattleModel(battle.EnemyId)!;
+        var played = 0;
+        model.OnButtonUsed += _ => played++;
+        battle.TutorialAccess.SetEnergy(battle.EnemyId, 10);
+        battle.Update(60_000);
+
+        Assert.True(played > 3);
+        Assert.Equal(4, model.CardButtonSwitcher.Visible.Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData("Lightning1", true, 3)]
+    [InlineData("Healing1", false, -6)]
+    public void SpellsAreAimedAtTheStretchWhereTheyDoMost(string spell, bool atOpponents, float expected)
+    {
+        var battle = TestBattle.Manual([spell, "Goblin1", "Knight1"], config => config.Player.Team[0].EffectStats!.Range = 1);
+        var card = battle.Card(battle.PlayerId, spell);
+        var targets = battle.Lookup.Stats[battle.Card(battle.PlayerId, "Knight1").Entity];
+        var owner = atOpponents ? battle.EnemyId : battle.PlayerId;
+        List<int> units = [.. ((float[])[-8.5f, -5.7f, -5.2f, 3.2f, 3.4f, 2.9f]).Select(position => battle.Factory.SpawnUnitAt(owner, targets, position))];
+        foreach (var wounded in units[1..3])
+            battle.Lookup.Health[wounded] /= 10;
+
+        var evaluator = new PlacementEvaluator(battle.Lookup, card.Entity, TestBattle.Length);
+        evaluator.Evaluate(atOpponents ? units[3..] : units[..3]);
+
+        Assert.True(evaluator.Weight > 0);
+        Assert.Equal(expected, evaluator.BestPosition, 1.0f);
+    }
+}
