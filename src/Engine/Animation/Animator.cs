@@ -12,13 +12,13 @@ public sealed class Animator : Component
     private const float BlendTime = 0.1f;
 
     private readonly Dictionary<string, float> floats = [];
-    private readonly Dictionary<Clip, int[]> slots = [];
+    private readonly Dictionary<AnimationClip, int[]> slots = [];
     private IPosed? posed;
     private AnimatorController? controller;
     private AnimatorState? state;
     private string? trigger;
-    private Clip? clip;
-    private Clip? over;
+    private AnimationClip? clip;
+    private AnimationClip? over;
     private float[] values = [];
     private float[] before = [];
     private float elapsed;
@@ -27,7 +27,7 @@ public sealed class Animator : Component
     private bool endIsOwed;
 
     /// <summary>Hears every event of every clip.</summary>
-    public event Action<ClipEvent, Clip>? Happened;
+    public event Action<ClipEvent, AnimationClip>? Happened;
 
     public event Action<string>? StateEntered;
 
@@ -48,13 +48,16 @@ public sealed class Animator : Component
     /// <summary>0 freezes.</summary>
     public float Speed { get; set; } = 1;
 
+    /// <summary>Where it begins instead of the controller's first state.</summary>
+    public string StartState { get; set; } = "";
+
     /// <summary>Begins at a random moment of its first clip, so that neighbours do not move in step.</summary>
     public bool StartsAnywhere { get; set; }
 
     /// <summary>The name of the state it is in; empty before the first one.</summary>
     public string State => state?.Name ?? "";
 
-    public Clip? Clip => clip;
+    public AnimationClip? Clip => clip;
 
     /// <summary>How far the state's clip is: 1 is its end, a second round goes on from there.</summary>
     public float NormalizedTime => clip is { Length: > 0 } ? ClipTime(clip, elapsed) / clip.Length : 1;
@@ -62,7 +65,7 @@ public sealed class Animator : Component
     /// <summary>Whether a clip is under way that will end.</summary>
     public bool IsPlaying => clip is not null && (clip.Loops || ClipTime(clip, elapsed) < clip.Length);
 
-    public IReadOnlyCollection<Clip> Clips => controller?.Clips ?? [];
+    public IReadOnlyCollection<AnimationClip> Clips => controller?.Clips ?? [];
 
     /// <summary>Whether the controller knows a trigger or float of that name.</summary>
     public bool HasParameter(string name) =>
@@ -107,7 +110,7 @@ public sealed class Animator : Component
         trigger = null;
         over = null;
         Bind();
-        if (controller?.Start is { } start) Enter(start, StartsAnywhere ? Random.Shared.NextSingle() : 0);
+        if ((controller?.States.GetValueOrDefault(StartState) ?? controller?.Start) is { } start) Enter(start, StartsAnywhere ? Random.Shared.NextSingle() : 0);
         else Leave();
         blend = 0;
         Show();
@@ -155,7 +158,7 @@ public sealed class Animator : Component
         Show();
     }
 
-    private void Advance(Clip playing, float step)
+    private void Advance(AnimationClip playing, float step)
     {
         if (playing.Speed.Length > 0) step *= GetFloat(playing.Speed);
         var from = ClipTime(playing, elapsed);
@@ -213,7 +216,7 @@ public sealed class Animator : Component
         Tell(new ClipEvent(clip.Length, clip.EndEvent), clip);
     }
 
-    private void Tell(Clip playing, float from, float to)
+    private void Tell(AnimationClip playing, float from, float to)
     {
         var events = playing.Events;
         for (var i = 0; i < events.Count; i++)
@@ -224,7 +227,7 @@ public sealed class Animator : Component
         }
     }
 
-    private void Tell(ClipEvent happening, Clip playing)
+    private void Tell(ClipEvent happening, AnimationClip playing)
     {
         try
         {
@@ -265,7 +268,7 @@ public sealed class Animator : Component
         posed.Pose(values);
     }
 
-    private void Sample(Clip shown, float time, bool adds)
+    private void Sample(AnimationClip shown, float time, bool adds)
     {
         var places = slots[shown];
         var tracks = shown.Tracks;
@@ -293,17 +296,17 @@ public sealed class Animator : Component
         before = posed.Rest.ToArray();
     }
 
-    private Clip? FindClip(string name) => controller?.FindClip(posed?.ClipFor(name) ?? name) ?? controller?.FindClip(name);
+    private AnimationClip? FindClip(string name) => controller?.FindClip(posed?.ClipFor(name) ?? name) ?? controller?.FindClip(name);
 
     /// <summary>Up to the hit a clip may be stretched; after it, it runs as drawn.</summary>
-    private float ClipTime(Clip playing, float real)
+    private float ClipTime(AnimationClip playing, float real)
     {
         if (playing.HitAt.Length == 0 || !floats.TryGetValue(playing.HitAt, out var hitAt) || hitAt <= 0) return real;
         var drawn = playing.HitTime;
         return real < hitAt ? real * drawn / hitAt : drawn + real - hitAt;
     }
 
-    private float RealTime(Clip playing, float time)
+    private float RealTime(AnimationClip playing, float time)
     {
         if (playing.HitAt.Length == 0 || !floats.TryGetValue(playing.HitAt, out var hitAt) || hitAt <= 0) return time;
         var drawn = playing.HitTime;

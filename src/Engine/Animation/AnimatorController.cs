@@ -8,14 +8,14 @@ namespace Ostrel.Engine.Animation;
 /// </summary>
 public sealed class AnimatorController
 {
-    private readonly Dictionary<string, Clip> clips = [];
+    private readonly Dictionary<string, AnimationClip> clips = [];
     private readonly Dictionary<string, AnimatorState> states = [];
 
     private AnimatorController(string path) => Path = path;
 
     public string Path { get; }
 
-    public IReadOnlyCollection<Clip> Clips => clips.Values;
+    public IReadOnlyCollection<AnimationClip> Clips => clips.Values;
 
     /// <summary>Where every animator begins; null when it waits for a trigger.</summary>
     internal AnimatorState? Start { get; private set; }
@@ -51,7 +51,7 @@ public sealed class AnimatorController
         return controller;
     }
 
-    internal Clip? FindClip(string name) => clips.GetValueOrDefault(name);
+    internal AnimationClip? FindClip(string name) => clips.GetValueOrDefault(name);
 
     /// <summary>The state that a trigger leads to.</summary>
     internal AnimatorState? Follow(string trigger)
@@ -99,15 +99,15 @@ public sealed class AnimatorController
         }
     }
 
-    private Clip ReadClip(string name, JsonElement text)
+    private AnimationClip ReadClip(string name, JsonElement text)
     {
-        Clip? like = null;
+        AnimationClip? like = null;
         if (text.TryGetProperty("like", out var other) && !clips.TryGetValue(other.GetString()!, out like))
         {
             throw new FormatException($"it is like \"{other}\", which does not stand before it");
         }
 
-        var clip = new Clip(name)
+        var clip = new AnimationClip(name)
         {
             Length = text.TryGetProperty("length", out var length) ? length.GetSingle() : like?.Length ?? throw new FormatException("it has no length"),
             Loops = text.TryGetProperty("loop", out var loop) ? loop.GetBoolean() : like?.Loops ?? false,

@@ -12,7 +12,10 @@ namespace Ostrel.Engine.Graphics;
 /// </summary>
 public sealed unsafe class Batcher
 {
-    private readonly List<Run> runs = [];
+    private readonly Pass groups = new();
+    private readonly Pass screen = new();
+    private readonly List<Pass> textures = [];
+    private Pass pass;
     private Vertex[] vertices = new Vertex[1 << 14];
     private int count;
     private uint buffer;
@@ -20,11 +23,14 @@ public sealed unsafe class Batcher
     private int bufferSize;
     private Run run;
     private Material material = Material.Plain;
+    private Blend blend;
+    private Shelves groupRoom = new(RenderTexture.LargestGroup, RenderTexture.LargestGroup);
     private Vector2 clipScale;
 
-    internal Batcher()
-    {
-    }
+    /// <summary>Where pixel zero of the screen lies on what is drawn into.</summary>
+    private Vector2 origin;
+
+    internal Batcher() => pass = screen;
 
     /// <summary>The camera that is drawing.</summary>
     public Camera? Camera { get; private set; }
@@ -147,10 +153,69 @@ public sealed unsafe class Batcher
 
     internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
 
-    internal void Begin(Camera camera, Vector2 size)
+    internal void Begin(Camera camera)
     {
-        (Camera, TargetSize, View) = (camera, size, camera.ViewOn(size));
-        clipScale = new Vector2(2) / size;
+        EndRun();
+        pass = camera.Target is { } target ? textures.Find(known => known.Target == target) ?? AddPass(target) : screen;
+        (Camera, TargetSize, View, Alpha, Cut) = (camera, camera.TargetSize, camera.ViewOnTarget, 1, null);
+        (origin, clipScale) = (Vector2.Zero, new Vector2(2) / TargetSize);
+
+        Pass AddPass(RenderTexture target)
+        {
+            var added = new Pass { Target = target };
+            textures.Add(added);
+            return added;
+        }
+    }
+
+    /// <summary>What follows is drawn on a clear picture of its own, which shows these pixels. False when there is no room left.</summary>
+    internal bool BeginGroup(Box pixels, out Group group)
+    {
+        group = default;
+        if (!groupRoom.TryPlace((int)pixels.Size.X, (int)pixels.Size.Y, out var x, out var y)) return false;
+        EndRun();
+        group = new Group(pixels, new Vector2(x, y), pass, clipScale);
+        groups.Target ??= new RenderTexture(RenderTexture.LargestGroup, RenderTexture.LargestGroup);
+        pass = groups;
+        (origin, clipScale, Cut) = (group.Place - pixels.Min, new Vector2(2f / RenderTexture.LargestGroup), null);
+        Clear(pixels, Color.Clear);
+        return true;
+    }
+
+    /// <summary>Puts one colour in place of what is there.</summary>
+    internal void Clear(Box pixels, Color color)
+    {
+        blend = Blend.Replace;
+        Use(White, null);
+        AddQuad(Matrix3x2.Identity, pixels.Min, pixels.Max, new Vector2(0.5f), new Vector2(0.5f), color.Premultiplied(), Vector2.Zero, Vector2.One, default);
+        blend = Blend.Over;
+    }
+
+    /// <summary>The upright box of pixels that a sprite has anything in; empty while it is being made.</summary>
+    internal static Box PixelsOf(Sprite sprite, Box place, in Matrix3x2 toPixels)
+    {
+        var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant())) * place.Size.Y / sprite.Size.Y;
+        if (sprite.Picture.At(scale) is not { } region) return default;
+        var stretch = place.Size / sprite.Size;
+        return Box.Around(new Box(place.Min + region.Area.Min * stretch, region.Area.Size * stretch), toPixels);
+    }
+
+    /// <summary>Keeps of the group only what the sprite covers.</summary>
+    internal void Mask(Sprite sprite, Box place, in Matrix3x2 toPixels)
+    {
+        blend = Blend.Mask;
+        DrawPart(sprite, new Box(Vector2.Zero, sprite.Size), place, toPixels, Color.White);
+        blend = Blend.Over;
+    }
+
+    /// <summary>Draws the finished picture where it belongs.</summary>
+    internal void EndGroup(in Group group, Color color, Material? material)
+    {
+        EndRun();
+        (pass, origin, clipScale) = (group.Into, Vector2.Zero, group.ClipScale);
+        Use(groups.Target!.Texture, material);
+        const float size = RenderTexture.LargestGroup;
+        AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place / size, (group.Place + group.Pixels.Size) / size, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
     }
 
     /// <summary>A sprite that repeats sideways, from one x of its row of copies to another, over a place with y down.</summary>
@@ -192,11 +257,9 @@ public sealed unsafe class Batcher
     internal void Use(Texture texture, Material? wanted)
     {
         material = wanted ?? Material.Plain;
-        if (run.Texture == texture.Id && run.Shader == material.Shader && run.Cut == Cut) return;
+        if (run.Texture == texture.Id && run.Shader == material.Shader && run.Cut == Cut && run.Blend == blend) return;
         EndRun();
-        run.Texture = texture.Id;
-        run.Shader = material.Shader;
-        run.Cut = Cut;
+        (run.Texture, run.Shader, run.Cut, run.Blend) = (texture.Id, material.Shader, Cut, blend);
     }
 
     /// <summary>Two triangles between opposite corners.</summary>
@@ -229,36 +292,70 @@ public sealed unsafe class Batcher
         added[4] = third;
     }
 
-    /// <summary>Draws all that was gathered.</summary>
+    /// <summary>Draws all that was gathered: first what is drawn into textures, then the screen.</summary>
     internal void Flush()
     {
         EndRun();
         if (layout == 0) MakeBuffer();
+        Runs = 0;
         if (count > 0)
         {
             Rlgl.EnableVertexArray(layout);
             Fill();
             Rlgl.ActiveTextureSlot(0);
-            Shader? shader = null;
-            Box? cut = null;
-            foreach (var piece in runs)
-            {
-                if (piece.Cut != cut) Scissor(cut = piece.Cut);
-                if (piece.Shader != shader) Rlgl.EnableShader((shader = piece.Shader!).Program);
-                Rlgl.EnableTexture(piece.Texture);
-                Rlgl.DrawVertexArray(piece.First, piece.Count);
-            }
-
-            if (cut is not null) Scissor(null);
+            Show(groups);
+            foreach (var texture in textures) Show(texture);
+            Show(screen);
             Rlgl.DisableVertexArray();
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
         }
 
-        Runs = runs.Count;
-        runs.Clear();
-        run = default;
-        count = 0;
+        textures.Clear();
+        groupRoom.Clear();
+        (pass, run, count) = (screen, default, 0);
+    }
+
+    private void Show(Pass shown)
+    {
+        if (shown.Runs.Count == 0) return;
+        shown.Target?.Begin();
+        var last = new Run { Blend = Blend.Over };
+        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(shown.Runs))
+        {
+            if (piece.Cut != last.Cut) Scissor(piece.Cut);
+            if (piece.Blend != last.Blend)
+            {
+                Set(piece.Blend);
+                (last.Shader, last.Texture) = (null, 0);
+            }
+
+            if (piece.Shader != last.Shader) Rlgl.EnableShader(piece.Shader!.Program);
+            if (piece.Texture != last.Texture) Rlgl.EnableTexture(piece.Texture);
+            Rlgl.DrawVertexArray(piece.First, piece.Count);
+            last = piece;
+        }
+
+        if (last.Cut is not null) Scissor(null);
+        if (last.Blend != Blend.Over) Set(Blend.Over);
+        shown.Target?.End();
+        Runs += shown.Runs.Count;
+        shown.Runs.Clear();
+    }
+
+    private void Set(Blend blend)
+    {
+        var (source, target) = blend switch
+        {
+            Blend.Replace => (Rlgl.ONE, Rlgl.ZERO),
+            Blend.Mask => (Rlgl.ZERO, Rlgl.SRC_ALPHA),
+            _ => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
+        };
+        Rlgl.SetBlendFactors(source, target, Rlgl.FUNC_ADD);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+
+        // The library draws its own empty batch at this point, and leaves no buffer, shader or texture in place.
+        Rlgl.EnableVertexArray(layout);
     }
 
     private void DrawLetters(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts, float scale, int pass)
@@ -307,7 +404,7 @@ public sealed unsafe class Batcher
 
     private void EndRun()
     {
-        if (count > run.First) runs.Add(run with { Count = count - run.First });
+        if (count > run.First) pass.Runs.Add(run with { Count = count - run.First });
         run = run with { First = count };
     }
 
@@ -316,8 +413,8 @@ public sealed unsafe class Batcher
         m.M12 * clipScale.Y,
         m.M21 * clipScale.X,
         m.M22 * clipScale.Y,
-        m.M31 * clipScale.X - 1,
-        m.M32 * clipScale.Y - 1);
+        (m.M31 + origin.X) * clipScale.X - 1,
+        (m.M32 + origin.Y) * clipScale.Y - 1);
 
     private void Fill()
     {
@@ -357,8 +454,30 @@ public sealed unsafe class Batcher
         }
     }
 
-    private struct Run
+    /// <summary>How new pixels meet those that are there.</summary>
+    internal enum Blend
     {
+        Over,
+        Replace,
+
+        /// <summary>Keeps what is there as far as the new ones cover it.</summary>
+        Mask,
+    }
+
+    /// <summary>A part of the screen that is drawn on a picture of its own first.</summary>
+    internal readonly record struct Group(Box Pixels, Vector2 Place, Pass Into, Vector2 ClipScale);
+
+    /// <summary>All that is drawn into one texture, or on the screen.</summary>
+    internal sealed class Pass
+    {
+        public RenderTexture? Target { get; set; }
+
+        public List<Run> Runs { get; } = [];
+    }
+
+    internal struct Run
+    {
+        public Blend Blend;
         public uint Texture;
         public Shader? Shader;
         public Box? Cut;

@@ -18,7 +18,10 @@ public sealed class Camera : Component
     /// <summary>Fills the screen with it first; clear leaves what cameras before it drew.</summary>
     public Color Background { get; set; }
 
-    public float Aspect => Stage.ScreenSize.X / Stage.ScreenSize.Y;
+    /// <summary>Draws into this instead of the screen; its sprite shows the result in the same frame.</summary>
+    public RenderTexture? Target { get; set; }
+
+    public float Aspect => TargetSize.X / TargetSize.Y;
 
     /// <summary>The size of what is seen, in world units.</summary>
     public Vector2 ViewSize => new(HalfHeight * 2 * Aspect, HalfHeight * 2);
@@ -26,15 +29,24 @@ public sealed class Camera : Component
     public bool Shows(SceneObject thing) => (Layers >> thing.Layer & 1) != 0;
 
     public Vector2 ToWorld(Vector2 screenPoint) =>
-        Transform.ToWorld((screenPoint / Stage.ScreenSize - new Vector2(0.5f)) * ViewSize);
+        Transform.ToWorld((screenPoint / TargetSize - new Vector2(0.5f)) * ViewSize);
 
     public Vector2 ToScreen(Vector2 worldPoint) =>
-        (Transform.ToLocal(worldPoint) / ViewSize + new Vector2(0.5f)) * Stage.ScreenSize;
+        (Transform.ToLocal(worldPoint) / ViewSize + new Vector2(0.5f)) * TargetSize;
 
-    /// <summary>From the world to the pixels of a picture of that size.</summary>
-    internal Matrix3x2 ViewOn(Vector2 size)
+    /// <summary>In pixels.</summary>
+    internal Vector2 TargetSize => Target?.Size ?? Stage.ScreenSize;
+
+    /// <summary>From the world to the pixels of what it draws into.</summary>
+    internal Matrix3x2 ViewOnTarget
     {
-        Matrix3x2.Invert(Transform.World, out var view);
-        return view * Matrix3x2.CreateScale(size / ViewSize) * Matrix3x2.CreateTranslation(size / 2);
+        get
+        {
+            Matrix3x2.Invert(Transform.World, out var view);
+            return view * Matrix3x2.CreateScale(TargetSize / ViewSize) * Matrix3x2.CreateTranslation(TargetSize / 2);
+        }
     }
+
+    /// <summary>Draws what it shows now, into its target; without a window nothing happens.</summary>
+    public void Render() => Stage.Painter.DrawNow(this);
 }

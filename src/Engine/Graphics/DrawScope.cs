@@ -32,6 +32,9 @@ public abstract class DrawScope : Component
 
         /// <summary>The part of the world that is seen; null for all.</summary>
         public Box? Cut;
+
+        /// <summary>The outermost one that draws its part as one picture.</summary>
+        public DrawGroup? Group;
     }
 }
 

@@ -41,7 +41,7 @@ public sealed class Image : Renderer, IPointerTarget
 
     public override Box Area => Rect.Rect;
 
-    internal override bool IsSortedByCanvas => true;
+    protected internal override bool IsSortedByCanvas => true;
 
     /// <summary>Gives the rectangle the size of the drawing.</summary>
     public void SetNativeSize()

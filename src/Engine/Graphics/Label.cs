@@ -62,7 +62,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         }
     }
 
-    internal override bool IsSortedByCanvas => true;
+    protected internal override bool IsSortedByCanvas => true;
 
     private float PixelsPerUnit => Transform is RectTransform ? 1 : Sprite.PixelsPerUnit;
 

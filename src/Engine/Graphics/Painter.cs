@@ -19,6 +19,7 @@ public sealed class Painter
     private readonly List<DrawScope> scopes = [];
     private readonly List<Renderer> found = [];
     private readonly List<Camera> cameras = [];
+    private readonly HashSet<DrawGroup> groupsDrawn = [];
     private ulong[] keys = [];
     private Renderer[] renderers = [];
     private int knownOrder = -1;
@@ -87,6 +88,16 @@ public sealed class Painter
 
         Batch.Flush();
         if (pictureWanted is not null && !Sprites.IsBusy && !Fonts.IsBusy) Save();
+    }
+
+    internal void DrawNow(Camera camera)
+    {
+        if (!HasWindow || camera.Target is null) return;
+        if (stage.Order != knownOrder) Collect();
+        foreach (var scope in scopes) scope.Resolve();
+        Sort();
+        DrawWith(camera);
+        Batch.Flush();
     }
 
     private static ulong KeyOf(Renderer renderer, int place)
@@ -160,48 +171,82 @@ public sealed class Painter
 
     private void DrawWith(Camera camera)
     {
-        var size = stage.ScreenSize;
-        Batch.Begin(camera, size);
-        Batch.Alpha = 1;
-        Batch.Cut = null;
-        if (camera.Background.A > 0) Batch.DrawArea(new Box(Vector2.Zero, size), Matrix3x2.Identity, camera.Background);
-        var seen = SeenBy(camera);
-        foreach (var renderer in renderers.AsSpan(0, found.Count))
+        Batch.Begin(camera);
+        if (camera.Background.A > 0 || camera.Target is not null) Batch.Clear(new Box(Vector2.Zero, camera.TargetSize), camera.Background);
+        var seen = Box.Around(new Box(-camera.ViewSize / 2, camera.ViewSize), camera.Transform.World);
+        for (var i = 0; i < found.Count; i++)
         {
-            if (!renderer.IsRunning || !camera.Shows(renderer.Object)) continue;
-            var state = renderer.Scope?.State ?? new DrawScope.Drawn { Alpha = 1 };
-            if (state.IsHidden || state.Alpha <= 0) continue;
-            var bounds = renderer.Bounds;
-            if (!Overlap(bounds, seen) || (state.Cut is { } part && !Overlap(bounds, part))) continue;
-            renderer.IsVisible = true;
-            Batch.Alpha = state.Alpha;
-
-            // What lies wholly inside needs no cut and stays in one piece with the rest.
-            Batch.Cut = state.Cut is not { } cut || (cut.Contains(bounds.Min) && cut.Contains(bounds.Max)) ? null
-                : Box.Between(Vector2.Transform(cut.Min, Batch.View), Vector2.Transform(cut.Max, Batch.View));
-            try
-            {
-                renderer.Draw(Batch);
-            }
-            catch (Exception error)
-            {
-                stage.Failed(renderer, error);
-            }
+            if (!IsSeen(renderers[i], camera, seen, out var state)) continue;
+            if (state.Group is null) Draw(renderers[i], state);
+            else if (groupsDrawn.Add(state.Group)) DrawGroup(state.Group, i, camera, seen);
         }
+
+        groupsDrawn.Clear();
     }
 
-    private static Box SeenBy(Camera camera)
+    private static bool IsSeen(Renderer renderer, Camera camera, Box seen, out DrawScope.Drawn state)
     {
-        var world = camera.Transform.World;
-        var half = camera.ViewSize / 2;
-        var reach = new Vector2(
-            MathF.Abs(half.X * world.M11) + MathF.Abs(half.Y * world.M21),
-            MathF.Abs(half.X * world.M12) + MathF.Abs(half.Y * world.M22));
-        return new Box(world.Translation - reach, reach * 2);
+        state = renderer.Scope?.State ?? new DrawScope.Drawn { Alpha = 1 };
+        if (!renderer.IsRunning || !camera.Shows(renderer.Object) || state.IsHidden || state.Alpha <= 0) return false;
+        var bounds = renderer.Bounds;
+        return bounds.Overlaps(seen) && (state.Cut is not { } part || bounds.Overlaps(part));
     }
 
-    private static bool Overlap(Box one, Box other) =>
-        one.Min.X <= other.Max.X && one.Min.Y <= other.Max.Y && one.Max.X >= other.Min.X && one.Max.Y >= other.Min.Y;
+    private void Draw(Renderer renderer, in DrawScope.Drawn state)
+    {
+        renderer.IsVisible = true;
+        Batch.Alpha = state.Alpha;
+
+        // What lies wholly inside needs no cut and stays in one piece with the rest.
+        Batch.Cut = state.Cut is not { } cut || Holds(cut, renderer.Bounds) ? null
+            : Box.Between(Vector2.Transform(cut.Min, Batch.View), Vector2.Transform(cut.Max, Batch.View));
+        try
+        {
+            renderer.Draw(Batch);
+        }
+        catch (Exception error)
+        {
+            stage.Failed(renderer, error);
+        }
+
+        static bool Holds(Box cut, Box bounds) => cut.Contains(bounds.Min) && cut.Contains(bounds.Max);
+    }
+
+    /// <summary>Draws everything of a group as one picture, at the place of its rearmost part.</summary>
+    private void DrawGroup(DrawGroup group, int first, Camera camera, Box seen)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var i = first; i < found.Count; i++)
+        {
+            if (!IsSeen(renderers[i], camera, seen, out var state) || state.Group != group) continue;
+            var bounds = renderers[i].Bounds;
+            (low, high) = (Vector2.Min(low, bounds.Min), Vector2.Max(high, bounds.Max));
+        }
+
+        var seenPixels = Box.Around(Box.Between(low, high), Batch.View).And(new Box(Vector2.Zero, camera.TargetSize));
+        var toPixels = group.Transform.World * Batch.View;
+        if (group.Mask is not null) seenPixels = seenPixels.And(Batcher.PixelsOf(group.Mask, group.MaskPlace, toPixels));
+
+        // Whole pixels; a mask's own clear edge may be lost, but nothing may lie beyond it.
+        var pixels = group.Mask is null
+            ? Box.Between(Floor(seenPixels.Min), Floor(seenPixels.Max) + Vector2.One)
+            : Box.Between(Floor(seenPixels.Min) + Vector2.One, Floor(seenPixels.Max));
+        if (pixels.Size.X <= 0 || pixels.Size.Y <= 0) return;
+        var isApart = Batch.BeginGroup(pixels, out var picture);
+        for (var i = first; i < found.Count; i++)
+        {
+            if (!IsSeen(renderers[i], camera, seen, out var state) || state.Group != group) continue;
+            if (!isApart) state.Alpha *= group.Alpha;
+            Draw(renderers[i], state);
+        }
+
+        if (!isApart) return;
+        (Batch.Alpha, Batch.Cut) = (1, null);
+        if (group.Mask is { } mask) Batch.Mask(mask, group.MaskPlace, toPixels);
+        Batch.EndGroup(picture, group.Color.WithAlpha(group.Color.A * group.Alpha), group.Material);
+
+        static Vector2 Floor(Vector2 point) => new(MathF.Floor(point.X), MathF.Floor(point.Y));
+    }
 
     private unsafe void Save()
     {

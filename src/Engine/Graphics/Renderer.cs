@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Graphics;
@@ -20,25 +19,15 @@ public abstract class Renderer : Component
     public bool IsVisible { get; internal set; }
 
     /// <summary>The upright box round it in the world.</summary>
-    public virtual Box Bounds => Around(Area);
+    public virtual Box Bounds => Box.Around(Area, Transform.World);
 
     /// <summary>What it covers, in the object's own space.</summary>
     public abstract Box Area { get; }
 
     internal DrawScope? Scope { get; set; }
 
-    internal virtual bool IsSortedByCanvas => false;
+    /// <summary>Takes layer and order from the canvas round it, if there is one.</summary>
+    protected internal virtual bool IsSortedByCanvas => false;
 
     protected internal abstract void Draw(Batcher batch);
-
-    private Box Around(Box area)
-    {
-        var world = Transform.World;
-        var center = Vector2.Transform(area.Center, world);
-        var half = area.Size / 2;
-        var reach = new Vector2(
-            MathF.Abs(half.X * world.M11) + MathF.Abs(half.Y * world.M21),
-            MathF.Abs(half.X * world.M12) + MathF.Abs(half.Y * world.M22));
-        return new Box(center - reach, reach * 2);
-    }
 }

@@ -11,7 +11,7 @@ public sealed class BrokenPart : Renderer
         ? rect.Rect
         : new Box(new Vector2(-0.5f), Vector2.One);
 
-    internal override bool IsSortedByCanvas => Transform is RectTransform;
+    protected internal override bool IsSortedByCanvas => Transform is RectTransform;
 
     protected internal override void Draw(Batcher batch) =>
         batch.DrawArea(Area, Transform.World * batch.View, new Color(1, 0.2f, 0.9f, 0.6f));

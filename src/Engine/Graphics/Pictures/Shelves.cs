@@ -35,5 +35,11 @@ internal sealed class Shelves(int width, int height)
         return true;
     }
 
+    public void Clear()
+    {
+        shelves.Clear();
+        used = 0;
+    }
+
     private readonly record struct Shelf(int Top, int Height, int Filled);
 }

@@ -6,13 +6,13 @@ public sealed record ClipEvent(float Time, string Name, string Text = "", int Nu
 /// <summary>Components on an animator's object hear the events of its clips.</summary>
 public interface IClipEvents
 {
-    void OnClipEvent(ClipEvent happening, Clip clip);
+    void OnClipEvent(ClipEvent happening, AnimationClip clip);
 }
 
 /// <summary>A movement: values over time for the channels of named parts, and events.</summary>
-public sealed class Clip
+public sealed class AnimationClip
 {
-    internal Clip(string name) => Name = name;
+    internal AnimationClip(string name) => Name = name;
 
     public string Name { get; }
 

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics.Pictures;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>A picture that a camera draws into. Without a window it has its size and stays empty.</summary>
+public sealed class RenderTexture : IDisposable
+{
+    /// <summary>The side of the one that holds what groups draw apart.</summary>
+    internal const int LargestGroup = 2048;
+
+    private uint framebuffer;
+    private (int Width, int Height) before;
+
+    public RenderTexture(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Sprite = new Sprite("texture", new Shown(this), new Vector2(0.5f));
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public Vector2 Size => new(Width, Height);
+
+    /// <summary>Shows what was drawn last.</summary>
+    public Sprite Sprite { get; }
+
+    internal Texture Texture => field ??= new Texture(Width, Height);
+
+    /// <summary>The picture as a PNG file; null before anything was drawn.</summary>
+    public unsafe byte[]? ToPng()
+    {
+        if (framebuffer == 0) return null;
+        var pixels = Rlgl.ReadTexturePixels(Texture.Id, Width, Height, PixelFormat.UncompressedR8G8B8A8);
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        using (var image = SKImage.FromPixels(bitmap.Info, (nint)pixels))
+        {
+            // The card keeps the lowest row first.
+            canvas.Scale(1, -1, 0, Height / 2f);
+            canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default);
+        }
+
+        Raylib.MemFree(pixels);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    public void Dispose()
+    {
+        if (framebuffer == 0) return;
+        Rlgl.UnloadFramebuffer(framebuffer);
+        Texture.Free();
+        framebuffer = 0;
+    }
+
+    internal void Begin()
+    {
+        if (framebuffer == 0)
+        {
+            framebuffer = Rlgl.LoadFramebuffer();
+            Rlgl.FramebufferAttach(framebuffer, Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        }
+
+        before = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Rlgl.EnableFramebuffer(framebuffer);
+        Rlgl.Viewport(0, 0, Width, Height);
+    }
+
+    internal void End()
+    {
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, before.Width, before.Height);
+    }
+
+    private sealed class Shown(RenderTexture owner) : Picture
+    {
+        public override Vector2 Size => owner.Size;
+
+        public override Region? At(float scale) =>
+            owner.framebuffer == 0 ? null : new Region(owner.Texture, new Box(Vector2.Zero, Size), Vector2.Zero, Vector2.One);
+    }
+}
