@@ -131,6 +131,8 @@ public sealed class BattleLogic
     /// <param name="partners">Needed in real-time battles and for two players at one machine.</param>
     public void InitEntities(BattleConfig config, IData data, BattleRandom rng, bool flipSides, BattlePartners? partners = null)
     {
+        if (flipSides && BattleMode == BattleModes.Pve)
+            throw new BattleConfigException("The script of a campaign battle plays the right side only.");
         this.partners = partners ?? new();
         Rng = rng;
         FlippedSides = flipSides;
@@ -152,7 +154,7 @@ public sealed class BattleLogic
         initialized = true;
 
         scheduler.AddProcessor(energyTweaker, 0, ProcessorGroupTag.Default);
-        AddOpponent(config, skillFactory);
+        AddOpponent(config);
         scheduler.AddProcessor(cardProcessor, 0, ProcessorGroupTag.Default);
         CreateMeteorStorm(config.StormCountdown, config.StormPower);
         autoPlayAI = CreateWeightedAI(config, LocalCharacter, OpposingCharacter, paused: !config.AutoPlay);
@@ -181,7 +183,7 @@ public sealed class BattleLogic
             PlayTime += FRAME_LIMIT_MS;
             scheduler.Run(FRAME_LIMIT_MS);
             Frame++;
-            Lookup.TargetingTracker.Update();
+            ResolveTargeting();
         }
     }
 
@@ -199,6 +201,18 @@ public sealed class BattleLogic
 
     /// <summary>The player gives up an event battle.</summary>
     public void QuitEventBattle() => Events.QuitEventBattle();
+
+    private void ResolveTargeting()
+    {
+        try
+        {
+            Lookup.TargetingTracker.Update();
+        }
+        catch (Exception error)
+        {
+            ReportError(Lookup.TargetingTracker, error);
+        }
+    }
 
     private static IEnumerable<string> CollectUsedPerks(UnitStats stats) =>
         stats.Perks.Concat(stats.SummonableUnits.SelectMany(CollectUsedPerks));
@@ -225,7 +239,7 @@ public sealed class BattleLogic
         stats.Skills = skillFactory.CreateSkillsForUnit(stats.Perks);
     }
 
-    private void AddOpponent(BattleConfig config, SkillFactory skillFactory)
+    private void AddOpponent(BattleConfig config)
     {
         switch (BattleMode)
         {
@@ -293,10 +307,10 @@ public sealed class BattleLogic
     }
 
     /// <summary>A rule that fails does so in every step; once in the log is enough.</summary>
-    private void ReportError(BaseProcessor processor, Exception error)
+    private void ReportError(object rule, Exception error)
     {
-        if (reportedErrors.Add($"{processor.GetType().Name} {error.GetType().Name}"))
-            Logging.Get("default").Error($"{processor.GetType().Name} failed at {PlayTime} ms of a battle: {error}");
+        if (reportedErrors.Add($"{rule.GetType().Name} {error.GetType().Name}"))
+            Logging.Get("default").Error($"{rule.GetType().Name} failed at {PlayTime} ms of a battle: {error}");
     }
 
     private T Require<T>(T? partner) where T : class =>

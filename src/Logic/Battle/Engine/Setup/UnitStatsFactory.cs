@@ -102,6 +102,8 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
         };
         if (data.Spells.ContainsKey(definition.Id))
             stats.EffectStats = CreateSkill(level, definition.Perks[0].Perk, definition.Rarity);
+        if (stats is { EffectOnly: true, EffectStats: null })
+            throw new NotSupportedException($"The spell card {definition.Id} names no spell.");
 
         var ratio = data.Utils.GetRatioFromLevel(definition.Rarity, level);
         stats.SummonableUnits = CreateSummons(definition.Id, perks, ratio);
