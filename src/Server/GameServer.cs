@@ -63,7 +63,8 @@ public sealed class GameServer : IAsyncDisposable
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
-            kestrel.Limits.MaxRequestBodySize = Routes.LargestBody;
+            // Larger than what is accepted, so that who sends too much is told instead of cut off.
+            kestrel.Limits.MaxRequestBodySize = 8L * Routes.LargestBody;
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
         if (options.Log is null)

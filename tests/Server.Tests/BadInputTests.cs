@@ -1,0 +1,126 @@
+using System.Net;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>What no honest client sends gets a clear answer and changes nothing.</summary>
+public sealed class BadInputTests
+{
+    [Fact]
+    public async Task Broken_transfers_are_refused_each_in_its_own_words()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var batch = player.Batch(new BuyCoinsRequest(60)).ToJson();
+
+        foreach (var (data, signature, status) in new (string, string?, HttpStatusCode)[]
+        {
+            (batch, "bm90IHRoZSBzaWduYXR1cmU=", HttpStatusCode.Forbidden),
+            (batch, "", HttpStatusCode.Forbidden),
+            ("{\"key\":", null, HttpStatusCode.BadRequest),
+            ("null", null, HttpStatusCode.BadRequest),
+            ("[]", null, HttpStatusCode.BadRequest),
+            ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[]}""", null, HttpStatusCode.BadRequest),
+            (new string(' ', 10_000_000), "", HttpStatusCode.RequestEntityTooLarge),
+        })
+        {
+            var answer = await server.PostAsync(data, signature);
+            var text = await answer.Content.ReadAsStringAsync(TestContext.Current.CancellationToken);
+            Assert.True(status == answer.StatusCode, $"{answer.StatusCode} {text}");
+            Assert.DoesNotContain(" at ", text);
+            Assert.InRange(text.Length, 10, 100);
+        }
+
+        var coins = player.Profile.Property!.Soft;
+        await player.AskAsync(new RefreshRequest());
+        Assert.Equal(coins, player.Profile.Property.Soft);
+    }
+
+    private static readonly ActionRequest[] ImpossibleRequests =
+    [
+        new LevelUpUnitRequest("Queen1"),
+        new LevelUpUnitRequest("Peasant1"),
+        new StartMissionRequest("nowhere", 0, true),
+        new StartMissionRequest(Globals.FirstMissionId, 7, true),
+        new StartMissionRequest(Globals.FirstMissionId, 1, true),
+        new FinishMissionRequest(Globals.FirstMissionId, Records.Won(), true),
+        new FinishPvpMissionRequest("arena", Records.Won(), 5),
+        new GetPvpCandidateRequest("no arena", false, null, false, false),
+        new StartPvpMissionRequest("arena", 0),
+        new UpdateTeamRequest([[new UnitSlot("Queen1", 0)]], 0),
+        new UpdateTeamRequest([[new UnitSlot("Peasant1", 0), new UnitSlot("Peasant1", 1)]], 0),
+        new UpdateTeamRequest([[new UnitSlot("Peasant1", -1)]], 0),
+        new UpdateTeamRequest(null, 3),
+        new BuyCoinsRequest(-60),
+        new BuyCoinsRequest(16000),
+        new BuyItemsRequest([new("coins_1", 500, -3)], "CoinShop"),
+        new BuyItemsRequest([new("coins_1", 500, int.MaxValue)], "CoinShop"),
+        new BuyShopChestRequest("FreeChestBronze", "ChestShop", 100),
+        new BuyCardsOfferRequest(-1, "Peasant1"),
+        new BuyOfferRequest("welcome"),
+        new BuyOstrelGearRequest("royal_tshirt"),
+        new ClaimFreeGems("Android", "vip"),
+        new OpenChestRequest(0, true),
+        new SpeedUpUnlockingChestRequest(0),
+        new ClaimQuestRewardRequest("Main_First"),
+        new SkipQuestTaskRequest("Main_First", -1),
+        new StartEventMissionRequest("event_bakery", 0),
+        new ClaimLiveOpsRewardRequest("event_bakery"),
+        new JoinClanRequest("nowhere", null),
+        new KickFromClanRequest("town-1", "ABUSIVE"),
+        new EditClanRequest("clan_icon_1", "Mine now", null),
+        new DonateCardsRequest(1),
+        new RequestCardsRequest("Peasant1"),
+        new UpdateUserAvatarRequest("Wick", "OrcBoss3", new Dictionary<string, string>()),
+        new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["tshirt"] = "royal_tshirt" }),
+        new UpdatePrivacyPolicy(new Dictionary<string, bool> { ["somebody"] = true }),
+        new ApplyCheatRequest(true, null, null, 5),
+        new UnreadableRequest("drop_tables", ""),
+    ];
+
+    [Fact]
+    public async Task Impossible_requests_are_refused_alone()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+
+        foreach (var request in ImpossibleRequests)
+            Assert.InRange((await player.RefusedAsync(request)).Length, 10, 120);
+
+        // Another action of the same batch is none the worse for it.
+        var reply = await player.SendAsync(ImpossibleRequests[0], new UpdateTutorialRequest(new Dictionary<string, bool> { ["Welcome"] = true }));
+        Assert.Equal(["Refused", "OK"], reply.Reactions.Select(reaction => reaction.Detail.GetProperty("status").GetString()));
+        Assert.True(player.Profile.TutorialParts!.TutorialParts["Welcome"]);
+    }
+
+    [Fact]
+    public async Task Refusals_that_players_cause_come_in_the_results_own_words()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+
+        Assert.True((await player.AskAsync(new UpdateUserAvatarRequest("No way!", null, new Dictionary<string, string>()))).NickRejected);
+        Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await player.AskAsync(new ConsumePromoCodeRequest("ABRACADABRA"))).Result);
+        Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(" lamplight "))).Result);
+        Assert.Equal(ConsumePromoCodeResponse.Results.UsedUp, (await player.AskAsync(new ConsumePromoCodeRequest("LAMPLIGHT"))).Result);
+        Assert.Equal("invalidClanName", (await player.AskAsync(new CreateClanRequest("1st", "clan_icon_1", "", null))).CreateResult);
+        Assert.Equal("clanNameUsed", (await player.AskAsync(new CreateClanRequest("the night lamps", "clan_icon_1", "", null))).CreateResult);
+        Assert.NotNull((await player.AskAsync(new RecoverAccountRequest(player.Profile.Info!.Id!, "guessed"))).Error);
+    }
+
+    [Fact]
+    public async Task Nothing_secret_is_logged()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+
+        await server.PostAsync(player.Batch(new JoinClanRequest("nowhere", "s3cret-password")).ToJson(), "wrong");
+        await player.RefusedAsync(new JoinClanRequest("nowhere", "s3cret-password"));
+        await player.RefusedAsync(new UnreadableRequest("join_clan", "s3cret-password"));
+
+        Assert.NotEmpty(server.Log.Lines);
+        foreach (var secret in new[] { server.Key, player.Session[..32], "s3cret-password" })
+            Assert.DoesNotContain(server.Log.Lines, line => line.Contains(secret));
+    }
+}
