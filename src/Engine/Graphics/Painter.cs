@@ -44,6 +44,16 @@ public sealed class Painter
     /// <summary>What the last frame was drawn with.</summary>
     public Batcher Batch { get; } = new();
 
+    /// <summary>From back to front.</summary>
+    internal List<Camera> Cameras
+    {
+        get
+        {
+            if (stage.Order != knownOrder) Collect();
+            return cameras;
+        }
+    }
+
     internal bool HasWindow { get; set; }
 
     /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>

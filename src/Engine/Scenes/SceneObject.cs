@@ -51,9 +51,9 @@ public sealed class SceneObject
 
     public SceneObject? Parent { get; private set; }
 
-    public IReadOnlyList<SceneObject> Children => children;
+    public Members<SceneObject> Children => new(children);
 
-    public IReadOnlyList<Component> Components => components;
+    public Members<Component> Components => new(components);
 
     public bool IsDestroyed { get; private set; }
 

@@ -81,7 +81,7 @@ public sealed class Stage
     public int Order { get; private set; }
 
     /// <summary>The objects without a parent, in order.</summary>
-    public IReadOnlyList<SceneObject> Top => TopObjects;
+    public Members<SceneObject> Top => new(TopObjects);
 
     public TweenRunner Tweens { get; }
 
@@ -132,9 +132,9 @@ public sealed class Stage
     }
 
     /// <summary>The first active object of that name in document order.</summary>
-    public SceneObject? Find(string name) => FirstActive(TopObjects, found => found.Name == name);
+    public SceneObject? Find(string name) => FirstActive(Top, found => found.Name == name);
 
-    public SceneObject? FindWithTag(string tag) => FirstActive(TopObjects, found => found.Tag == tag);
+    public SceneObject? FindWithTag(string tag) => FirstActive(Top, found => found.Tag == tag);
 
     /// <summary>The first component of the type on an active object.</summary>
     public T? Find<T>() where T : class
@@ -228,7 +228,7 @@ public sealed class Stage
         }
     }
 
-    private static SceneObject? FirstActive(IReadOnlyList<SceneObject> among, Func<SceneObject, bool> wanted)
+    private static SceneObject? FirstActive(Members<SceneObject> among, Func<SceneObject, bool> wanted)
     {
         foreach (var candidate in among)
         {

@@ -28,7 +28,8 @@ public sealed class LayoutItem : Component
     public bool IgnoreLayout { get; set; }
 }
 
-/// <summary>Sizes its own rectangle by what is on it or in it. The edge to which it is anchored stays where it is.</summary>
+/// <summary>Sizes its own rectangle by what is on it or in it. The pivot stays where it is, or, when that
+/// is in the middle, the edge to which the rectangle is anchored.</summary>
 public sealed class FitContent : Component
 {
     public bool Horizontal { get; set; } = true;
@@ -48,7 +49,8 @@ public sealed class FitContent : Component
         var wanted = Vector2.Max(LayoutGroup.ContentSize(Object, Horizontal ? MaxWidth : size.X), MinSize);
         var fitted = new Vector2(Horizontal ? wanted.X : size.X, Vertical ? wanted.Y : size.Y);
         if (fitted == size) return;
-        var held = (Rect.AnchorMin + Rect.AnchorMax) / 2;
+        var anchored = (Rect.AnchorMin + Rect.AnchorMax) / 2;
+        var held = new Vector2(Rect.Pivot.X == 0.5f ? anchored.X : Rect.Pivot.X, Rect.Pivot.Y == 0.5f ? anchored.Y : Rect.Pivot.Y);
         Rect.Size = fitted;
         Rect.AnchoredPosition += (Rect.Pivot - held) * (fitted - size);
     }
@@ -100,7 +102,7 @@ public abstract class LayoutGroup : Component, IContentSize
     protected override void OnLayout() => Arrange();
 
     /// <summary>The room that the measured children need together, in so much width.</summary>
-    protected abstract Vector2 Total(IReadOnlyList<Item> children, float width);
+    protected abstract Vector2 Total(List<Item> children, float width);
 
     /// <summary>Gives each child its box inside the inner room, measured from its lower left corner.</summary>
     protected abstract void Place(List<Item> children, Vector2 room);
@@ -168,7 +170,7 @@ public sealed class RowLayout : LayoutGroup
     /// <summary>Every child is as high as the row.</summary>
     public bool Stretch { get; set; }
 
-    protected override Vector2 Total(IReadOnlyList<Item> children, float width)
+    protected override Vector2 Total(List<Item> children, float width)
     {
         var total = new Vector2(MathF.Max(0, children.Count - 1) * Spacing, 0);
         foreach (var child in children) total = new Vector2(total.X + child.Size.X, MathF.Max(total.Y, child.Size.Y));
@@ -200,7 +202,7 @@ public sealed class ColumnLayout : LayoutGroup
     /// <summary>Every child is as wide as the column.</summary>
     public bool Stretch { get; set; }
 
-    protected override Vector2 Total(IReadOnlyList<Item> children, float width)
+    protected override Vector2 Total(List<Item> children, float width)
     {
         var total = new Vector2(0, MathF.Max(0, children.Count - 1) * Spacing);
         foreach (var child in children) total = new Vector2(MathF.Max(total.X, child.Size.X), total.Y + child.Size.Y);
@@ -234,7 +236,7 @@ public sealed class GridLayout : LayoutGroup
     /// <summary>0 takes as many as fit side by side.</summary>
     public int Columns { get; set; }
 
-    protected override Vector2 Total(IReadOnlyList<Item> children, float width)
+    protected override Vector2 Total(List<Item> children, float width)
     {
         var columns = Math.Min(ColumnsIn(width), children.Count);
         var rows = columns == 0 ? 0 : (children.Count + columns - 1) / columns;

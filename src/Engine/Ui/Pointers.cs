@@ -17,7 +17,6 @@ public sealed class Pointers
 {
     private readonly Stage stage;
     private readonly List<Hit> hits = [];
-    private readonly List<Camera> cameras = [];
     private readonly PointerEvent pointer = new();
     private SceneObject? pressedOn;
     private SceneObject? clickable;
@@ -46,10 +45,9 @@ public sealed class Pointers
     public IReadOnlyList<Hit> HitsAt(Vector2 screenPoint)
     {
         hits.Clear();
-        cameras.Clear();
-        foreach (var top in stage.Top) top.AllInChildren(cameras);
-        foreach (var camera in cameras)
+        foreach (var camera in stage.Painter.Cameras)
         {
+            if (!camera.IsRunning) continue;
             var from = hits.Count;
             var view = new View(camera, camera.ToWorld(screenPoint));
             foreach (var top in stage.Top) Collect(top, view, default);
@@ -65,9 +63,13 @@ public sealed class Pointers
     /// <summary>The camera that shows the object, the foremost if several do.</summary>
     public Camera? CameraOf(SceneObject thing)
     {
-        cameras.Clear();
-        foreach (var top in stage.Top) top.AllInChildren(cameras);
-        return cameras.Where(camera => camera.Shows(thing)).MaxBy(static camera => camera.Depth);
+        var cameras = stage.Painter.Cameras;
+        for (var i = cameras.Count - 1; i >= 0; i--)
+        {
+            if (cameras[i].IsRunning && cameras[i].Shows(thing)) return cameras[i];
+        }
+
+        return null;
     }
 
     /// <summary>Ends a press or drag as if the pointer were let go over nothing.</summary>

@@ -87,6 +87,7 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (Hint.Alive()) Hint.ActiveSelf = Value.Length == 0;
         if (!Caret.Alive()) return;
         Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
+        if (!Caret.ActiveSelf) return;
         var line = Text.Rect.Rect;
         var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Value[..at]).X + 1, line.Center.Y));
         Caret.Rect.Position = new Vector3(place, 0);
