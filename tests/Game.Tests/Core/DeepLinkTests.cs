@@ -1,0 +1,37 @@
+using Ostrel.Game.Core.DeepLinks;
+
+namespace Ostrel.Game.Tests.Core;
+
+public sealed class DeepLinkTests : ILinkCommand
+{
+    private readonly AppDeepLinker linker = new();
+    private readonly List<string> executed = [];
+
+    public DeepLinkTests() => linker.AddCommand("qmr://invite", this);
+
+    void ILinkCommand.Execute(IReadOnlyDictionary<string, string> parameters) =>
+        executed.Add(string.Join(" ", parameters.Select(static parameter => $"{parameter.Key}:{parameter.Value}")));
+
+    [Theory]
+    [InlineData("qmr://invite", true, "")]
+    [InlineData("qmr://invite?", true, "")]
+    [InlineData("QMR://INVITE?inviter=1", true, null)]
+    [InlineData("qmr://invite/?inviter=1", true, null)]
+    [InlineData("qmr://invite?inviter=1&url=a%3Fb=c", true, "inviter:1 url:a%3Fb=c")]
+    [InlineData("https://ostrel.example/invite?inviter=1", false, null)]
+    public void Links_of_the_game_run_the_command_of_their_base(string link, bool isOurs, string? parameters)
+    {
+        Assert.Equal(isOurs, linker.LinkTo(link));
+        Assert.Equal(parameters is null ? [] : [parameters], executed);
+    }
+
+    [Theory]
+    [InlineData("qmr://invite?inviter=1&lonely")]
+    [InlineData("qmr://invite?inviter=1&inviter=2")]
+    [InlineData("no link at all")]
+    public void A_link_that_cannot_be_read_does_nothing(string link)
+    {
+        Assert.ThrowsAny<FormatException>(() => linker.LinkTo(link));
+        Assert.Empty(executed);
+    }
+}

@@ -1,0 +1,116 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Resources;
+using Ostrel.Game.Tests.Net;
+
+namespace Ostrel.Game.Tests.Resources;
+
+public sealed class SoundManagerTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly Stage stage = TestStage.Create();
+    private readonly SoundLibrary library;
+    private readonly SoundManager sound;
+    private readonly AudioSource music;
+
+    public SoundManagerTests()
+    {
+        var content = ContentFolder.BesideProgram;
+        library = new SoundLibrary(content, folder, stage.Log, silent: true);
+        var templates = new TemplateLibrary(stage, content.Open, typeof(SoundManager).Assembly);
+        templates.Read<AudioClip>(library.Load);
+        var resources = new ResourceManager(templates, content, folder);
+        new SceneObject(stage, "Resources").Add(resources);
+        sound = new SceneObject(stage, "Sound").Add<SoundManager>();
+        sound.Init("Prefabs/Snd/UiSoundDefs", resources);
+        music = sound.Get<AudioSource>()!;
+        sound.StartTask(sound.LoadSoundDef());
+    }
+
+    public void Dispose()
+    {
+        library.Dispose();
+        folder.Dispose();
+    }
+
+    [Fact]
+    public void Music_asked_for_while_the_old_fades_begins_when_it_has_faded()
+    {
+        var ended = 0;
+        sound.PlayMusic("MenuMusic");
+        var menu = music.Clip;
+        Assert.Equal("menu", menu!.Name);
+
+        sound.StopMusic(useFade: true, () => ended++);
+        sound.PlayMusic(library.Load("Sounds/Music/battle"), 0.5f);
+        stage.Step();
+        Assert.Same(menu, music.Clip);
+        Assert.InRange(sound.MusicVolume, 0.5f, 0.95f);
+
+        Steps(12);
+        Assert.Equal(("battle", 0.5f, 1), (music.Clip!.Name, sound.MusicVolume, ended));
+
+        sound.StopMusic(useFade: true, () => ended++);
+        sound.StopMusic(useFade: true, () => ended++);
+        Steps(12);
+        Assert.Equal((null, 3), (music.Clip, ended));
+        sound.StopMusic(useFade: true, () => ended++);
+        Assert.Equal(4, ended);
+    }
+
+    [Fact]
+    public void The_same_piece_plays_on_and_comes_back_from_the_stack()
+    {
+        sound.PlayMusic("MenuMusic");
+        sound.MusicVolume = 0.3f;
+        sound.PlayMusic("MenuMusic");
+        Assert.Equal(0.3f, sound.MusicVolume);
+
+        sound.PushMusic();
+        sound.PlayMusic(library.Load("Sounds/Music/battle"), 0.5f);
+        sound.PopMusic();
+        sound.PopMusic();
+        Assert.Equal(("menu", 1f), (music.Clip!.Name, sound.MusicVolume));
+    }
+
+    [Fact]
+    public void A_faded_effect_leaves_its_voice_as_loud_as_before()
+    {
+        var click = library.Load("Sounds/Effects/click")!;
+        sound.PlayDelayedSfx(click, 1);
+        var voice = sound.Object.Components.OfType<AudioSource>().Single(source => source.Clip == click);
+
+        sound.StopSfx("click", useFade: true);
+        Steps(12);
+        Assert.Equal((null, 1f), (voice.Clip, voice.Volume));
+
+        sound.MuteSfx(true);
+        sound.PlayDelayedSfx(click, 1);
+        Assert.DoesNotContain(sound.Object.Components.OfType<AudioSource>(), source => source.Clip == click);
+    }
+
+    [Fact]
+    public void Switches_are_on_until_the_player_turns_them()
+    {
+        var saver = new MemorySaver();
+        var options = new Options(saver, sound);
+        options.Init();
+        Assert.Equal((false, false), (sound.IsSfxMute(), music.Mute));
+        Assert.True(saver.GetBool("SfxEnabled") && saver.GetBool("MusicEnabled") && saver.GetBool("UseFcbPhoto"));
+
+        options.SetMusic(false);
+        options.SetSfx(false);
+        sound.MuteMusic(false);
+        sound.MuteSfx(false);
+        new Options(saver, sound).Init();
+        Assert.Equal((true, true), (sound.IsSfxMute(), music.Mute));
+    }
+
+    private void Steps(int count)
+    {
+        for (var i = 0; i < count; i++) stage.Step();
+    }
+}
