@@ -149,7 +149,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
             return;
         }
 
-        var component = isOverride ? node.Components.Find(component => component.Type == type) : null;
+        var component = isOverride ? node.Components.Find(component => type.Type.IsAssignableFrom(component.Type.Type)) : null;
         if (component is null)
         {
             component = new ComponentNode(type, element, scope);

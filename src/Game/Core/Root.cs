@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Core;
@@ -54,6 +55,8 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     public IOptions GameOptions { get; private set; } = null!;
 
+    public UiManager UiManager { get; private set; } = null!;
+
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
 
@@ -87,6 +90,8 @@ public sealed class Root : BehaviourBase, ISessionHost
         var options = new Options(DataSaver, Sound);
         options.Init();
         GameOptions = options;
+        UiManager = Add("UiManager", new UiManager());
+        UiManager.Init(KXUiConfig.Create(Res));
     }
 
     /// <summary>Begins the game anew, as after a start of the program.</summary>

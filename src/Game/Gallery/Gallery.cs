@@ -4,6 +4,8 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Net;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Gallery;
@@ -54,12 +56,35 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     {
         var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
         templates.Read<AudioClip>(sounds.Load);
+        GiveServices(templates);
         templates.LoadScene("Scenes/Gallery");
         var shown = templates.Load(entry)!;
         return shown.Make(stage.Find(shown.Original.Transform is RectTransform ? "Shown" : "World"));
     }
 
-    public void Dispose() => sounds.Dispose();
+    /// <summary>What is shown may ask the root for texts and sounds; there is no player and no server.</summary>
+    private void GiveServices(TemplateLibrary templates)
+    {
+        TakeServices();
+        Root.Setup = new GameSetup
+        {
+            Templates = templates,
+            Content = content,
+            DataFolder = Path.Combine(Path.GetTempPath(), "Ostrel gallery"),
+            Server = new ServerController(new Uri("http://127.0.0.1"), ""),
+        };
+    }
+
+    private static void TakeServices()
+    {
+        if (!Root.IsQuitting) Root.Instance.Object.DestroyNow();
+    }
+
+    public void Dispose()
+    {
+        TakeServices();
+        sounds.Dispose();
+    }
 
     private void Show(string entry, string? picture, (int Width, int Height) size)
     {

@@ -3,6 +3,7 @@ using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Tests.Gallery;
 
+[Collection(TestGame.Collection)]
 public class GalleryTests
 {
     /// <summary>Opens everything that can be shown: names, fields, sprites and texts that are missing are reported.</summary>

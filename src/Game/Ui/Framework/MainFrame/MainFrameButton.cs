@@ -1,0 +1,46 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Framework.MainFrame;
+
+/// <summary>A tab of the main frame. Locked, it still tells when it is tapped.</summary>
+public sealed class MainFrameButton : Component
+{
+    public event Action<MainFrameButton>? OnClickAction;
+
+    /// <summary>A tap does not make it the chosen one.</summary>
+    public bool NotSelectable { get; set; }
+
+    public CButton? Button { get; set; }
+
+    /// <summary>Seen while it is the chosen one, and while it is not.</summary>
+    public SceneObject? On { get; set; }
+
+    public SceneObject? Off { get; set; }
+
+    public bool Selected { get; private set; }
+
+    public bool Interactable { get; private set; } = true;
+
+    public string Id => Object.Name;
+
+    public void Select(bool selected)
+    {
+        Selected = selected;
+        if (On is not null) On.ActiveSelf = selected;
+        if (Off is not null) Off.ActiveSelf = !selected;
+    }
+
+    public void SetInteractable(bool state, Material? material)
+    {
+        Interactable = state;
+        Button?.SetGrayscale(material, darken: false, ["Separator"]);
+    }
+
+    protected override void OnCreated()
+    {
+        Button ??= Get<CButton>()!;
+        Button.Clicked += () => OnClickAction?.Invoke(this);
+    }
+}

@@ -1,0 +1,79 @@
+using Ostrel.Game.Core;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Framework.Windows;
+
+/// <summary>Opens the windows that every screen needs, in one call.</summary>
+public static class UiMessageBox
+{
+    private static IWindowManager Windows => Root.Instance.UiManager.WindowManager;
+
+    /// <summary>Says something above everything else. While another message is read, this one waits for its turn.</summary>
+    public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1) =>
+        Root.Instance.UiManager.Messages.Open(new MessageController.MessageParams
+        {
+            Title = title,
+            Message = message,
+            OnConfirmClick = onConfirm,
+            CloseImmediately = closeImmediately,
+            ErrorCode = errorCode,
+        });
+
+    /// <summary>Leads from the message to the page for letters to the makers.</summary>
+    public static void OpenSupportMessage(string message) =>
+        OpenMessage("", message, () => Windows.OpenWindow(KXUiConfig.Window.EmailSupportWindow, message), closeImmediately: true);
+
+    public static void OpenYesNoMessage(string question, Action? onYes, Action? onNo = null) => Windows.OpenWindow(
+        KXUiConfig.Window.QuestionWindow,
+        new QuestionController.QuestionParams { LblQuestion = question, OnConfirm = onYes, OnCancel = onNo },
+        toFrontLayer: true);
+
+    /// <summary>Says that gems or coins are short, and leads to where they are to be had.</summary>
+    public static void OpenNotEnoughResources(Cost cost, Action? onConfirm = null, Action? onCancel = null) => Windows.OpenWindow(
+        KXUiConfig.Window.NotEnoughResourcesWindow,
+        new QuestionController.QuestionParams
+        {
+            LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
+            OnConfirm = onConfirm ?? (() => Root.Instance.UiManager.ShowMainFrame(MainFrame.KXMainFrameHandler.Shop)),
+            OnCancel = onCancel,
+        });
+
+    public static void OpenArenaLockedDialog()
+    {
+        var data = Root.Instance.UiManager.Context.User.Data;
+        var order = data.Missions[data.Globals.ArenaLockedLevelOrMission.Missions[0]].Order;
+        Windows.OpenWindow(KXUiConfig.Window.ArenaMessageWindow, new MessageController.MessageParams
+        {
+            Title = Root.Instance.Text.GetText("STR_PVP"),
+            Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", $"{order}"),
+        });
+    }
+}
+
+/// <summary>Shows one message after the other: each may carry the only way on.</summary>
+public sealed class MessageQueue
+{
+    private readonly Queue<MessageController.MessageParams> waiting = [];
+    private readonly IWindowManager windows;
+
+    public MessageQueue(IWindowManager windows, IEventDispatcher events)
+    {
+        this.windows = windows;
+        events.Register(Types.WindowCloseFinisihed, _ => ShowNext());
+        events.Register(Types.SceneLoaded, _ => ShowNext());
+    }
+
+    public void Open(MessageController.MessageParams message)
+    {
+        waiting.Enqueue(message);
+        ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (waiting.Count > 0 && windows.CanOpenWindow(KXUiConfig.Window.MessageWindow))
+        {
+            windows.OpenWindow(KXUiConfig.Window.MessageWindow, waiting.Dequeue(), toFrontLayer: true);
+        }
+    }
+}

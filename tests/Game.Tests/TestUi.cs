@@ -1,0 +1,57 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Input;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Net;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Tests;
+
+/// <summary>
+/// The user interface without a window, a server or a player, and someone who taps on it. Templates given here stand
+/// beside those of the game. Its tests belong to the collection <see cref="TestGame.Collection"/>.
+/// </summary>
+internal sealed class TestUi : IDisposable
+{
+    private readonly TestFolder data = new();
+    private readonly SoundLibrary sounds;
+
+    public TestUi(params (string Path, string Text)[] templates)
+    {
+        var content = ContentFolder.BesideProgram;
+        sounds = new SoundLibrary(content, Path.Combine(data, "sounds"), Stage.Log, silent: true);
+        Templates = new TemplateLibrary(Stage, Open, typeof(Root).Assembly, typeof(TestUi).Assembly);
+        Templates.Read(sounds.Load);
+        Root.Setup = new GameSetup
+        {
+            Templates = Templates,
+            Content = content,
+            DataFolder = data,
+            Server = new ServerController(new Uri("http://127.0.0.1:1"), "key"),
+        };
+        Driver = new Driver(Stage);
+        Manager = Root.Instance.UiManager;
+
+        Stream? Open(string file) =>
+            Array.Find(templates, template => template.Path + ".xml" == file) is { Text: { } text }
+                ? new MemoryStream(System.Text.Encoding.UTF8.GetBytes(text))
+                : content.Open(file);
+    }
+
+    public Stage Stage { get; } = TestStage.Create();
+
+    public TemplateLibrary Templates { get; }
+
+    public Driver Driver { get; }
+
+    public UiManager Manager { get; }
+
+    public void Dispose()
+    {
+        if (!Root.IsQuitting) Root.Instance.Object.DestroyNow();
+        sounds.Dispose();
+        data.Dispose();
+    }
+}
