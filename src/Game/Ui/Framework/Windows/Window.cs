@@ -107,7 +107,7 @@ public class Window : Component, IClipEvents
         }
     }
 
-    void IClipEvents.OnClipEvent(ClipEvent happening, Clip clip) => OnEvent(happening.Name);
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip) => OnEvent(happening.Name);
 
     protected override void OnCreated()
     {
