@@ -15,6 +15,9 @@ public sealed class Landscape : Component
 
     public const int FrontOrder = 25000;
 
+    /// <summary>Between two pictures there is room for other things.</summary>
+    public const int Step = 10;
+
     /// <summary>How far the lane goes on behind a camp, in pixels.</summary>
     private const float BehindCamp = 130;
 
@@ -60,7 +63,7 @@ public sealed class Landscape : Component
         foreach (var entry in shown.Entries)
         {
             if (entry.Kind == LandscapeFile.Kind.Units) order = FrontOrder;
-            else Add(entry, order++);
+            else Add(entry, order += Step);
         }
 
         PlaceProps();

@@ -15,8 +15,8 @@ internal sealed class LandscapeLayer(LandscapeFile.Entry entry, float horizon) :
 
     public override Box Area => default;
 
-    /// <summary>It reaches to both edges of every camera.</summary>
-    public override Box Bounds => new(new Vector2(-1e6f), new Vector2(2e6f));
+    /// <summary>It reaches to both edges of every camera over the same ground.</summary>
+    public override Box Bounds => new(new Vector2(-1e6f, -1000), new Vector2(2e6f, 2000));
 
     protected internal override void Draw(Batcher batch)
     {

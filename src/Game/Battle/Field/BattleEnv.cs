@@ -1,0 +1,192 @@
+using System.Numerics;
+using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Scenery;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Core;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using KeyboardKey = Raylib_cs.KeyboardKey;
+
+namespace Ostrel.Game.Battle.Field;
+
+/// <summary>
+/// The battlefield: its scenery, the lane with the band in which units stand, the camera over it and the player's touches,
+/// and the cut-scenes that take the camera away from him.
+/// </summary>
+public sealed class BattleEnv : BehaviourBase
+{
+    private Params parameters = new();
+    private Context context = null!;
+    private CameraController cameraController = null!;
+    private CutSceneContext cutSceneContext = null!;
+    private BattleEnvHandler handler = null!;
+    private bool isInitialized;
+
+    public string Name { get; set; } = "";
+
+    public Template? MissionVisualParams { get; set; }
+
+    /// <summary>The ends of the lane.</summary>
+    public SceneObject LeftObj { get; set; } = null!;
+
+    public SceneObject RightObj { get; set; } = null!;
+
+    /// <summary>How far the view may go beyond the ends of the lane.</summary>
+    public float LeftOstrelSpace { get; set; }
+
+    public float RightOstrelSpace { get; set; }
+
+    /// <summary>Height of the band in which units stand, half of it above the path.</summary>
+    public float YRandomShift { get; set; } = 0.5f;
+
+    /// <summary>The closest view, as half its height.</summary>
+    public float MaxZoom { get; set; } = 4.46f;
+
+    /// <summary>The dust that feet raise.</summary>
+    public Template? GroundTouchTemplate { get; set; }
+
+    /// <summary>Dust and other things of the ground take this colour.</summary>
+    public Color GroundTouchColor { get; set; } = Color.White;
+
+    public bool CanSwipe { get; set; } = true;
+
+    public bool CanZoom { get; set; }
+
+    /// <summary>The line that units walk on, the upper edge of the path, the line of the avatars, and the line that zooming keeps in place.</summary>
+    public SceneObject PathYTransform { get; set; } = null!;
+
+    public SceneObject PathYTopTransform { get; set; } = null!;
+
+    public SceneObject CharYTopTransform { get; set; } = null!;
+
+    public SceneObject ZoomLineTransform { get; set; } = null!;
+
+    public BattleCam BattleCamera { get; private set; } = null!;
+
+    public TouchManager TouchManager { get; private set; } = null!;
+
+    public ActivityManager CutSceneActivityManager { get; private set; } = new();
+
+    /// <summary>The path's height along the lane, where it is not level.</summary>
+    public Spline? SplinePath { get; private set; }
+
+    public float LevelLength { get; private set; }
+
+    public float PathY => PathYTransform.Transform.Position.Y;
+
+    public float CharacterY => CharYTopTransform.Transform.Position.Y;
+
+    /// <summary>0 at the upper edge of the band, 1 at the lower.</summary>
+    public float PosYToOffset01(float posY) => (PathY + YRandomShift / 2 - posY) / YRandomShift;
+
+    public float Offset01ToPosY(float offset01) => PathY + YRandomShift / 2 - YRandomShift * offset01;
+
+    /// <summary>Gets the battlefield ready for a battle. When another was fought on it before, only what belongs to the battle is new.</summary>
+    public IEnumerator<Wait> Init(Params param, Context context, bool reinit)
+    {
+        this.context = context;
+        parameters = param;
+        LevelLength = param.LevelLength;
+        CutSceneActivityManager = new ActivityManager();
+        if (!reinit) SetUpCamera();
+        handler.CutSceneActivity = CutSceneActivityManager;
+        BattleCamera.Limits.UseCustomMinZoom = param.UseCustomCameraRange;
+        BattleCamera.Limits.CustomMinZoomValue = param.CameraRange;
+        BattleCamera.Displacement = Vector2.Zero;
+        LeftObj.Transform.Position = new Vector3(-LevelLength / 2, PathY, 0);
+        RightObj.Transform.Position = new Vector3(LevelLength / 2, PathY, 0);
+        foreach (var landscape in Object.AllInChildren<Landscape>()) landscape.Length = LevelLength;
+        if (!reinit) SetUpScenery();
+        cutSceneContext = new CutSceneContext(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager);
+        isInitialized = true;
+        if (GroundTouchTemplate is null)
+            yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate("Prefabs/Battle/Effects/Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
+    }
+
+    /// <summary>Opens the battle with its boss or with the camera's first move.</summary>
+    public void SetInitialView()
+    {
+        cameraController.Zoom(4, 0, useLimits: true);
+        var x = parameters.CameraStartPosition == CameraStartPosition.Left ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax;
+        cameraController.Move(BattleCamera.InitialPos with { X = x }, 0, useLimits: true);
+    }
+
+    /// <summary>Back to the view of the whole lane.</summary>
+    public void Refresh() => SetInitialView();
+
+    public void SetCanZoom(bool state) => CanZoom = handler.CanZoom = state;
+
+    public void SetCanSwipe(bool state) => CanSwipe = handler.CanSwipe = state;
+
+    protected override void OnUpdate()
+    {
+        if (!isInitialized) return;
+        TouchManager.Update();
+        BattleCamera.Update();
+        CutSceneActivityManager.Update();
+        handler.Update();
+        (BattleCamera.Limits.LeftSpace, BattleCamera.Limits.RightSpace, BattleCamera.Limits.ZoomMax) = (LeftOstrelSpace, RightOstrelSpace, MaxZoom);
+        if (Stage.Controls.WasPressed(KeyboardKey.O)) Refresh();
+    }
+
+    private void SetUpCamera()
+    {
+        var main = Stage.FindWithTag("MainCamera")!.Get<Camera>()!;
+        BattleCamera = new BattleCam(main) { CameraZoomLineInWorldTransform = ZoomLineTransform.Transform };
+        BattleCamera.Limits = new CameraLimits(BattleCamera, LeftObj.Transform, LeftOstrelSpace, RightObj.Transform, RightOstrelSpace, MaxZoom);
+        cameraController = new CameraController(BattleCamera);
+        handler = new BattleEnvHandler(BattleCamera, () => Stage.Pointers.Target is not null) { CanSwipe = CanSwipe, CanZoom = CanZoom };
+        TouchManager = new TouchManager(Stage.Controls)
+        {
+            TouchDownAction = handler.OnTouchDown,
+            TouchUpAction = handler.OnTouchUp,
+            TouchMoveAction = handler.OnTouchMove,
+            ZoomGestureAction = handler.OnZoom,
+            FingersLostAction = handler.OnFingersLost,
+        };
+    }
+
+    private void SetUpScenery()
+    {
+        Object.FindDeep("Layers")?.Transform.SetPositionX(-(parameters.OverrideCameraX ? parameters.CameraX : BattleCamera.InitialPos.X));
+        SplinePath = Object.InChildren<Spline>();
+        SplinePath?.MakeSamples(0.075f);
+    }
+
+    /// <summary>What a battle wants of its battlefield.</summary>
+    public sealed record Params
+    {
+        /// <summary>The id of the environment.</summary>
+        public string EnvToLoad { get; init; } = "";
+
+        public float LevelLength { get; init; }
+
+        public float CameraX { get; init; }
+
+        public bool OverrideCameraX { get; init; }
+
+        public bool UseCustomCameraRange { get; init; }
+
+        public float CameraRange { get; init; }
+
+        public bool RunBossCutScene { get; init; }
+
+        public CameraStartPosition CameraStartPosition { get; init; }
+
+        /// <summary>With the mission's own look; what the world says of its environment counts more.</summary>
+        public Params ApplyMissionParam(MissionEnvParam.Param param, EnvDefinition? definition, bool useBossIntro) => this with
+        {
+            CameraX = definition?.CameraX ?? param.CameraX,
+            CameraStartPosition = definition?.CameraStartPosition ?? param.CameraStartPosition,
+            OverrideCameraX = true,
+            RunBossCutScene = useBossIntro,
+            UseCustomCameraRange = param.UseCustomCameraRange,
+            CameraRange = param.CameraRange,
+        };
+    }
+}

@@ -1,0 +1,62 @@
+using Ostrel.Engine.Audio;
+using Ostrel.Game.Resources;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Input;
+
+namespace Ostrel.Game.Battle;
+
+/// <summary>What a battle sounds like, apart from its effects: music, results, cards, and the voices of the units.</summary>
+public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
+{
+    private const string DefaultMusic = "ep01_main01";
+
+    private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
+
+    /// <summary>The harder versions of a mission have the music of its main one.</summary>
+    public void OnMissionStarted(string missionId)
+    {
+        var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
+        if ((soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(DefaultMusic)) is not { } music) return;
+        if (music.Clip is { } clip) sound.PlayMusic(clip, music.Volume);
+        else sound.LoadMusicAsync(music.ClipName, loaded => sound.PlayMusic(loaded, music.Volume));
+    }
+
+    public void StopBattleMusic() => sound.StopMusic(useFade: true);
+
+    public void OnBattleWon()
+    {
+        StopBattleMusic();
+        Play("victory");
+    }
+
+    public void OnBattleLost()
+    {
+        StopBattleMusic();
+        Play("defeat");
+    }
+
+    public void OnWinLooseOutroSkip()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["victory", "defeat"])
+        {
+            if (soundDef.GetSfxClip(name) is { } clip) sound.StopSfx(clip.Name, useFade: true);
+        }
+    }
+
+    public void OnUnitUse(IBattleUiButtonModel button) => Play("button_unit");
+
+    public void OnConsumableUse(IBattleUiButtonModel button) => Play("button_consumable");
+
+    public void OnEnergyUpgradeUse(IBattleUiButtonModel button) => Play("button_energy");
+
+    public void OnUnitSummoned(IVisualUnit unit, IVisualUnit owner) =>
+        Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent");
+
+    public void PlayClip(AudioClip? clip)
+    {
+        if (clip is not null) sound.PlaySfx(clip);
+    }
+
+    private void Play(string name) => PlayClip(soundDef.GetSfxClip(name));
+}

@@ -1,0 +1,24 @@
+using System.Text.Json;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Battle.Speech;
+
+/// <summary>The units and boss missions that this player has been introduced to: each introduction plays once.</summary>
+public sealed class IntrodactibleUnits(IDataSaver saver) : Serializable
+{
+    private const string Key = "unit_intros";
+
+    public List<string> Units { get; private set; } = [];
+
+    public static IntrodactibleUnits Load(IDataSaver saver)
+    {
+        var units = new IntrodactibleUnits(saver);
+        return saver.HasKey(Key) ? saver.GetSerializable(Key, units) : units;
+    }
+
+    public string Serialize() => JsonSerializer.Serialize(Units);
+
+    public void Init(string text) => Units = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<string>>(text) ?? [];
+
+    public void Save() => saver.Save(Key, this);
+}

@@ -1,0 +1,28 @@
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Game.Visuals.Effects;
+
+/// <summary>Something that is seen or heard for a while. Its manager runs it, updates it once a frame and stops it.</summary>
+public interface IEffect
+{
+    IEffectManager? EffectManager { get; set; }
+
+    string Name { get; }
+
+    /// <summary>By which it is found again; need not be the only one of that id.</summary>
+    string Id { get; set; }
+
+    /// <summary>The object that it belongs to.</summary>
+    SceneObject? Owner { get; set; }
+
+    /// <summary>Its own object, if it has one.</summary>
+    SceneObject? Go { get; }
+
+    bool IsRunning { get; }
+
+    void Run();
+
+    void Update();
+
+    bool Stop();
+}
