@@ -64,7 +64,9 @@ public class InputTests
         Assert.Throws<InvalidOperationException>(() => player.Tap("under"));
         stage.Find("choices")!.Children[2].Name = "third";
         player.Tap("third");
-        Assert.Equal(([2], "Nobody", false), (chosen, dropdown.Caption.Text, dropdown.IsOpen));
+        Assert.Equal([2], chosen);
+        Assert.Equal("Nobody", dropdown.Caption.Text);
+        Assert.False(dropdown.IsOpen);
 
         player.Tap("Dropdown");
         player.Pointer = new(5, 5);
