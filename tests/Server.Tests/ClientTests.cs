@@ -2,6 +2,8 @@ using Ostrel.Game.Net;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -90,6 +92,37 @@ public sealed class ClientTests : IAsyncLifetime
 
         Assert.Empty(client.Errors);
         server.CheckLedger(client.Session.UserKey, User);
+    }
+
+    [Fact]
+    public void Fought_battles_are_judged_as_they_ended()
+    {
+        var won = 0;
+        foreach (var mission in User.Data.Missions.Values.Where(mission => mission is { League: 1, Tier: 1 }).OrderBy(mission => mission.Order))
+        {
+            var isPvp = mission.MissionType == MissionTypes.MapPvp;
+            var candidate = isPvp ? Ask<GetPvpCandidateResponse>(done => Actions.GetPvpCandidate("Map", false, mission.Id, true, false, done)).Candidate : null;
+            var start = Ask<StartMissionResponse>(done => Actions.StartMission(mission.Id, !isPvp, 0, done));
+
+            var rng = new BattleRandom(mission.Order);
+            var settings = User.Data.Utils.SelectBattleSettings(new BattleRequest(isPvp ? BattleModes.Pvp : BattleModes.Pve, isPvp ? "Map" : "", mission.Id));
+            var config = new BattleConfig(User, settings) { AutoPlay = true };
+            if (isPvp)
+                config.InitPvpBattle("Map", User.GetTeam(0), candidate!, false, true, mission, start.EnvSetup, rng, BattleModes.Pvp);
+            else
+                config.InitScriptedBattle(User.GetTeam(0), mission, start.EnvSetup, rng);
+            var battle = BattleECSFactory.Create(config, new NullBattleFactory(), isPvp ? BattleModes.Pvp : BattleModes.Pve, rng);
+            battle.InitEntities(config, User.Data, rng, flipSides: false);
+            while (!battle.GameOver)
+                battle.Update(BattleLogic.FRAME_LIMIT_MS);
+
+            var finish = Ask<FinishMissionResponse>(done => Actions.FinishMission(battle.Recording.BattleId, !isPvp, battle.Recording.Record, done));
+            Assert.Equal(battle.Recording.IsPlayerVictory, finish.Reward is not null);
+            if (finish.Reward is null)
+                break;
+            won++;
+        }
+        Assert.True(won > 0);
     }
 
     [Fact]

@@ -15,10 +15,13 @@ internal static partial class AccountMethods
     /// <summary>The terms have not changed since the game began.</summary>
     private const long AgreementTime = 0;
 
-    private const int LongestName = 16;
+    private const int LongestName = 32;
+    private const int LongestId = 100;
 
     public static EmptyResponse OpenSession(Visit visit, UserInfoRequest request)
     {
+        // Whoever begins anew has left the last battle.
+        visit.AbandonBattle();
         var analytics = visit.Analytics;
         analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);
         analytics.LastSessionStartTimestamp = visit.Now;
@@ -41,11 +44,12 @@ internal static partial class AccountMethods
     /// <summary>Services that the request leaves out keep their consent.</summary>
     public static EmptyResponse UpdateConsents(Visit visit, UpdatePrivacyPolicy request)
     {
+        const int mostServices = 50;
         var services = visit.Profile.PrivacyPolicy!.Services;
         foreach (var (service, consent) in request.Services)
         {
-            if (!services.ContainsKey(service))
-                throw new ImpossibleRequestException($"There is no service \"{service}\".");
+            if (service.Length is 0 or > LongestId || services.Count >= mostServices && !services.ContainsKey(service))
+                throw new ImpossibleRequestException("There is no such service.");
             services[service] = consent;
         }
         return new();
@@ -56,7 +60,7 @@ internal static partial class AccountMethods
         const int mostParts = 500;
         foreach (var (part, done) in request.Tutorial)
         {
-            if (part.Length is 0 or > 100 || visit.Tutorial.Count >= mostParts)
+            if (part.Length is 0 or > LongestId || visit.Tutorial.Count >= mostParts && !visit.Tutorial.ContainsKey(part))
                 throw new ImpossibleRequestException("This is no part of the tutorial.");
             visit.Tutorial[part] = done;
         }
@@ -71,7 +75,7 @@ internal static partial class AccountMethods
         foreach (var option in request.SpriteOptions.Values.Where(option => option != ""))
         {
             var gear = visit.Data.OstrelGear.Find(gear => gear.ID == option);
-            if (gear is { SC: > 0 } or { HC: > 0 } && !visit.Property.UnlockedOstrelGear.Contains(option))
+            if (gear is { SC: > 0 } or { HC: > 0 } or { InShop: false } && !visit.Property.UnlockedOstrelGear.Contains(option))
                 throw new ImpossibleRequestException($"The player does not own \"{option}\".");
         }
 

@@ -35,7 +35,7 @@ internal static class ShopMethods
         }
         else
         {
-            Buy(visit, item, 1);
+            Buy(visit, item, item.GetCostAt(visit.Time.ToUnixTimeSeconds()), 1);
         }
         visit.Receive(new Reward { Soft = coins });
         return new();
@@ -57,8 +57,7 @@ internal static class ShopMethods
         }
         else
         {
-            CheckUnlocked(visit, item);
-            visit.Pay(new Cost { Soft = (chest.PriceSC - chest.DiscountSC) * request.Amount, Hard = (chest.PriceHC - chest.DiscountHC) * request.Amount });
+            Buy(visit, item, item.GetCostAt(chest, visit.Time.ToUnixTimeSeconds()), request.Amount);
         }
         var rewards = Enumerable.Range(0, request.Amount).Select(_ => visit.Roll(chest)).ToList();
         rewards.ForEach(visit.Receive);
@@ -81,7 +80,7 @@ internal static class ShopMethods
             }
             else
             {
-                Buy(visit, item, line.Amount);
+                Buy(visit, item, item.GetCostAt(visit.Time.ToUnixTimeSeconds()), line.Amount);
                 visit.Receive(new Reward { Soft = item.GetAmountAt(visit.Time.ToUnixTimeSeconds()) * line.Amount });
             }
         }
@@ -175,19 +174,13 @@ internal static class ShopMethods
         visit.Count(TaskType.collectFreeItems);
     }
 
-    private static void Buy(Visit visit, StoreItem item, int amount)
-    {
-        CheckUnlocked(visit, item);
-        var cost = item.GetCostAt(visit.Time.ToUnixTimeSeconds());
-        if (cost is { Soft: <= 0, Hard: <= 0 })
-            throw new ImpossibleRequestException($"\"{item.Value}\" has no price in coins or gems.");
-        visit.Pay(new Cost { Soft = cost.Soft * amount, Hard = cost.Hard * amount });
-    }
-
-    private static void CheckUnlocked(Visit visit, StoreItem item)
+    private static void Buy(Visit visit, StoreItem item, Cost cost, int amount)
     {
         if (!string.IsNullOrEmpty(item.Unlock) && !visit.HasWon(item.Unlock))
             throw new ImpossibleRequestException($"\"{item.Value}\" is not for sale yet.");
+        if (cost is { Soft: <= 0, Hard: <= 0 })
+            throw new ImpossibleRequestException($"\"{item.Value}\" has no price in coins or gems.");
+        visit.Pay(new Cost { Soft = cost.Soft * amount, Hard = cost.Hard * amount });
     }
 
     private static void CheckAmount(int amount)

@@ -1,12 +1,13 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Protocol;
 
-/// <summary>The documents that clients download: the world's definitions and the text tables.</summary>
-internal sealed class Downloads(string contentFolder, World gameWorld)
+/// <summary>What clients download: the world's definitions, the text tables, and the pictures of events, offers and messages.</summary>
+internal sealed partial class Downloads(string contentFolder, World gameWorld)
 {
     private readonly byte[] world = Encoding.UTF8.GetBytes(gameWorld.Document);
     private readonly Dictionary<string, byte[]> tables = ReadTables(Path.Combine(contentFolder, "Texts"));
@@ -22,6 +23,18 @@ internal sealed class Downloads(string contentFolder, World gameWorld)
             return [];
         return table;
     }
+
+    /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
+    public (string Type, byte[] Picture) Picture(string path)
+    {
+        var file = Path.Combine(contentFolder, "Published", path);
+        if (!PicturePath().IsMatch(path) || !File.Exists(file))
+            throw new BadHttpRequestException("There is no such picture.", StatusCodes.Status404NotFound);
+        return (Path.GetExtension(path) switch { ".svg" => "image/svg+xml", ".png" => "image/png", _ => "image/jpeg" }, File.ReadAllBytes(file));
+    }
+
+    [GeneratedRegex(@"^[A-Za-z0-9_-]+/[A-Za-z0-9_-]+\.(svg|png|jpg)$")]
+    private static partial Regex PicturePath();
 
     private static Dictionary<string, byte[]> ReadTables(string folder)
     {

@@ -14,6 +14,8 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
 
+    private const string Pictures = "/Data/";
+
     private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
 
     public async Task Answer(HttpContext context)
@@ -23,14 +25,15 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
         {
             var (type, body) = path switch
             {
-                "/" => ("text/html", Encoding.UTF8.GetBytes(GameServerPage.Text)),
-                "/api" => ("application/json", await AnswerBatch(context)),
-                "/world" => ("application/json", downloads.World(context.Request.Query["version"])),
-                "/localization" => ("text/plain", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
-                "/clanchatpolling" => ("text/plain", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
+                "/" => ("text/html; charset=utf-8", Encoding.UTF8.GetBytes(GameServerPage.Text)),
+                "/api" => ("application/json; charset=utf-8", await AnswerBatch(context)),
+                "/world" => ("application/json; charset=utf-8", downloads.World(context.Request.Query["version"])),
+                "/localization" => ("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
+                "/clanchatpolling" => ("text/plain; charset=utf-8", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
+                _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
-            context.Response.ContentType = type + "; charset=utf-8";
+            context.Response.ContentType = type;
             context.Response.ContentLength = body.Length;
             await context.Response.Body.WriteAsync(body, context.RequestAborted);
         }

@@ -58,7 +58,7 @@ internal static class LiveOps
     {
         if (definition.StaminaReplenish > 0)
         {
-            var regained = (visit.Now - running.LastStaminaTick) / definition.StaminaReplenish;
+            var regained = Math.Max(0, visit.Now - running.LastStaminaTick) / definition.StaminaReplenish;
             var full = running.Stamina + regained >= definition.MaxStamina;
             running.Stamina = (int)Math.Min(definition.MaxStamina, running.Stamina + regained);
             running.LastStaminaTick = full ? visit.Now : running.LastStaminaTick + regained * definition.StaminaReplenish;

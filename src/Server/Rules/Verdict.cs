@@ -56,7 +56,9 @@ internal sealed record Verdict(bool Won, bool Drawn)
         {
             { EventType: MissionRecordEventTypes.PlayerDeath } => end.Side == CombatSide.Enemy,
             { EventType: MissionRecordEventTypes.TimeOut } when rules.BattleEggs!.Enabled => ours > theirs,
-            { EventType: MissionRecordEventTypes.TimeOut } => rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
+            // Events that count damage or kills are won by having any.
+            { EventType: MissionRecordEventTypes.TimeOut or MissionRecordEventTypes.PlayerQuits } =>
+                rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
             _ => false,
         };
         return new Verdict(won, end.EventType == MissionRecordEventTypes.TimeOut && rules.BattleEggs!.Enabled && ours == theirs)

@@ -69,4 +69,8 @@ internal readonly record struct LedgerEntry(string Reason, string Item, int Amou
 }
 
 /// <summary>A request that no honest client sends: it is answered with a failure and changes nothing.</summary>
-internal sealed class ImpossibleRequestException(string message) : Exception(message);
+internal sealed class ImpossibleRequestException(string message) : Exception(message.Length > LongestMessage ? message[..LongestMessage] + "..." : message)
+{
+    /// <summary>Messages repeat what the request said, which can be anything.</summary>
+    private const int LongestMessage = 200;
+}

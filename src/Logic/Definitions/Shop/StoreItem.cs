@@ -33,6 +33,13 @@ public sealed class StoreItem
         Hard = HC - (IsRunning(HCDiscountTimestamp, utcNow) ? HCDiscount : 0),
     };
 
+    /// <summary>The price of the chest that this item sells: chests have their own prices, the item says how long their discount holds.</summary>
+    public Cost GetCostAt(SlotChestDefinition chest, long utcNow) => new()
+    {
+        Soft = chest.PriceSC - (IsRunning(SCDiscountTimestamp, utcNow) ? chest.DiscountSC : 0),
+        Hard = chest.PriceHC - (IsRunning(HCDiscountTimestamp, utcNow) ? chest.DiscountHC : 0),
+    };
+
     /// <summary>What one of it holds at a Unix second, the bonus included while it runs.</summary>
     public int GetAmountAt(long utcNow) => Amount + (IsRunning(BonusTimestamp, utcNow) ? Bonus : 0);
 
