@@ -24,7 +24,7 @@ public sealed class CanvasScaler : Component
         var size = aspect >= Reference.X / Reference.Y
             ? new Vector2(Reference.Y * aspect, Reference.Y)
             : new Vector2(Reference.X, Reference.X / aspect);
-        if (Rect.Size == size) return;
+        if (Rect.Size == size && Camera.HalfHeight == size.Y / 2) return;
         Rect.Size = size;
         Camera.HalfHeight = size.Y / 2;
     }

@@ -59,10 +59,10 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         GiveServices(templates);
         templates.LoadScene("Scenes/Gallery");
         var shown = templates.Load(entry)!;
-        return shown.Make(stage.Find(shown.Original.Transform is RectTransform ? "Shown" : "World"));
+        return shown.Make(shown.Original.Transform is RectTransform ? Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object : stage.Find("World"));
     }
 
-    /// <summary>What is shown may ask the root for texts and sounds; there is no player and no server.</summary>
+    /// <summary>What is shown stands in the game's own user interface; there is no player and no server.</summary>
     private void GiveServices(TemplateLibrary templates)
     {
         TakeServices();

@@ -25,7 +25,7 @@ public abstract class Controller : PoolableSceneObject, ILanguageChanger
 }
 
 /// <summary>Works the user interface of one scene.</summary>
-public abstract class UiSceneController : Controller
+public class UiSceneController : Controller
 {
     public UiSceneView View { get; private set; } = null!;
 

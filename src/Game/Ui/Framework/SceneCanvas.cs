@@ -7,7 +7,7 @@ namespace Ostrel.Game.Ui.Framework;
 
 /// <summary>
 /// The root of the whole user interface, from back to front: the scene's own, the main frame, windows and covers. It
-/// survives all scenes and stands far above the world, so that no camera of the one sees the other.
+/// survives all scenes; its camera shows nothing of the world.
 /// </summary>
 public sealed class SceneCanvas : BehaviourBase
 {

@@ -54,12 +54,12 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
     private static string OrderOf(Requirement unlockedBy) => $"{Context.User.Data.Missions[unlockedBy.Missions[0]].Order}";
 }
 
-/// <summary>Makes sections from the templates of a folder.</summary>
+/// <summary>Makes sections from the templates of a folder. In place of one that is not built yet stands a friendly sign.</summary>
 public sealed class KXMainFrameContentFactory(string path, IResourceManager resManager) : IMainFrameContentFactory
 {
     public MainFrameMiddleController? CreateContent(string name)
     {
-        if (resManager.LoadTemplate(path + name) is not { } template) return null;
+        if ((resManager.LoadTemplate(path + name) ?? resManager.LoadTemplate(path + "SoonContent")) is not { } template) return null;
         var section = resManager.Instantiate(template, useObjectPool: true);
         section.Name = name;
         return section.Get<MainFrameMiddleController>();

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Framework.Widgets;
@@ -7,6 +9,11 @@ namespace Ostrel.Game.Ui.Framework.MainFrame;
 /// <summary>A tab of the main frame. Locked, it still tells when it is tapped.</summary>
 public sealed class MainFrameButton : Component
 {
+    private const float RiseHeight = 20;
+    private const float RiseTime = 0.16f;
+
+    private Tween? rising;
+
     public event Action<MainFrameButton>? OnClickAction;
 
     /// <summary>A tap does not make it the chosen one.</summary>
@@ -27,6 +34,7 @@ public sealed class MainFrameButton : Component
 
     public void Select(bool selected)
     {
+        if (selected && !Selected) Rise();
         Selected = selected;
         if (On is not null) On.ActiveSelf = selected;
         if (Off is not null) Off.ActiveSelf = !selected;
@@ -36,6 +44,14 @@ public sealed class MainFrameButton : Component
     {
         Interactable = state;
         Button?.SetGrayscale(material, darken: false, ["Separator"]);
+    }
+
+    private void Rise()
+    {
+        if (On is null) return;
+        rising?.Finish();
+        var place = On.Rect.AnchoredPosition;
+        rising = On.Tween(-RiseHeight, 0, RiseTime, height => On.Rect.AnchoredPosition = place + new Vector2(0, height)).Ease(Eases.OutBack);
     }
 
     protected override void OnCreated()

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
@@ -23,6 +25,9 @@ public interface IMainFrameContentFactory
 /// </summary>
 public sealed class MainFrameController : Controller
 {
+    private const float SlideTime = 0.2f;
+    private const float SlideWidth = 80;
+
     private readonly List<MainFrameMiddleController> cachedMiddleControllers = [];
     private IMainFrameHandler? handler;
     private IMainFrameContentFactory? factory;
@@ -74,6 +79,7 @@ public sealed class MainFrameController : Controller
         foreach (var button in section.Object.AllInChildren<CButton>(includeInactive: true)) button.InjectUiContext(Context);
         if (isNew) section.Load();
         else section.Refresh();
+        if (old.Alive()) SlideIn(section);
         Show(section);
 
         static void Show(MainFrameMiddleController shown)
@@ -169,6 +175,16 @@ public sealed class MainFrameController : Controller
     protected override void OnDestroyed()
     {
         if (!Root.IsQuitting && GetMiddleContent() is { } section) Context.ResourceManager.DestroySceneObject(section.Object);
+    }
+
+    private static void SlideIn(MainFrameMiddleController section)
+    {
+        var fade = section.Get<Fade>() ?? section.Object.Add<Fade>();
+        section.Object.Tween(1, 0, SlideTime, way =>
+        {
+            fade.Alpha = 1 - way;
+            section.Rect.AnchoredPosition = new Vector2(SlideWidth * way, 0);
+        }).Ease(Eases.OutCubic);
     }
 
     private static Canvas CanvasOf(MainFrameMiddleController section) => section.Get<Canvas>() ?? section.Object.Add<Canvas>();

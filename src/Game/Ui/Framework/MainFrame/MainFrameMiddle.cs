@@ -7,7 +7,7 @@ namespace Ostrel.Game.Ui.Framework.MainFrame;
 /// A section of the main frame. Made for its first opening it is loaded, at every later one refreshed; both are followed
 /// by <see cref="Open"/>.
 /// </summary>
-public abstract class MainFrameMiddleController : Controller
+public class MainFrameMiddleController : Controller
 {
     public MainFrameMiddleView View { get; private set; } = null!;
 

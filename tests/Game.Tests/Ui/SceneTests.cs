@@ -1,0 +1,32 @@
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class SceneTests
+{
+    [Fact]
+    public void The_map_scene_brings_the_main_frame_with_the_wanted_section()
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        var events = new List<string>();
+        Event.Register(evt => events.Add($"{evt.Type} {evt.Param}"));
+        game.Manager.OnTransitionInFinished += () => events.Add("covered");
+        game.Manager.OnTransitionOutFinished += () => events.Add("uncovered");
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: true, () => events.Add("finished"), mainFrameSection: "Landing");
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false, () => events.Add("never"));
+        Assert.False(game.Stage.Pointers.Enabled);
+        game.Driver.WaitUntil(() => events.Contains("finished"));
+
+        Assert.Equal(["covered", "SceneLoaded MapScene", "MainFrameSectionLoaded LandingContent", "UiSceneLoaded MapScene", "uncovered", "finished"], events);
+        Assert.True(game.Stage.Pointers.Enabled);
+        Assert.Equal("Landing", game.Manager.MainFrame!.GetActiveButtonId());
+
+        game.Driver.Tap("Shop");
+        game.Driver.Wait(0.5f);
+        Assert.Equal("ShopContent", game.Manager.MainFrame.GetMiddleContent()!.Id);
+        Assert.Contains("MainFrameSectionClosed LandingContent", events);
+    }
+}
