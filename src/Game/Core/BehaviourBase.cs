@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Core;
@@ -22,6 +23,12 @@ public abstract class BehaviourBase : Component
         var above = Object.Parent;
         while (above is not null && above.Name != name) above = above.Parent;
         return above;
+    }
+
+    /// <summary>Colours every active sprite at and below the own object.</summary>
+    public void SetColor(Color color)
+    {
+        foreach (var renderer in Object.AllInChildren<SpriteRenderer>()) renderer.Color = color;
     }
 
     /// <summary>The nearest component of the type above; the own object is left out.</summary>

@@ -1,8 +1,9 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Core;
 
-/// <summary>Deep searches that also ask for the name of the parent.</summary>
+/// <summary>Deep searches that also ask for the name of the parent, and looks of whole trees.</summary>
 public static class SceneObjectExtensions
 {
     /// <summary>Appends every descendant of that name, depth first; with a parent name only those directly below such an object.</summary>
@@ -39,4 +40,24 @@ public static class SceneObjectExtensions
 
     /// <summary>"/Root/Child/Leaf".</summary>
     public static string GetSceneObjectPath(this SceneObject thing) => thing.Transform.GetPath();
+
+    /// <summary>Fades everything that is drawn of the active objects; colours stay.</summary>
+    public static void SetAlpha(this SceneObject thing, float alpha)
+    {
+        foreach (var renderer in thing.AllInChildren<Renderer>()) renderer.Color = renderer.Color.WithAlpha(alpha);
+    }
+
+    /// <summary>Switches every object that holds a sprite on or off.</summary>
+    public static void SetSpriteRenderers(this SceneObject thing, bool enabled)
+    {
+        foreach (var renderer in thing.AllInChildren<SpriteRenderer>(includeInactive: true)) renderer.Object.ActiveSelf = enabled;
+    }
+
+    public static void SetMaterial(this SceneObject thing, Material? material, bool includeChildren = true)
+    {
+        var renderers = includeChildren
+            ? thing.AllInChildren<SpriteRenderer>(includeInactive: true)
+            : [.. thing.Components.OfType<SpriteRenderer>()];
+        foreach (var renderer in renderers) renderer.Material = material;
+    }
 }

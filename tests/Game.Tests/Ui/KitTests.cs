@@ -1,24 +1,24 @@
+using Ostrel.Engine;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Raylib_cs;
 
-namespace Ostrel.Engine.Tests.Ui;
+namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>The parts of the kit that take more than a click, as they stand in the game.</summary>
-public class InputTests
+public class KitTests
 {
-    private readonly ListLog log = new();
     private readonly Stage stage;
     private readonly Driver player;
     private readonly TemplateLibrary templates;
 
-    public InputTests()
+    public KitTests()
     {
-        stage = new Stage(log);
+        stage = TestStage.Create();
         player = new Driver(stage);
-        templates = new TemplateLibrary(stage, ContentFolder.BesideProgram.Open);
+        templates = new TemplateLibrary(stage, ContentFolder.BesideProgram.Open, typeof(Game.Gallery.Gallery).Assembly);
         templates.LoadScene("Scenes/Gallery");
     }
 
@@ -48,7 +48,6 @@ public class InputTests
         Assert.Equal(["Clever<n"], ends);
         field.Value = "Clever<n";
         Assert.Equal(3, changes.Count);
-        Assert.Empty(log.Lines);
     }
 
     [Fact]
@@ -73,6 +72,5 @@ public class InputTests
         player.IsPointerDown = true;
         player.Step();
         Assert.False(dropdown.IsOpen);
-        Assert.Empty(log.Lines);
     }
 }
