@@ -24,6 +24,12 @@ public sealed class MessageController : WindowController
             view.Initialize(Title, Message);
         }
 
+        if (message.AcquireHud)
+        {
+            view.OpenStart += LiftHud;
+            view.CloseFinished += LowerHud;
+        }
+
         Get<Canvas>()!.SortingOrder += Context.WindowManager.GetWindowsCount();
         view.BtnOK.RemoveAllListeners();
         view.BtnOK.Clicked += () =>
@@ -32,6 +38,18 @@ public sealed class MessageController : WindowController
             if (message.ErrorCode != OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
         };
         if (message.OnConfirmClick is { } confirm && Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
+    }
+
+    private static void LiftHud(Window opened)
+    {
+        opened.OpenStart -= LiftHud;
+        UiUtils.AcquireHud();
+    }
+
+    private static void LowerHud(Window closed)
+    {
+        closed.CloseFinished -= LowerHud;
+        UiUtils.ReleaseHud();
     }
 
     public sealed record MessageParams
@@ -44,6 +62,9 @@ public sealed class MessageController : WindowController
         public Action? OnConfirmClick { get; init; }
 
         public bool CloseImmediately { get; init; }
+
+        /// <summary>The player's values stay in sight above it.</summary>
+        public bool AcquireHud { get; init; }
 
         /// <summary>The server error that it reports; -1 without one.</summary>
         public int ErrorCode { get; init; } = -1;

@@ -84,7 +84,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         else view.OnEvent(UiDefs.Triggers.OpenFinished);
         if (!Windows.Contains(controller)) return;
         ActionCloseWindowCalled?.Invoke(name);
-        if (view.FullScreen) ShowSection(true);
+        if (view.FullScreen) UiUtils.EnableCurrentMainFrame();
         Windows.Remove(controller);
         Event.Send(Types.WindowClose, name);
         closingWindows.Add(controller);
@@ -174,7 +174,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
 
     private void OnWindowOpen(Window view)
     {
-        if (view.FullScreen) ShowSection(false);
+        if (view.FullScreen) UiUtils.DisableCurrentMainFrame();
         view.Get<FullScreenWindowCloser>()?.SetEnabled(true);
         Event.Send(Types.WindowOpenFinished, view.Object.Name);
         OpenNext();
@@ -208,14 +208,6 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         next.View.Open(skipAnim: false);
     }
 
-    /// <summary>What lies under a full-screen window is not drawn.</summary>
-    private void ShowSection(bool shown)
-    {
-        if (uiManager.MainFrame is not { } frame || frame.GetMiddleContent() is not { } section) return;
-        if (shown) frame.EnableMiddleContentObjects(section);
-        else frame.DisableMiddleContentObjects(section);
-    }
-
     /// <summary>The dimmer belongs to the uppermost open window that asked for it. Without one it goes with the closing window.</summary>
     private void DimBehindOpenWindow()
     {
@@ -232,7 +224,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
             Windows.Remove(window);
             closingWindows.Remove(window);
             windowsToOpen.Remove(window);
-            if (window.View.FullScreen) ShowSection(true);
+            if (window.View.FullScreen) UiUtils.EnableCurrentMainFrame();
             uiManager.Context.ResourceManager.DestroySceneObject(window.Object);
         }
 

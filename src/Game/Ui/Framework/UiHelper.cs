@@ -1,0 +1,45 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Ui.Framework;
+
+/// <summary>Small questions that many screens ask.</summary>
+public static class UiHelper
+{
+    private static readonly string[] FreeItems = ["FreeChest", "FreeSCBundle", "FreeHCBundle", "FreeCardOffer"];
+
+    public static Sprite? GetUnitClassIcon(IReadOnlyList<Sprite> icons, string unitClass) =>
+        unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
+
+    public static string GetUnitClassName(string unitClass) => Root.Instance.Text.GetText($"STR_{unitClass.ToUpperInvariant()}");
+
+    public static bool IsShopFreeItemReady() => ShopFreeItemsReadyCount() > 0;
+
+    /// <summary>How many of the shop's free items can be taken now.</summary>
+    public static int ShopFreeItemsReadyCount()
+    {
+        var locks = Root.Instance.UiManager.Context.User.TimedLocks;
+        return FreeItems.Count(item => !locks.Exists(locked => locked.EffectType == item));
+    }
+
+    /// <summary>What an avatar wears that has chosen nothing: slot to item.</summary>
+    public static Dictionary<string, string> GetDefaultCustoms(string bodyId, bool enemy) => (bodyId, enemy) switch
+    {
+        ("OstrelMale", true) => new() { ["tshirt"] = "enemy_tshirt", ["shorts"] = "green_shorts", ["hair"] = "enemy_hair", ["beard"] = "enemy_beard" },
+        ("OstrelMale", false) => new() { ["tshirt"] = "blue_tshirt", ["shorts"] = "green_shorts", ["hair"] = "player_hair" },
+        ("OstrelFemale", _) => new() { ["f_hair"] = "f_player_hair", ["f_tshirt"] = "f_player_tshirt", ["f_skirt"] = "f_player_skirt" },
+        _ => [],
+    };
+
+    /// <summary>Whether the two overlap or touch, wherever in the user interface they hang.</summary>
+    public static bool IsRectVisibleInRect(RectTransform item, RectTransform container)
+    {
+        Span<Vector2> one = stackalloc Vector2[4];
+        Span<Vector2> other = stackalloc Vector2[4];
+        item.GetWorldCorners(one);
+        container.GetWorldCorners(other);
+        return one[2].X >= other[0].X && one[0].X <= other[2].X && one[0].Y <= other[2].Y && one[2].Y >= other[0].Y;
+    }
+}
