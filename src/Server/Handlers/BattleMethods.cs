@@ -1,4 +1,5 @@
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
@@ -171,6 +172,10 @@ internal static class BattleMethods
         };
     }
 
+    /// <summary>Battles in real time are not played here; with friends there are none anyway.</summary>
+    public static StartSyncPvpMissionResponse FindRealTimeOpponent(Visit visit, StartSyncPvpMissionRequest request) =>
+        request.Facebook ? new() { NoFacebookFriends = true } : throw new ImpossibleRequestException("There are no battles in real time here.");
+
     public static DoubleRewardResponse DoubleReward(Visit visit, DoubleRewardRequest request)
     {
         if (visit.Property.DoublableReward is not { } reward || visit.Memory.Doublable != request.DoublingType || visit.Property.AdWatchesAvailable == 0)
@@ -213,7 +218,7 @@ internal static class BattleMethods
             ? mission
             : throw new ImpossibleRequestException($"There is no mission \"{id}\".");
 
-    private static Logic.Definitions.Shop.SlotChestDefinition ChestOf(Visit visit, Mission mission)
+    private static SlotChestDefinition ChestOf(Visit visit, Mission mission)
     {
         if (visit.Data.OverrideChests.TryGetValue(mission.Id, out var replacement))
             return visit.ScaledChest(replacement.Overriden);

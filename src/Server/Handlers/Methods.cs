@@ -39,6 +39,8 @@ internal sealed class Methods
         On<GetPvpCandidateRequest, GetPvpCandidateResponse>(BattleMethods.GetCandidate);
         On<StartPvpMissionRequest, StartPvpMissionResponse>(BattleMethods.StartArenaBattle);
         On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
+        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>(BattleMethods.FindRealTimeOpponent);
+        On<CancelSyncPvpMissionRequest, EmptyResponse>(AccountMethods.Acknowledge);
         On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
         On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);
 

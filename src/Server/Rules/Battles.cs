@@ -1,5 +1,6 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
@@ -85,7 +86,7 @@ internal static class Battles
         return -loss;
     }
 
-    public static Logic.Definitions.Campaign.LeagueDefinition League(this Visit visit, string arena) =>
+    public static LeagueDefinition League(this Visit visit, string arena) =>
         visit.Data.Leagues[arena][visit.Match.LeagueIndexes.GetValueOrDefault(arena)];
 
     private static void CountDeck(this Visit visit, List<string> deck, string rarity, TaskType type)

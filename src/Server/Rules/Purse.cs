@@ -8,25 +8,15 @@ namespace Ostrel.Server.Rules;
 /// <summary>The one road on which coins, gems, cards and experience come and go.</summary>
 internal static class Purse
 {
-    /// <summary>Takes the price; false, and nothing taken, when the player lacks it.</summary>
-    public static bool TryPay(this Visit visit, Cost cost)
+    /// <summary>Takes a price that the client has tested before it asked.</summary>
+    public static void Pay(this Visit visit, Cost cost)
     {
-        if (cost.Soft < 0 || cost.Hard < 0)
-            throw new ImpossibleRequestException("A price cannot be negative.");
-        if (visit.Property.Soft < cost.Soft || visit.Property.Hard < cost.Hard)
-            return false;
+        if (cost.Soft < 0 || cost.Hard < 0 || visit.Property.Soft < cost.Soft || visit.Property.Hard < cost.Hard)
+            throw new ImpossibleRequestException($"This costs {cost.Soft} coins and {cost.Hard} gems, which the player cannot pay.");
         visit.AddSoft(-cost.Soft);
         visit.AddHard(-cost.Hard);
         visit.Count(TaskType.spentSoft, cost.Soft);
         visit.Count(TaskType.spentHard, cost.Hard);
-        return true;
-    }
-
-    /// <summary>For prices that the client tests before it asks.</summary>
-    public static void Pay(this Visit visit, Cost cost)
-    {
-        if (!visit.TryPay(cost))
-            throw new ImpossibleRequestException($"This costs {cost.Soft} coins and {cost.Hard} gems, more than the player has.");
     }
 
     public static void Receive(this Visit visit, Reward reward)

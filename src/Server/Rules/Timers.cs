@@ -1,4 +1,5 @@
 using Ostrel.Logic.Protocol;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
 namespace Ostrel.Server.Rules;
 
@@ -9,6 +10,7 @@ internal static class Timers
     {
         visit.Info.TimedEffects.RemoveAll(effect => effect.LastsUntil <= visit.Time);
         visit.Info.TimedLocks.RemoveAll(timer => timer.LastsUntil <= visit.Time);
+        visit.Info.IsVip = visit.Info.TimedEffects.Exists(effect => effect.EffectType == "vip");
     }
 
     public static bool IsLocked(this Visit visit, string type) => visit.Info.TimedLocks.Exists(timer => timer.EffectType == type);
@@ -34,6 +36,6 @@ internal static class Timers
             throw new ImpossibleRequestException("There is no advertisement to watch.");
         visit.Property.AdWatchesAvailable--;
         visit.Property.ConsumedAds++;
-        visit.Count(Logic.Definitions.Campaign.QuestDefinition.TaskType.watchAds);
+        visit.Count(TaskType.watchAds);
     }
 }
