@@ -1,26 +1,33 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using static Ostrel.Game.Ui.Framework.KXUiConfig;
 
 namespace Ostrel.Game.Battle;
 
 /// <summary>Runs one battle: builds it from what the screens before it have handed over, loads what is seen of it, and keeps both going.</summary>
 public sealed class BattleSession : BehaviourBase, IBattleSession
 {
-    private const string SelectedBattleParams = "SelectedBattleParams";
-    private const string ReinitBattle = "ReinitBattle";
-    private const string StatsForBattleImproved = "StatsFotBattleImproved";
+    private const string BattleSection = "Battle";
 
+    /// <summary>Who has paused the battle, and whether figures and effects go on.</summary>
     private readonly Dictionary<string, bool> pauses = [];
+
     private float? chosenSpeed;
     private float missionSpeed = 1;
     private bool isRunning;
+    private bool isSceneUiReady = true;
+    private bool pvpBattleTimeElapsed;
     private long startedAt;
+
+    /// <summary>Stops every battle of this program, as while a video plays over it.</summary>
+    public static HardPause HardPause { get; } = new();
 
     public Action? QuitAction { get; set; }
 
@@ -28,7 +35,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public Action<int>? LoadStepAction { get; set; }
 
-    /// <summary>Who plays; the player of the game unless another was set.</summary>
+    /// <summary>The player of the game unless another was set.</summary>
     public IUser User
     {
         get => field ?? Root.Instance.Session.User!;
@@ -55,9 +62,11 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public float BattleSpeedCoef => chosenSpeed ?? missionSpeed;
 
-    public float VisualSpeed => pauses.ContainsValue(false) ? 0 : BattleSpeedCoef;
+    public float VisualSpeed => HardPause.IsPaused || pauses.ContainsValue(false) ? 0 : BattleSpeedCoef;
 
     public bool IsPaused => pauses.Count > 0;
+
+    private double SecondsSinceStart => TimeProvider.System.GetElapsedTime(startedAt).TotalSeconds;
 
     public override void Init() => StartTask(Load());
 
@@ -78,45 +87,98 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     public void Quit()
     {
         BattleLogic.Events.RaiseOnQuit();
+        Event.Send(Types.BattleQuit, "");
         Pause(nameof(Quit));
-        BattleVisual.Effects?.ReleaseAll();
+        BattleVisual.OnRelease();
     }
 
-    public void QuitEventBattle() => BattleLogic.QuitEventBattle();
+    public void QuitEventBattle()
+    {
+        BattleLogic.QuitEventBattle();
+        Event.Send(Types.BattleQuit, "");
+    }
+
+    protected override void OnCreated() => Event.Register(OnEvent);
 
     protected override void OnUpdate()
     {
-        if (!isRunning) return;
+        if (HardPause.Consume() || !isRunning) return;
         var elapsed = GetElapsedMs();
         BattleLogic.Update(elapsed);
         BattleVisual.Update();
         BattleScheduler.Update(elapsed);
+        EndOverlongBattle();
     }
 
-    protected override void OnDestroyed() => QuitAction?.Invoke();
+    protected override void OnDestroyed()
+    {
+        Event.Unregister(OnEvent);
+        if (!Root.IsQuitting) Root.Instance.UiManager.OnPreloadScene -= OnLeave;
+        QuitAction?.Invoke();
+    }
+
+    private void OnEvent(Event happening)
+    {
+        if (happening.Param is not (Scene.Game or Scene.GameRandomDeck)) return;
+        if (happening.Type == Types.UiSceneLoaded) isSceneUiReady = true;
+        if (happening.Type != Types.SceneLoaded) return;
+
+        // The battle's display is made after the scene; the battlefield works with it.
+        isSceneUiReady = false;
+        Init();
+    }
+
+    private void OnLeave()
+    {
+        isRunning = false;
+        BattleVisual?.OnRelease();
+    }
 
     /// <summary>A real-time battle follows the clock, whatever was missed; any other goes on from where it is.</summary>
     private int GetElapsedMs()
     {
         if (IsPaused) return 0;
-        if (BattleMode == BattleModes.Sync) return (int)TimeProvider.System.GetElapsedTime(startedAt).TotalMilliseconds - BattleLogic.RealTime;
+        if (BattleMode == BattleModes.Sync) return (int)(SecondsSinceStart * 1000) - BattleLogic.RealTime;
         return (int)(Clock.Delta * 1000 * BattleSpeedCoef);
+    }
+
+    /// <summary>Battles between players in an arena end for both when they take too long.</summary>
+    private void EndOverlongBattle()
+    {
+        if (pvpBattleTimeElapsed || BattleLogic.GameOver || ArenaId.Length == 0 || ArenaId == User.Data.Globals.MapArena) return;
+        if (SecondsSinceStart <= User.Data.Globals.PvpBattleDurationLimitSec) return;
+        pvpBattleTimeElapsed = true;
+        Pause(nameof(EndOverlongBattle));
+        var windows = Root.Instance.UiManager.WindowManager;
+        if (windows.GetActualWindow() is { } window) windows.CloseWindow(window.Name, immediately: true);
+        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_PVP_TIMEOUT_BATTLE"), Leave, closeImmediately: true);
+
+        void Leave()
+        {
+            Quit();
+            SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+        }
     }
 
     private IEnumerator<Wait> Load()
     {
         var root = Root.Instance;
+        Event.Send(Types.BattleLoadStarted, "");
+        var musicStopped = false;
+        root.Sound.StopMusic(useFade: true, () => musicStopped = true);
+        yield return Wait.Until(() => musicStopped && isSceneUiReady);
         Report(2);
+        root.Res.ExTextureLoader.ClearAllTextureReferences();
+        var reinit = root.PersistentData.PopData(DataKey.ReinitBattle) is not null;
         yield return Wait.For(StartTask(root.Sound.LoadSoundDef()));
-        var reinit = root.PersistentData.PopData(ReinitBattle) is not null;
 
         Report(10);
-        BattleParams = (PreBattleModel)root.PersistentData.PopData(SelectedBattleParams)!;
-        Configure();
+        if (!TryConfigure()) yield break;
         Report(15);
         yield return Wait.NextFrame;
 
-        BattleVisual = new BattleVisual(this, root, hud: null);
+        Report(20);
+        BattleVisual = new BattleVisual(this, root, root.UiManager.Controllers.OfType<IBattleHud>().FirstOrDefault());
         yield return Wait.For(StartTask(BattleVisual.Load(reinit)));
         missionSpeed = BattleVisual.Context.BattleEnv.MissionVisualParams?.Get<MissionEnvParam>()?.SlowdownOf(CurrentMission.Id) ?? 1;
         Report(80);
@@ -125,25 +187,50 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         BattleLogic = BattleECSFactory.Create(BattleConfig, BattleVisual.Factory, BattleMode, BattleParams.BattleRandom);
         Report(85);
         BattleVisual.RegisterHandlers(BattleLogic);
-        BattleLogic.InitEntities(BattleConfig, User.Data, BattleParams.BattleRandom, flipSides: BattleParams.AsEnemyPlayer);
+        yield return Wait.NextFrame;
+
+        BattleLogic.InitEntities(BattleConfig, User.Data, BattleParams.BattleRandom, BattleParams.AsEnemyPlayer, BattleParams.Partners);
         Report(90);
         yield return Wait.NextFrame;
 
         var (own, other) = BattleParams.AsEnemyPlayer ? (BattleLogic.EnemyId, BattleLogic.PlayerId) : (BattleLogic.PlayerId, BattleLogic.EnemyId);
-        BattleVisual.Init(BattleLogic, BattleLogic.GetBattleModel(own)!, BattleLogic.GetBattleModel(other)!);
+        BattleVisual.Init(BattleLogic.GetBattleModel(own)!, BattleLogic.GetBattleModel(other)!);
         Report(95);
         yield return Wait.NextFrame;
 
         Report(100);
+        yield return Wait.NextFrame;
+
+        Event.Send(Types.BattleLoaded, CurrentMission.Id);
+        root.UiManager.OnPreloadScene += OnLeave;
         if (BattleMode != BattleModes.Sync) StartBattle();
         LoadFinishAction?.Invoke();
     }
 
-    private void Configure()
+    /// <summary>A battle that cannot be fought is reported, and the player is back on the map.</summary>
+    private bool TryConfigure()
+    {
+        try
+        {
+            BattleParams = Root.Instance.PersistentData.PopData(DataKey.SelectedBattleParams) as PreBattleModel
+                ?? throw new BattleConfigException("No battle was chosen.");
+            Configure(BattleParams);
+            return true;
+        }
+        catch (Exception error) when (error is BattleConfigException or KeyNotFoundException)
+        {
+            Stage.Log.Error($"The battle cannot be fought: {error.Message}", error);
+            UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_BATTLE_FAILED"));
+            SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+            return false;
+        }
+    }
+
+    private void Configure(PreBattleModel battle)
     {
         var data = User.Data;
-        var battle = BattleParams;
-        CurrentMission = battle.Mode == BattleModes.Pve ? data.Missions[battle.MissionId] : battle.MissionTemplate!;
+        CurrentMission = battle.Mode == BattleModes.Pve ? data.Missions[battle.MissionId]
+            : battle.MissionTemplate ?? throw new BattleConfigException("A battle between players has no mission.");
         BattleCustomSettings = data.Utils.SelectBattleSettings(new BattleRequest(battle.Mode, battle.Arena, battle.MissionId, battle.EventId));
         BattleConfig = new BattleConfig(User, BattleCustomSettings, Root.Instance.Experimentation);
         var team = User.GetTeam(User.Teams.CurrentTeam);
@@ -162,16 +249,18 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         }
 
         ImproveStats();
-        if (battle.EventId.Length > 0) BattleConfig.MarkAsEventBattle(battle.EventId, claimedTier: -1);
+        if (battle.EventId.Length > 0) BattleConfig.MarkAsEventBattle(battle.EventId, ClaimedTier(battle.EventId));
     }
+
+    private int ClaimedTier(string eventId) => User.LiveOpsEvents.Find(running => running.Id == eventId)?.RewardTierClaimed ?? -1;
 
     /// <summary>A boost that the player has earned is used up. Both sides of a real-time battle build the same one, so there it waits.</summary>
     private void ImproveStats()
     {
         var saver = Root.Instance.DataSaver;
-        if (BattleMode == BattleModes.Sync || !saver.GetBool(StatsForBattleImproved)) return;
-        saver.DeleteKey(StatsForBattleImproved);
-        foreach (var unit in BattleConfig.Player.Team) unit.Attack += (int)((float)User.Data.Globals.IncreaseStatsForRVValue * unit.Attack / 100);
+        if (BattleMode == BattleModes.Sync || !saver.GetBool(DataKey.StatsForBattleImproved)) return;
+        saver.DeleteKey(DataKey.StatsForBattleImproved);
+        foreach (var unit in BattleConfig.Player.Team) unit.Attack += (int)(User.Data.Globals.IncreaseStatsForRVValue * unit.Attack / 100);
     }
 
     private void Report(int percent) => LoadStepAction?.Invoke(percent);

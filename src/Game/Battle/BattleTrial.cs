@@ -12,6 +12,7 @@ using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Battle;
 
@@ -105,6 +106,21 @@ public static class BattleTrial
             profile.Cards.Teams[0][profile.Cards.Teams[0].Count] = id;
         }
 
-        return new User(profile, data, null!, new Experimentation(), static () => { });
+        return new User(profile, data, new NetActions(new NobodyAnswers(), Root.Instance.DataSaver), new Experimentation(), static () => { });
+    }
+
+    /// <summary>There is no server to tell of the battle.</summary>
+    private sealed class NobodyAnswers : IRequestQueue
+    {
+        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
+        {
+            var sent = new SentRequest();
+            sent.Complete(RequestEnd.Failed);
+            return sent;
+        }
+
+        public void FlushRequests()
+        {
+        }
     }
 }

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Core;
@@ -41,6 +42,7 @@ public sealed class BattleVisual
             BattleSession = session,
             BattleVis = this,
         };
+        Context.Effects = new EffectManager(Context);
         Factory = new BattleFactory(Context);
         IntroUnits = IntrodactibleUnits.Load(root.DataSaver);
     }
@@ -49,7 +51,14 @@ public sealed class BattleVisual
 
     public IBattleFactory Factory { get; }
 
-    public IEffectManager? Effects => Context.Effects;
+    public IEffectManager Effects => Context.Effects;
+
+    public BattleHandler BattleHandler { get; private set; } = null!;
+
+    public BattleEnvPicker Picker { get; private set; } = null!;
+
+    /// <summary>The battle's scene has been left.</summary>
+    public bool IsReleased { get; private set; }
 
     public IBattleHud? UiGame { get; }
 
@@ -96,35 +105,41 @@ public sealed class BattleVisual
         yield return Wait.NextFrame;
         Report(75);
         env.TouchManager.Enabled = true;
+        Picker = new BattleEnvPicker(env.BattleCamera, Manager, env.IsPointerOverUi) { VisualFilter = static visual => visual.HasManualPerkActive };
     }
 
+    /// <summary>From now on everything that happens in the battle is seen and heard.</summary>
     public void RegisterHandlers(BattleLogic battleLogic)
     {
-        var events = battleLogic.Events;
-        events.OnCharacterCreated += Manager.Add;
-        events.OnUnitCreated += (unit, _) => Manager.Add(unit);
-        events.OnProjectileCreated += Manager.Add;
-        events.OnEntityDestroyed += unit => Manager.Remove(unit);
-        events.OnUnitDamaged += static (unit, amount) => ((Visual)unit).OnDamage(amount);
-        events.OnUnitCriticallyDamaged += static (unit, amount) => ((Visual)unit).OnDamage(amount);
-        events.OnVictory += _ => FinishBattle(ResultStatus.Won);
-        events.OnLoss += _ => FinishBattle(ResultStatus.Lost);
-        events.OnDraw += _ => FinishBattle(ResultStatus.Draw);
+        Context.BattleLogic = battleLogic;
+        BattleHandler = new BattleHandler(this, battleLogic.Events);
+        if (UiGame is not { } hud) return;
+        hud.UnitUseAction += SoundHandler.OnUnitUse;
+        hud.ConsumableUseAction += SoundHandler.OnConsumableUse;
+        hud.EnergyUpgradeUseAction += SoundHandler.OnEnergyUpgradeUse;
     }
 
-    public void Init(BattleLogic battleLogic, IBattleUiModel player, IBattleUiModel enemy)
+    public void Init(IBattleUiModel player, IBattleUiModel enemy)
     {
-        Context.BattleLogic = battleLogic;
         UiGame?.Init(Session, player, enemy);
         Context.BattleEnv.SetInitialView();
         SoundHandler.OnMissionStarted(Session.CurrentMission.Id);
     }
 
     /// <summary>Once a frame, after the battle itself.</summary>
-    public void Update() => Effects?.Update();
+    public void Update()
+    {
+        Effects.Update();
+        Picker.Update();
+    }
 
     /// <summary>The scene is about to be left.</summary>
-    public void OnRelease() => Manager.RemoveAll();
+    public void OnRelease()
+    {
+        IsReleased = true;
+        Effects.ReleaseAll();
+        Manager.RemoveAll();
+    }
 
     /// <summary>The battle is decided: what flies comes down, and the losing side falls.</summary>
     public void FinishBattle(ResultStatus status)

@@ -15,6 +15,9 @@ public sealed class PreBattleModel
 
     public BattleModes Mode { get; set; }
 
+    /// <summary>The line to a real-time opponent, or the devices of two players at one machine.</summary>
+    public BattlePartners? Partners { get; set; }
+
     /// <summary>What a battle between players is built from.</summary>
     public Mission? MissionTemplate { get; set; }
 

@@ -53,10 +53,19 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void OnUnitSummoned(IVisualUnit unit, IVisualUnit owner) =>
         Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent");
 
+    /// <summary>The unit's own call, beside that of its side.</summary>
+    public void OnUnitCreated(IVisualUnit unit)
+    {
+    }
+
     public void PlayClip(AudioClip? clip)
     {
         if (clip is not null) sound.PlaySfx(clip);
     }
 
-    private void Play(string name) => PlayClip(soundDef.GetSfxClip(name));
+    /// <summary>An effect of the battle's sound table; an empty name is silent.</summary>
+    public void Play(string name)
+    {
+        if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name));
+    }
 }

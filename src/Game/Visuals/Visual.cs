@@ -1,4 +1,7 @@
+using Ostrel.Engine;
 using Ostrel.Engine.Animation;
+using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
@@ -48,6 +51,12 @@ public class Visual : PoolableSceneObject, IVisualUnit
 
     public int Level { get; set; }
 
+    /// <summary>A named point of the figure that moves with it.</summary>
+    public Transform? Poi(string name) => Get<RigRenderer>()?.Attach(name).Transform;
+
+    /// <summary>What a touch must hit.</summary>
+    public Box Box() => Get<Renderer>()?.Bounds ?? default;
+
     public void SetTeam(CombatSide side)
     {
         Side = side;
@@ -84,6 +93,30 @@ public class Visual : PoolableSceneObject, IVisualUnit
         OnVisualHit?.Invoke(this, MaxHealth == 0 ? 0 : (float)Health / MaxHealth);
         if (Health < 1) OnVisualDamaged?.Invoke(this);
     }
+
+    public void OnHealed()
+    {
+    }
+
+    public void OnFearApplied() => SetTeam(Side);
+
+    public void OnFearRemoved() => SetTeam(Side);
+
+    /// <summary>How fast the battle lets it move and strike; 1 is normal.</summary>
+    public void SetAnimatorSpeed(float speed) => Get<Animator>()?.Speed = speed;
+
+    public void SetIdleSpeedMultiplier(float multiplier) => Get<Animator>()?.SetFloat("idleMultiplier", multiplier);
+
+    public void DisableAllParticleEffects()
+    {
+    }
+
+    /// <summary>The player can fire something by touching the unit.</summary>
+    public bool HasManualPerkActive { get; private set; }
+
+    public void ActivateManualPerk() => HasManualPerkActive = true;
+
+    public void DeactivateManualPerk() => HasManualPerkActive = false;
 
     /// <summary>Its side has lost.</summary>
     public void KillAfterLostBattle()

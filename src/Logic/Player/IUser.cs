@@ -84,6 +84,9 @@ public interface IUser
     /// <summary>The completed mission farthest along the map, or the empty text.</summary>
     string GetHighestMissionReached();
 
+    /// <summary>The events that run or are being wound up.</summary>
+    List<ActiveLiveOpsEvent> LiveOpsEvents { get; }
+
     LiveOpsBooster? GetLiveOpsBooster(LiveOpsBooster.BoosterTypes type);
 
     /// <summary>Tutorial part to whether it is done.</summary>

@@ -89,6 +89,8 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
 
     public QuestProgress.ProgressData? GetQuestProgress(string questId) => QuestProgress.Progress.Find(p => p.Id == questId);
 
+    public List<ActiveLiveOpsEvent> LiveOpsEvents => Profile.LiveOpsEvents;
+
     public LiveOpsBooster? GetLiveOpsBooster(LiveOpsBooster.BoosterTypes type) => Profile.LiveOpsBoosters.GetValueOrDefault(type);
 
     public bool CanPay(Cost cost) =>

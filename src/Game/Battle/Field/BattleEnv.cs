@@ -119,6 +119,9 @@ public sealed class BattleEnv : BehaviourBase
     /// <summary>Back to the view of the whole lane.</summary>
     public void Refresh() => SetInitialView();
 
+    /// <summary>Touches there are not meant for the battlefield.</summary>
+    public bool IsPointerOverUi() => Stage.Pointers.Target is not null;
+
     public void SetCanZoom(bool state) => CanZoom = handler.CanZoom = state;
 
     public void SetCanSwipe(bool state) => CanSwipe = handler.CanSwipe = state;
@@ -140,7 +143,7 @@ public sealed class BattleEnv : BehaviourBase
         BattleCamera = new BattleCam(main) { CameraZoomLineInWorldTransform = ZoomLineTransform.Transform };
         BattleCamera.Limits = new CameraLimits(BattleCamera, LeftObj.Transform, LeftOstrelSpace, RightObj.Transform, RightOstrelSpace, MaxZoom);
         cameraController = new CameraController(BattleCamera);
-        handler = new BattleEnvHandler(BattleCamera, () => Stage.Pointers.Target is not null) { CanSwipe = CanSwipe, CanZoom = CanZoom };
+        handler = new BattleEnvHandler(BattleCamera, IsPointerOverUi) { CanSwipe = CanSwipe, CanZoom = CanZoom };
         TouchManager = new TouchManager(Stage.Controls)
         {
             TouchDownAction = handler.OnTouchDown,

@@ -1,0 +1,294 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Effects;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Battle.Rules;
+using Ostrel.Logic.Battle.Rules.Effects;
+using Ostrel.Logic.Player;
+using static Ostrel.Game.Battle.BattleEffects;
+using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
+
+namespace Ostrel.Game.Battle;
+
+/// <summary>Turns what the battle reports into what the player sees and hears; which effect belongs to what stands in <see cref="BattleEffects"/>.</summary>
+public sealed class BattleHandler
+{
+    private const string FadeId = "FadeScreenEffect";
+    private const string Projectile = "SplashAoE";
+    private const float HitFlash = 0.1f;
+
+    /// <summary>Seconds from the end of the battle to its result on the screen.</summary>
+    private const float TimeToResult = 3;
+
+    private static readonly Color HitColour = new(1, 0, 0, 1);
+
+    private readonly BattleVisual visual;
+    private readonly EventReporter reporter;
+    private readonly SendFinishMission sendFinishMission;
+    private readonly ProcessFinishMission processFinishMission;
+    private int lastEffect;
+
+    /// <summary>Listens to everything from now on; both end with the battle.</summary>
+    public BattleHandler(BattleVisual visual, EventReporter reporter)
+    {
+        this.visual = visual;
+        this.reporter = reporter;
+        var session = visual.Context.BattleSession;
+        sendFinishMission = new SendFinishMission(session.User, visual.Context.PersistentData);
+        processFinishMission = new ProcessFinishMission(Root.Instance.DataSaver, visual.Context.PersistentData);
+        ListenToUnits();
+        ListenToEffects();
+        reporter.OnVictory += record => OnBattleEnd(ResultStatus.Won, record);
+        reporter.OnLoss += record => OnBattleEnd(ResultStatus.Lost, record);
+        reporter.OnDraw += record => OnBattleEnd(ResultStatus.Draw, record);
+        reporter.OnPlayerEnergyFull += static () => Event.Send(Types.PlayerEnergyFull, "");
+        reporter.OnManualTargettingEffectStarted += OnTargettingStarted;
+        reporter.OnManualTargettingEffectStopped += OnTargettingFinished;
+        if (visual.UiGame is not { } hud) return;
+        hud.UnitUseAction += button => Use(button, hud.ExistsSpellCancel);
+        hud.ConsumableUseAction += static button => Use(button, false);
+        hud.EnergyUpgradeUseAction += static button => Use(button, false);
+    }
+
+    private Context Context => visual.Context;
+
+    private IEffectManager Effects => Context.Effects;
+
+    private static void Use(IBattleUiButtonModel button, bool isAiming)
+    {
+        if (!isAiming && button.Available) button.Use();
+    }
+
+    private void ListenToUnits()
+    {
+        reporter.OnCharacterCreated += visual.Manager.Add;
+        reporter.OnProjectileCreated += visual.Manager.Add;
+        reporter.OnUnitCreated += OnUnitCreated;
+        reporter.OnEntityDestroyed += unit => visual.Manager.Remove(unit);
+        reporter.OnUnitAttacking += Effects.StartAttackEffect;
+        reporter.OnHit += Effects.StartImpactEffect;
+        reporter.OnSplashHit += Effects.StartSplashEffect;
+        reporter.OnUnitDamaged += OnUnitDamaged;
+        reporter.OnUnitCriticallyDamaged += (unit, amount) =>
+        {
+            Show(Of(When.Moment, "Critical"), unit);
+            OnUnitDamaged(unit, amount);
+        };
+        reporter.OnUnitHealed += unit =>
+        {
+            Show(Of(When.Moment, "Heal"), unit);
+            ((Visual)unit).OnHealed();
+        };
+        reporter.OnUnitDying += unit =>
+        {
+            Effects.StartDyingEffect(unit, 1);
+            ((Visual)unit).DisableAllParticleEffects();
+        };
+        reporter.OnUnitTimeSpeedChanged += static (unit, speed) => ((Visual)unit).SetAnimatorSpeed(speed);
+        reporter.OnPerkButtonAdded += static (unit, _) => ((Visual)unit).ActivateManualPerk();
+        reporter.OnPerkButtonRemoved += static unit => ((Visual)unit).DeactivateManualPerk();
+        reporter.OnScoreIncreased += (unit, points) => Effects.StartScoreEffect(unit, points);
+    }
+
+    private void ListenToEffects()
+    {
+        reporter.OnStatusApplied += (unit, status, _, _) => OnStatusApplied((Visual)unit, status);
+        reporter.OnStatusRemoved += (unit, status) => OnStatusRemoved((Visual)unit, status);
+        reporter.OnAuraAdded += (unit, aura, status) => Show(Of(aura, status), unit, static effect => (effect as BaseEffect)?.Looped = true);
+        reporter.OnAuraRemoved += (unit, aura, status) => Hide(Of(aura, status), unit);
+        reporter.OnEffectStarted += (source, target, stats) => Effects.StartCastEffect(source, target, stats, reporter, Vector3.Zero);
+        reporter.OnEffectProgressed += OnEffectProgress;
+        reporter.OnUnitCast += OnUnitCast;
+        reporter.OnPositionalEffectStarted += OnPositionalEffectStarted;
+        reporter.OnPositionalEffectMoved += (id, position, _) => (Effects.GetEffect(PlacedId(id)) as BaseEffect)?.SetPositionX(position);
+        reporter.OnPositionalEffectEnded += (id, _) =>
+        {
+            if (Effects.GetEffect(PlacedId(id)) is { } effect) Effects.Cancel(effect);
+        };
+    }
+
+    private void OnUnitCreated(IVisualUnit unit, IVisualUnit? owner)
+    {
+        visual.Manager.Add(unit);
+        if (owner is not null)
+        {
+            Effects.StartSummonEffect(unit, owner);
+            visual.SoundHandler.OnUnitSummoned(unit, owner);
+        }
+
+        visual.SoundHandler.OnUnitCreated(unit);
+    }
+
+    private void OnUnitDamaged(IVisualUnit unit, int amount)
+    {
+        Effects.StartFlashEffect(unit, HitColour, HitFlash);
+        var figure = (Visual)unit;
+        if (figure.Type == Visual.VisType.Character) Show(Of(When.Moment, "AvatarHurt"), unit);
+        figure.OnDamage(amount);
+    }
+
+    private void OnStatusApplied(Visual unit, UnitStatuses status)
+    {
+        switch (status)
+        {
+            case UnitStatuses.Fear:
+                unit.OnFearApplied();
+                if (unit.Object.Name == "Builder") return;
+                break;
+            case UnitStatuses.Stealth:
+                Effects.StartTransparencyEffect(unit, 1, 0.5f, 0.1f);
+                break;
+            case UnitStatuses.Frozen:
+                unit.SetIdleSpeedMultiplier(0);
+                break;
+        }
+
+        Show(Of(status), unit);
+    }
+
+    private void OnStatusRemoved(Visual unit, UnitStatuses status)
+    {
+        switch (status)
+        {
+            case UnitStatuses.Fear:
+                unit.OnFearRemoved();
+                break;
+            case UnitStatuses.Stealth:
+                Effects.StartTransparencyEffect(unit, 0.5f, 1, 0.1f);
+                break;
+            case UnitStatuses.Frozen:
+                unit.SetIdleSpeedMultiplier(1);
+                break;
+        }
+
+        Hide(Of(status), unit);
+    }
+
+    private void OnUnitCast(string name, IVisualUnit? caster, IVisualUnit[] targets, int count)
+    {
+        if (caster is not Visual unit) return;
+        if (unit.Type == Visual.VisType.Projectile)
+        {
+            if (name == Projectile && count > 0) Effects.StartStatusEffect(targets[0], "DragonAoeImpact", $"DragonAoeImpact{unit.Id}", stopOnVisualDamage: false);
+            return;
+        }
+
+        foreach (var effect in Of(When.Cast, name))
+        {
+            switch (effect.On)
+            {
+                case On.Unit:
+                    Show(effect, caster);
+                    break;
+                case On.Targets:
+                    foreach (var target in targets.AsSpan(0, count)) Show(effect, target);
+                    break;
+                case On.Receivers:
+                    Effects.StartUnitCastEffect(effect.Name, caster, targets, count, IdOf(effect, caster.Id));
+                    break;
+            }
+
+            if (effect.ChangesEnergy && unit.Side == CombatSide.Player) Event.Send(Types.EffectStarted, "");
+        }
+    }
+
+    private void OnPositionalEffectStarted(int id, float x, EffectStats stats)
+    {
+        var place = new Vector3(x, 0, 0);
+        if (stats.Type == "DamageZone")
+        {
+            Context.BattleSession.BattleScheduler.Schedule(
+                () => Effects.StartWorldPositionEffect(place, stats.Name, randomYOnPath: true, PlacedId(id)), stats.Delay / 1000f);
+            return;
+        }
+
+        var effects = Of(When.Spell, stats.Name);
+        foreach (var effect in effects.IsEmpty ? Of(When.Spell, stats.Type) : effects)
+        {
+            if (effect.On == On.Aimed) Effects.StartAimedPositionalCastEffect(place, stats, reporter);
+            else Effects.StartWorldPositionEffect(place, effect.Name, randomYOnPath: true, effect.Id is null ? "" : PlacedId(id));
+            visual.SoundHandler.Play(effect.Sound);
+        }
+    }
+
+    private void OnEffectProgress(IVisualUnit? source, IVisualUnit? target, EffectStats stats, EffectProgress progress)
+    {
+        if (progress.Progress != MeteorStorm.CountingDown || stats.Name != "MeteorStorm") return;
+        foreach (var effect in Of(When.Moment, "MeteorStormNears")) Effects.StartWorldPositionEffect(Vector3.Zero, effect.Name, randomYOnPath: true);
+    }
+
+    private void Show(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null)
+    {
+        foreach (var effect in effects) Show(effect, unit, onEffectCreated);
+    }
+
+    private void Show(BattleEffect effect, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null)
+    {
+        if (effect.Name.Length > 0) Effects.StartStatusEffect(unit, effect.Name, IdOf(effect, unit.Id), !effect.OutlivesUnit, onEffectCreated);
+        visual.SoundHandler.Play(effect.Sound);
+    }
+
+    private void Hide(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit)
+    {
+        foreach (var effect in effects) Effects.Cancel(IdOf(effect, unit.Id));
+    }
+
+    private string IdOf(BattleEffect effect, int unit) => effect.Id is null ? $"{effect.Name}{unit} {lastEffect++}" : $"{effect.Id}{unit}";
+
+    private static string PlacedId(int effect) => $"PosEff{effect}";
+
+    // Aiming a spell
+
+    private void OnTargettingStarted(int button)
+    {
+        var hud = visual.UiGame;
+        Effects.StartFadeOutEffect(FadeId);
+        visual.Picker.BattleFieldTouchAction = point =>
+        {
+            Context.BattleLogic.ManualTargetting(point.X);
+            hud?.SetSpellCancelInactive();
+        };
+        hud?.ShowSpellCancel(button, Context.BattleLogic.Cancel);
+    }
+
+    private void OnTargettingFinished()
+    {
+        visual.Picker.BattleFieldTouchAction = null;
+        Effects.Cancel(FadeId);
+        visual.UiGame?.HideSpellCancel();
+    }
+
+    // The end
+
+    private void OnBattleEnd(ResultStatus status, MissionRecord record)
+    {
+        var session = Context.BattleSession;
+        if (status == ResultStatus.Won)
+        {
+            if (session.CurrentMission.League != 0) Root.Instance.DataSaver.Save("LastFinishedMission", session.CurrentMission.Id);
+            new UserSnapshot(Context.PersistentData, session.User).Save();
+        }
+
+        var model = new PostBattleModel(record, session.BattleParams) { PlayerWon = status == ResultStatus.Won };
+        sendFinishMission.Send(model, processFinishMission.Process);
+        visual.FinishBattle(status);
+        Context.BattleEnv.TouchManager.Enabled = false;
+        visual.Picker.Enabled = false;
+        Root.Instance.StartTask(ShowResult(status, model));
+        Event.Send(Types.BattleFinished, $"{status}");
+    }
+
+    private IEnumerator<Wait> ShowResult(ResultStatus status, PostBattleModel model)
+    {
+        yield return Wait.Seconds(TimeToResult);
+        if (visual.IsReleased) yield break;
+        new FinishBattleFlowResolver(visual).BattleFinished(status, model);
+    }
+}

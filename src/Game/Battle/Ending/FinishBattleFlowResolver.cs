@@ -1,0 +1,173 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using static Ostrel.Game.Ui.Framework.KXUiConfig;
+using Window = Ostrel.Game.Ui.Framework.KXUiConfig.Window;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>What the player sees after a battle: which window comes first, which follows, and where the game returns to.</summary>
+public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
+{
+    private const string ArenaSection = "YVArena";
+    private const string BattleSection = "Battle";
+    private const string EventsSection = "Landing";
+
+    private static UiManager Ui => Root.Instance.UiManager;
+
+    private static IWindowManager Windows => Ui.WindowManager;
+
+    private IBattleSession Session => battleVisual.Context.BattleSession;
+
+    private PreBattleModel Battle => Session.BattleParams;
+
+    private IUser User => Session.User;
+
+    private bool IsEvent => Battle.Arena == Globals.EVENT;
+
+    private bool IsMainArena => Battle.Arena == User.MainArena;
+
+    public void BattleFinished(ResultStatus status, PostBattleModel postBattleModel)
+    {
+        battleVisual.UiGame?.ToggleSFX(false);
+        if (status == ResultStatus.Won) battleVisual.SoundHandler.OnBattleWon();
+        else battleVisual.SoundHandler.OnBattleLost();
+
+        // The server may not have answered yet; the windows that follow read its answer themselves.
+        var chest = battleVisual.Context.PersistentData.GetData(DataKey.ChestData) as ChestData;
+        var logic = Session.BattleLogic;
+        var result = new BattleResult(
+            status,
+            logic.Lookup.Character[logic.PlayerId].Crowns,
+            logic.Lookup.Character[logic.EnemyId].Crowns,
+            chest?.Trophies ?? 0,
+            postBattleModel);
+        if (Session.BattleMode == BattleModes.Hotseat)
+        {
+            Open("QmrOMatWinLoseWindow", new WinLoseParams(result));
+        }
+        else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
+        {
+            Open(Window.PostBattleWindow, new PostBattleParams(result, Session.BattleCustomSettings, DescribeOpponent())
+            {
+                ContinueAction = () => PostBattleContinue(result),
+                RematchAction = PostBattleRematch,
+            });
+        }
+        else
+        {
+            Open(Window.WinLoseWindow, new WinLoseParams(result, () => ClassicContinue(result)));
+        }
+    }
+
+    /// <summary>The player has seen that he has won or lost.</summary>
+    public void ClassicContinue(BattleResult result)
+    {
+        switch (result.Status)
+        {
+            case var _ when Session.BattleMode == BattleModes.Sync:
+                Disconnect();
+                SceneUtils.LoadSceneWithSplash(ArenaSection, skipFade: true);
+                break;
+            case ResultStatus.Won when IsEvent:
+                ClassicEventContinue(result);
+                break;
+            case ResultStatus.Won when IsMainArena:
+                Open(Window.WinEndlessWindow, new WinParams(result));
+                break;
+            case ResultStatus.Won:
+                OpenChest(result);
+                break;
+            case var _ when IsEvent:
+                SceneUtils.LoadSceneWithSplash(Root.Instance.Experimentation.Passes(Logic.Core.Experimentation.LandingScreen) ? EventsSection : BattleSection, skipFade: true);
+                break;
+            default:
+                Open(Window.LoseWindow, result, addBG: true);
+                break;
+        }
+    }
+
+    /// <summary>The player leaves the screen with the crowns.</summary>
+    public void PostBattleContinue(BattleResult result)
+    {
+        if (Session.BattleMode == BattleModes.Sync) Disconnect();
+        if (Session.BattleMode == BattleModes.Sync || IsMainArena)
+        {
+            SceneUtils.LoadSceneTransparent(ArenaSection, Window.PostBattleWindow, skipFade: true);
+        }
+        else if (result.Status == ResultStatus.Won)
+        {
+            Windows.CloseWindow(Window.PostBattleWindow);
+            OpenChest(result);
+        }
+        else
+        {
+            SceneUtils.LoadSceneTransparent(BattleSection, Window.PostBattleWindow, skipFade: true);
+        }
+    }
+
+    /// <summary>On the map a new opponent is asked for first; without one the player stays where he is.</summary>
+    public void PostBattleRematch()
+    {
+        if (Session.BattleMode != BattleModes.Pvp || Battle.Arena != User.Data.Globals.MapArena)
+        {
+            OpenVersus(new VersusScreenModel { MissionId = Battle.MissionId });
+            return;
+        }
+
+        const string owner = nameof(PostBattleRematch);
+        var mission = Battle.MissionId;
+        Ui.ShowNetActionLoading(owner: owner);
+        User.Actions
+            .GetPvpCandidate(Battle.Arena, refresh: false, mission, map: true, adWatched: false, reply =>
+            {
+                if (reply.Candidate is { } opponent)
+                    OpenVersus(new VersusScreenModel { MissionId = mission, Opponent = opponent, Arena = Battle.Arena, IsPvp = true, IsFromSnake = true });
+                else
+                    UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_OPPONENT"));
+            })
+            .Finally(_ => Ui.HideNetActionLoading(owner));
+    }
+
+    private static void Open(string window, object param, bool addBG = false) => Windows.OpenWindow(window, param, addBG);
+
+    private static void OpenVersus(VersusScreenModel screen) => Open(Window.VersusWindow, screen, addBG: true);
+
+    private void Disconnect() => Battle.Partners?.PvpServerConnection?.Disconnect();
+
+    private void ClassicEventContinue(BattleResult result)
+    {
+        // An event that has ended meanwhile leads back to the map.
+        if (User.Data.LiveOpsEvents.GetValueOrDefault(Battle.EventId) is not { } liveEvent) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+        else if (liveEvent.EventType == "BeatThemUp") Open(Window.BeatEmUpRewardWindow, result);
+        else if (liveEvent.EventType == "Hunter") Open(Window.HunterResultWindow, result);
+        else OpenChest(result);
+    }
+
+    private void OpenChest(BattleResult result) =>
+        Open(Window.ChestRewardWindow, new ChestParams(result, new UserSnapshot(battleVisual.Context.PersistentData, User).GetUserData()));
+
+    /// <summary>Made-up opponents and bosses have names in every language.</summary>
+    private PostBattleOpponent DescribeOpponent()
+    {
+        var avatars = User.Data.EnemyOstrels;
+        if (Battle.Opponent is { } opponent)
+        {
+            var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
+            if (!IsMainArena && avatars.TryGetValue(name, out var known)) name = Translate(known.Name);
+            return new PostBattleOpponent(name, opponent.Customization, Globals.OstrelMale);
+        }
+
+        var team = Session.CurrentMission.EnemyTeam!;
+        var boss = avatars.GetValueOrDefault(team.SkinId);
+        return new PostBattleOpponent(
+            team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name),
+            null,
+            boss is null ? Globals.OstrelMale : team.SkinId);
+    }
+
+    private string Translate(string key) => battleVisual.Context.TextManager.GetText(key);
+}

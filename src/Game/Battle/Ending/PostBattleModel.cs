@@ -1,0 +1,18 @@
+using Ostrel.Logic.Battle.Engine;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>How a battle went, from its end until the last result screen is closed.</summary>
+public sealed record PostBattleModel(MissionRecord BattleRecord, PreBattleModel InputBattleParams)
+{
+    public bool PlayerWon { get; init; }
+
+    /// <summary>In event battles, as the server counts it.</summary>
+    public int DamageDone { get; set; }
+
+    /// <summary>In event battles: kills by unit.</summary>
+    public Dictionary<string, int> HunterKills { get; set; } = [];
+}
+
+/// <summary>What the result screens show.</summary>
+public sealed record BattleResult(ResultStatus Status, int PlayerCrowns, int EnemyCrowns, int Trophies, PostBattleModel PostBattleModel);

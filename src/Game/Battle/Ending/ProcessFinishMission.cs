@@ -1,0 +1,29 @@
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>Takes the server's reply to a finished battle and lays out what the result screens need.</summary>
+public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handOver)
+{
+    public void Process(ActionResponse? resp, PostBattleModel model)
+    {
+        if (resp is null) return;
+        if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))
+            throw new NotImplementedException($"{resp.GetType().Name} is no reply to a finished battle");
+
+        handOver.PushData(KXUiConfig.DataKey.ChestData, ChestData.CreateData(resp), overwrite: true);
+        if (model.PlayerWon) Event.Send(Types.MissionWon, "");
+        handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, resp, overwrite: true);
+        if (resp is FinishPvpMissionResponse pvp && model.PlayerWon)
+        {
+            if (pvp.NewLeagueReached) saver.Save(KXUiConfig.DataKey.LeagueReward, new LeagueReward(pvp.LeagueReward!));
+            handOver.PushData(KXUiConfig.DataKey.NewArenaChestIndex, pvp.SlotId, overwrite: true);
+        }
+
+        saver.Save(KXUiConfig.DataKey.BattlesPlayedCount, saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) + 1);
+        if (resp is FinishEventMissionResponse mission) (model.DamageDone, model.HunterKills) = (mission.DamageDone, mission.HunterKills);
+    }
+}

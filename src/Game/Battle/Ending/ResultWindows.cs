@@ -1,0 +1,23 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>The window that calls out victory or defeat.</summary>
+public sealed record WinLoseParams(BattleResult BattleResult, Action? OnContinue = null);
+
+/// <summary>The reward of a battle won in the main arena.</summary>
+public sealed record WinParams(BattleResult BattleResult);
+
+/// <summary>The chest that a battle has earned, and the player as he was before it.</summary>
+public sealed record ChestParams(BattleResult BattleResult, UserStatusData UserStatusData);
+
+/// <summary>Both players with their crowns.</summary>
+public sealed record PostBattleParams(BattleResult BattleResult, CustomSettings BattleExtraSettings, PostBattleOpponent Enemy)
+{
+    public Action? ContinueAction { get; init; }
+
+    public Action? RematchAction { get; init; }
+}
+
+public sealed record PostBattleOpponent(string Name, CustomizationConfig? Customization, string BodyId);

@@ -1,0 +1,43 @@
+using System.Globalization;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>Reports a finished battle to the server, which finds the winner in its record.</summary>
+public sealed class SendFinishMission(IUser user, IPersistentData handOver)
+{
+    /// <param name="model">The battle.</param>
+    /// <param name="onFinished">Gets the reply, or null at once for a battle that is not reported here.</param>
+    public void Send(PostBattleModel model, Action<ActionResponse?, PostBattleModel> onFinished)
+    {
+        // What an earlier battle has left must not pass for the reply to this one.
+        handOver.PopData(KXUiConfig.DataKey.ChestData);
+        handOver.PopData(KXUiConfig.DataKey.FinishMissionResp);
+        var (battle, record) = (model.InputBattleParams, model.BattleRecord);
+        switch (record.Mode)
+        {
+            case var _ when battle.EventId.Length > 0:
+                user.Actions.FinishEventMission(battle.EventId, record.Record, Answer);
+                break;
+            case BattleModes.Pve:
+            case var _ when battle.Arena == user.Data.Globals.MapArena:
+                user.Actions.FinishMission(record.BattleId, record.Mode == BattleModes.Pve, record.Record, Answer);
+                break;
+            case BattleModes.Pvp:
+                _ = long.TryParse($"{handOver.GetData(KXUiConfig.DataKey.PvpMissionId)}", CultureInfo.InvariantCulture, out var id);
+                user.Actions.FinishPvpMission(battle.Arena, id, record.Record, Answer);
+                break;
+            case BattleModes.Sync or BattleModes.Hotseat:
+                onFinished(null, model);
+                break;
+            default:
+                throw new NotSupportedException($"Game mode is not supported {record.Mode}");
+        }
+
+        void Answer(ActionResponse response) => onFinished(response, model);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Battle.Speech;
+
+/// <summary>What an avatar says, beside its head for some seconds of battle time, and never beyond the edge of the screen.</summary>
+public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
+{
+    private IBattleSession battleSession = null!;
+    private Vector3 defaultPosition;
+    private int endTime;
+    private bool isPlayer = true;
+    private bool closing;
+
+    public Label lblText = null!;
+    public SpriteRenderer bubble = null!;
+    public SceneObject pnlEmoticon = null!;
+    public Animator animator = null!;
+
+    /// <summary>Hangs it on a point of the avatar.</summary>
+    public void Init(Transform parent)
+    {
+        Transform.SetParentAndReset(parent);
+        defaultPosition = parent.Position;
+    }
+
+    /// <summary>In place of what it shows now.</summary>
+    public void ShowTxt(string txt, int duration, IBattleSession battleSession, bool isPlayer)
+    {
+        pnlEmoticon.ActiveSelf = false;
+        Show(txt, duration, battleSession, isPlayer);
+    }
+
+    public void ShowEmoticon(SceneObject emoticon, int duration, IBattleSession battleSession, bool isPlayer)
+    {
+        if (pnlEmoticon.Children is [var shown, ..]) shown.Destroy();
+        pnlEmoticon.ActiveSelf = true;
+        var size = emoticon.Transform.WorldScale;
+        emoticon.SetParent(pnlEmoticon, keepWorldPlace: false);
+        emoticon.Transform.LocalPosition = Vector3.Zero;
+        emoticon.Transform.LocalScale = new Vector3(size, 1);
+        Show("", duration, battleSession, isPlayer);
+    }
+
+    /// <summary>Turns the bubble to its speaker; its text stays readable.</summary>
+    public void SetSide(bool isPlayer)
+    {
+        this.isPlayer = isPlayer;
+        foreach (var part in (ReadOnlySpan<Transform>)[Transform, lblText.Transform])
+        {
+            part.SetScaleX(MathF.Abs(part.LocalScale.X) * (isPlayer ? 1 : -1));
+        }
+    }
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
+    {
+        if (closing && happening.Name == "OnAnimationEnd") Object.Destroy();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (battleSession is null) return;
+        StayOnScreen(battleSession.BattleVisual.Context.BattleEnv.BattleCamera);
+        if (closing || endTime >= battleSession.BattleScheduler.BattleElapsedTime()) return;
+        closing = true;
+        animator.SetTrigger("Close");
+    }
+
+    private void Show(string text, int duration, IBattleSession session, bool isPlayer)
+    {
+        battleSession = session;
+        lblText.Text = text;
+        endTime = session.BattleScheduler.BattleElapsedTime() + duration * 1000;
+        if (this.isPlayer != isPlayer) SetSide(isPlayer);
+    }
+
+    /// <summary>The outer edge keeps to the screen's while the speaker stands too near to it.</summary>
+    private void StayOnScreen(BattleCam camera)
+    {
+        var half = bubble.Bounds.Size.X / 2;
+        var (left, right) = (camera.MinCoords.X + half, camera.MaxCoords.X - half);
+        var home = Transform.Parent?.Position.X ?? defaultPosition.X;
+        Transform.SetPositionX(left > right ? home : isPlayer ? MathF.Max(home, left) : MathF.Min(home, right));
+    }
+}

@@ -1,0 +1,72 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Resources;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Battle.Speech;
+
+/// <summary>The opponent's remarks in boss and event battles: about the first hits, half health, spells, great units and a victory.</summary>
+public sealed class BossTauntsController
+{
+    private const int SHOW_DURATION = 4;
+    private const int WAIT_DURATION = 6;
+
+    // Numbers of the texts STR_BOSS_TAUNT_n.
+    private static readonly int[] PlayerHit = [1, 2, 3, 4, 10];
+    private static readonly int[] OpponentHit = [5, 6, 7, 8];
+    private static readonly int[] Player50HP = [9, 11, 12, 13, 14];
+    private static readonly int[] Opponent50HP = [15, 16, 17, 18];
+    private static readonly int[] PlayerLost = [19, 20, 21, 22, 23];
+    private static readonly int[] OpponentSpell = [24, 25, 26, 27];
+    private static readonly int[] OpponentLegendary = [28, 29, 30, 31];
+
+    private readonly HashSet<int[]> said = [];
+    private Context context = null!;
+    private Visual enemyOstrel = null!;
+    private double timestamp;
+
+    public void Init(IBattleSession battleSession, Visual player, Visual enemy)
+    {
+        (context, enemyOstrel) = (battleSession.BattleVisual.Context, enemy);
+        if (!CanActivate(battleSession)) return;
+        player.OnVisualHit += (_, health) => OnHit(health, PlayerHit, Player50HP);
+        enemy.OnVisualHit += (_, health) => OnHit(health, OpponentHit, Opponent50HP);
+        var events = battleSession.BattleLogic.Events;
+        events.OnLoss += _ => Say(PlayerLost);
+        events.OnEnemySkillUsed += (_, _) => Say(OpponentSpell);
+        events.OnUnitCreated += (unit, avatar) =>
+        {
+            if (avatar is Visual { Side: CombatSide.Enemy } && IsGreat(battleSession.User.Data, (Visual)unit)) Say(OpponentLegendary);
+        };
+    }
+
+    /// <summary>Missions with a picture on the map have something to say, and events.</summary>
+    private static bool CanActivate(IBattleSession session)
+    {
+        var arena = session.BattleParams.Arena;
+        if (arena == Globals.EVENT) return true;
+        return (session.BattleMode == BattleModes.Pve || arena == session.User.Data.Globals.MapArena) && !string.IsNullOrEmpty(session.CurrentMission.MapIcon);
+    }
+
+    private static bool IsGreat(IData data, Visual unit) =>
+        data.Units.GetValueOrDefault(unit.Object.Name)?.Rarity is Rarities.Legendary or Rarities.Ultimate;
+
+    private void OnHit(float health, int[] first, int[] half)
+    {
+        if (said.Add(first)) Say(first);
+        else if (health <= 0.5f && said.Add(half)) Say(half);
+    }
+
+    private void Say(int[] texts)
+    {
+        var clock = enemyOstrel.Clock;
+        if (clock.Time <= timestamp) return;
+        timestamp = clock.Time + WAIT_DURATION;
+        if (enemyOstrel.Poi("speech") is not { } mouth) return;
+        var bubble = context.ResourceManager.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
+        bubble.Init(mouth);
+        bubble.ShowTxt(context.TextManager.GetText($"STR_BOSS_TAUNT_{texts.Random()}"), SHOW_DURATION, context.BattleSession, isPlayer: false);
+    }
+}
