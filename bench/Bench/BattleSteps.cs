@@ -28,10 +28,10 @@ public class BattleSteps
     private int unitsAlive;
 
     [GlobalSetup(Target = nameof(Step))]
-    public void FillTheLaneForGood() => standoff = CreateBattle(damage: 0);
+    public void FillTheLaneForGood() => standoff = CreateBattle(damage: 0, withStorm: false);
 
     [IterationSetup(Target = nameof(ThreeMinutes))]
-    public void FillTheLane() => threeMinutes = CreateBattle(damage: 0.3f);
+    public void FillTheLane() => threeMinutes = CreateBattle(damage: 0.3f, withStorm: true);
 
     [Benchmark]
     public int ThreeMinutes()
@@ -44,7 +44,7 @@ public class BattleSteps
     [Benchmark]
     public void Step() => Play(standoff, BattleLogic.FRAME_LIMIT_MS);
 
-    private BattleLogic CreateBattle(float damage)
+    private BattleLogic CreateBattle(float damage, bool withStorm)
     {
         var rules = data.CustomSettings[CustomSettings.Default].Combine(new CustomSettings
         {
@@ -54,6 +54,8 @@ public class BattleSteps
         var rng = new BattleRandom(7);
         var config = new BattleConfig(data, rules) { AutoPlay = true };
         config.InitAutoBattle("arena", CreateProfile(), CreateProfile(), new MissionEnvSetup { Length = 20 }, rng);
+        if (!withStorm)
+            config.StormCountdown = int.MaxValue;
         config.Player.Stats.Untouchable = config.Enemy.Stats.Untouchable = true;
         foreach (var card in config.Player.Team.Concat(config.Enemy.Team))
             card.SummonCooldown = 1000;
