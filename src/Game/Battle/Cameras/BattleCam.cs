@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Battle.Field;
+using Ostrel.Game.Battle.Field.Scenery;
 
 namespace Ostrel.Game.Battle.Cameras;
 

@@ -124,40 +124,38 @@ public sealed class TouchManager(Controls controls)
     /// <summary>Lives until both fingers are up; another one may take the place of the first that lifts.</summary>
     public sealed class TouchZoomGesture : Gesture
     {
-        private readonly Finger[] fingers = [new(), new()];
+        private readonly (int Id, Vector2 Place)?[] fingers = [null, null];
+        private float distance;
 
-        public Vector2 Second => fingers[1].Last;
+        /// <summary>By how many pixels the fingers have come closer since the report before.</summary>
+        public float Closing { get; private set; }
 
-        public float Closing => Vector2.Distance(fingers[0].Previous, fingers[1].Previous) - Vector2.Distance(fingers[0].Last, fingers[1].Last);
+        public Vector2 Second => fingers[1]?.Place ?? default;
+
+        private float Distance => fingers is [{ } one, { } other] ? Vector2.Distance(one.Place, other.Place) : 0;
 
         public override void AddTouch(Vector2 pos, int id)
         {
-            if (Array.Find(fingers, static finger => finger.Id is null) is not { } free) return;
-            (free.Id, free.Previous, free.Last) = (id, pos, pos);
+            if (Array.IndexOf(fingers, null) is not (>= 0 and var free)) return;
+            fingers[free] = (id, pos);
+            distance = Distance;
         }
 
         public override bool RemoveTouch(Vector2 pos, int id)
         {
-            if (FingerOf(id) is { } lifted) lifted.Id = null;
-            return Array.TrueForAll(fingers, static finger => finger.Id is null);
+            if (IndexOf(id) is >= 0 and var lifted) fingers[lifted] = null;
+            return fingers is [null, null];
         }
 
         public override bool UpdateTouch(Vector2 pos, Vector2 dir, int id)
         {
-            if (FingerOf(id) is not { } moved) return false;
-            (moved.Previous, moved.Last) = (moved.Last, pos);
-            return Array.TrueForAll(fingers, static finger => finger.Id is not null);
+            if (IndexOf(id) is not (>= 0 and var moved)) return false;
+            fingers[moved] = (id, pos);
+            if (fingers is not [not null, not null]) return false;
+            (Closing, distance) = (distance - Distance, Distance);
+            return true;
         }
 
-        private Finger? FingerOf(int id) => Array.Find(fingers, finger => finger.Id == id);
-
-        private sealed class Finger
-        {
-            public int? Id { get; set; }
-
-            public Vector2 Previous { get; set; }
-
-            public Vector2 Last { get; set; }
-        }
+        private int IndexOf(int id) => Array.FindIndex(fingers, finger => finger?.Id == id);
     }
 }

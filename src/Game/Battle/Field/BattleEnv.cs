@@ -5,6 +5,7 @@ using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Battle.Field.Scenery;
 using Ostrel.Game.Core;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine;
@@ -159,6 +160,7 @@ public sealed class BattleEnv : BehaviourBase
         Object.FindDeep("Layers")?.Transform.SetPositionX(-(parameters.OverrideCameraX ? parameters.CameraX : BattleCamera.InitialPos.X));
         SplinePath = Object.InChildren<Spline>();
         SplinePath?.MakeSamples(0.075f);
+        foreach (var effect in Object.AllInChildren<EnvEffect>()) effect.Run();
     }
 
     /// <summary>What a battle wants of its battlefield.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 
-namespace Ostrel.Game.Battle.Field;
+namespace Ostrel.Game.Battle.Field.Scenery;
 
 /// <summary>Groups of small things that shift against each other when the camera moves along the lane.</summary>
 public sealed class EnvObject : BehaviourBase

@@ -5,7 +5,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Core;
 
-namespace Ostrel.Game.Battle.Field;
+namespace Ostrel.Game.Battle.Field.Scenery;
 
 /// <summary>
 /// Scenery in front of or behind the lane, all below the child "Root". It follows the camera by its speed and zooms by its

@@ -1,0 +1,139 @@
+using System.Runtime.CompilerServices;
+using Ostrel.Engine;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+
+namespace Ostrel.Game.Tests.Battle;
+
+[Collection(TestGame.Collection)]
+public sealed class BattleSceneTests : IDisposable
+{
+    private static readonly Data Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(ContentFolder.BesideProgram.Root, "Data", "World")));
+
+    private readonly TestUi ui = new();
+
+    private Stage Stage => ui.Stage;
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void ABattleLoadsWithProgressAndIsFoughtToItsResult()
+    {
+        List<int> progress = [];
+        List<string> events = [];
+        Event.Register(happening => events.Add($"{happening.Type} {happening.Param}".Trim()));
+        var session = BattleTrial.Load(Data, "l01_t01_pve01", level: 5);
+        session.LoadStepAction += progress.Add;
+        RunUntil(() => progress.LastOrDefault() == 100);
+        Assert.Equal(progress.Order(), progress);
+
+        var saw = new HashSet<Visual.VisType>();
+        RunUntil(() =>
+        {
+            saw.UnionWith(session.BattleVisual.Manager.VisualEntities.Select(static visual => visual.Type));
+            return session.BattleLogic.GameOver;
+        });
+
+        Assert.Equal([Visual.VisType.Unit, Visual.VisType.Character, Visual.VisType.Projectile], saw.Order());
+        Assert.Equal(["BattleLoadStarted", "BattleLoaded l01_t01_pve01"], events.Where(static name => name.StartsWith("BattleLoad", StringComparison.Ordinal)));
+        Assert.Contains(events, static name => name is "BattleFinished Won" or "BattleFinished Lost");
+        Assert.False(session.BattleVisual.Context.BattleEnv.TouchManager.Enabled);
+    }
+
+    [Fact]
+    public void TheBattleStandsStillUntilEveryOwnerHasResumedIt()
+    {
+        var session = Begin();
+        session.SetBattleSpeed(0.5f);
+        session.Pause("menu");
+        session.Pause("intro", logicOnly: true);
+        session.Pause("intro", logicOnly: true);
+        Assert.Equal(0, session.VisualSpeed);
+
+        session.Resume("menu");
+        var time = session.BattleLogic.PlayTime;
+        Run(1);
+        Assert.Equal((time, true, 0.5f), (session.BattleLogic.PlayTime, session.IsPaused, session.VisualSpeed));
+
+        session.Resume("intro");
+        Run(1);
+        Assert.InRange(session.BattleLogic.PlayTime - time, 900, 1100);
+        Assert.Equal(1, session.VisualSpeed);
+    }
+
+    [Fact]
+    public void AHardPauseIsTakenOnceAFrameAndCanBeTakenBackBefore()
+    {
+        var session = Begin();
+        BattleSession.HardPause.SetHardPause();
+        BattleSession.HardPause.SetHardResume();
+        Run(0.2f);
+        var time = session.BattleLogic.PlayTime;
+        BattleSession.HardPause.SetHardPause();
+        Run(1);
+        Assert.Equal(time, session.BattleLogic.PlayTime);
+        BattleSession.HardPause.SetHardResume();
+        Run(0.2f);
+        Assert.True(session.BattleLogic.PlayTime > time);
+    }
+
+    [Fact]
+    public void FiftyBattlesInARowLeaveNothingBehind()
+    {
+        List<WeakReference> battles = [];
+        var objects = 0;
+        for (var i = 0; i < 50; i++)
+        {
+            battles.Add(Fight(i));
+            Stage.ReplaceScene("Nothing", static () => { });
+            Run(0.1f);
+            if (i == 4) objects = Count();
+        }
+
+        Assert.Equal(objects, Count());
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.Equal(0, battles.Count(static battle => battle.IsAlive));
+
+        int Count() => Stage.Top.Sum(static top => CountBelow(top));
+
+        static int CountBelow(SceneObject thing) => 1 + thing.Children.Sum(CountBelow);
+    }
+
+    // What is on the stack here must be gone before anybody counts.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference Fight(int number)
+    {
+        var session = Begin(number % 2 == 0 ? "l01_t01_pve03" : "l01_t01_pve10");
+        Run(8);
+        Root.Instance.UiManager.WindowManager.CloseAllWindows();
+        return new WeakReference(session.BattleVisual);
+    }
+
+    private BattleSession Begin(string mission = "l01_t01_pve01")
+    {
+        var session = BattleTrial.Load(Data, mission, level: 5);
+        RunUntil(() => session.BattleScheduler.BattleElapsedTime() > 0);
+        return session;
+    }
+
+    private void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 1 / 60f) Stage.Step();
+    }
+
+    private void RunUntil(Func<bool> done)
+    {
+        for (var frame = 0; !done(); frame++)
+        {
+            Assert.True(frame < 60 * 600, "It takes too long");
+            Stage.Step();
+        }
+    }
+}

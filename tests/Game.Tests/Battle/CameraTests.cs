@@ -1,0 +1,164 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Battle.Field.Scenery;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Tests.Battle;
+
+public class CameraTests
+{
+    private readonly Stage stage = TestStage.Create();
+    private readonly List<string> limitsReached = [];
+    private readonly ParallaxLayer far;
+    private readonly BattleCam camera;
+
+    public CameraTests()
+    {
+        // 16 units wide and 9 high, over a lane of 20 with 2 more at each end.
+        far = Layer(ParallaxLayer.OrderType.Bg3, speed: 0.5f);
+        var main = new SceneObject(stage, "MainCamera").Add<Camera>();
+        main.HalfHeight = 4.5f;
+        camera = new BattleCam(main) { CameraZoomLineInWorldTransform = At(0, -2) };
+        camera.Limits = new CameraLimits(camera, At(-10, 0), 2, At(10, 0), 2, zoomMax: 3);
+        camera.ZoomLimitReached += limitsReached.Add;
+    }
+
+    [Fact]
+    public void TheViewStaysOverTheLane()
+    {
+        camera.Shift(new Vector3(-100, 5, 0), useLimits: true);
+        Assert.Equal(new Vector3(-4, 5, 0), camera.Position);
+        camera.SetPosition(new Vector3(100, 0, 0), useLimits: true);
+        Assert.Equal(4, camera.Position.X, 3);
+        Assert.True(camera.IsCameraRight);
+        camera.SetPosition(new Vector3(100, 0, 0), useLimits: false);
+        Assert.Equal(100, camera.Position.X);
+    }
+
+    [Fact]
+    public void ZoomingEndsAtItsLimitsSaysSoAndKeepsTheLaneWhereItIs()
+    {
+        var height = camera.ViewportCoord(new Vector3(0, -2, 0)).Y;
+        camera.ZoomBy(100, useLimits: true);
+        Assert.Equal(24 / 16f * 4.5f, camera.Zoom, 3);
+        Assert.Equal(height, camera.ViewportCoord(new Vector3(0, -2, 0)).Y, 3);
+
+        // The whole lane is seen: there is nowhere to go.
+        camera.SetPosition(new Vector3(3, 0, 0), useLimits: true);
+        Assert.Equal(0, camera.Position.X, 3);
+
+        camera.SetZoom(1, useLimits: true);
+        camera.SetZoom(1, useLimits: true);
+        Assert.Equal(3, camera.Zoom);
+        Assert.Equal(["min", "max"], limitsReached);
+    }
+
+    [Fact]
+    public void ZoomingAboutAPointKeepsItOnTheScreen()
+    {
+        var point = new Vector3(3, -2, 0);
+        var before = camera.ViewportCoord(point);
+        camera.ZoomBy(-1, point, useLimits: true);
+        Assert.Equal(before.X, camera.ViewportCoord(point).X, 3);
+    }
+
+    [Fact]
+    public void ACustomRangeLimitsTheWidestView()
+    {
+        (camera.Limits.UseCustomMinZoom, camera.Limits.CustomMinZoomValue) = (true, 16);
+        Assert.Equal(4.5f, camera.Limits.ZoomMin, 3);
+        camera.Limits.ZoomMax = 6;
+        Assert.Equal(4.5f, camera.Limits.ClampCameraZoom(1), 3);
+    }
+
+    [Fact]
+    public void LayersFollowTheCameraByTheirSpeedAndZoomByTheirOwnMeasure()
+    {
+        camera.Shift(new Vector3(2, 0, 0), useLimits: true);
+        camera.Update();
+        Assert.Equal(1, far.Container.Position.X, 3);
+
+        // Half the camera's zoom: the layer is seen as by a camera of half height 4 while the camera's is 3.5.
+        camera.ZoomBy(-1, useLimits: true);
+        camera.Update();
+        Assert.Equal(3.5f / 4, far.Container.LocalScale.X, 3);
+
+        camera.ParallaxShiftEnabled = false;
+        var place = far.Position;
+        camera.Shift(new Vector3(-1, 0, 0), useLimits: true);
+        Assert.Equal(place, far.Position);
+    }
+
+    [Fact]
+    public void TimedMovesEndWhereTheyShouldAndThoseWithoutTimeAreDoneAtOnce()
+    {
+        var controller = new CameraController(camera);
+        var ended = 0;
+        Assert.Null(controller.Zoom(4, 0, useLimits: true, onComplete: () => ended++));
+        Assert.Equal((4, 1), (camera.Zoom, ended));
+
+        camera.SetRotation(10);
+        controller.Rotate(90, 1, () => ended++);
+        controller.Move(new Vector3(50, 0, 0), 0.5f, useLimits: true, () => ended++);
+        for (var i = 0; i < 70; i++) stage.Step();
+        Assert.Equal(100, camera.Rotation, 2);
+        Assert.Equal(camera.Limits.XMax, camera.Position.X, 3);
+        Assert.Equal(3, ended);
+    }
+
+    [Fact]
+    public void AFlickGlidesOnAndDiesAway()
+    {
+        stage.Step();
+        var handler = new BattleEnvHandler(camera, static () => false) { CanSwipe = true };
+        Drag(handler, to: -200);
+        Assert.True(camera.Position.X > 0);
+        Assert.InRange(handler.CameraSpeed, 0.01f, 2);
+        var start = camera.Position.X;
+        for (var i = 0; i < 60; i++)
+        {
+            stage.Step();
+            handler.Update();
+        }
+
+        Assert.True(camera.Position.X > start);
+        Assert.Equal(0, handler.CameraSpeed);
+
+        handler.CanSwipe = false;
+        var place = camera.Position;
+        Drag(handler, to: 300);
+        Assert.Equal((place, 0), (camera.Position, handler.CameraSpeed));
+    }
+
+    private void Drag(BattleEnvHandler handler, float to)
+    {
+        handler.OnTouchDown(Vector2.Zero, 0);
+        handler.OnTouchDown(Vector2.Zero, 1);
+        for (var x = 0f; x != to; x += to / 5)
+        {
+            stage.Step();
+            handler.OnTouchMove(new Vector2(x + to / 5, 0), new Vector2(to / 5, 3), 0);
+        }
+
+        handler.OnTouchUp(Vector2.Zero, 1);
+        handler.OnTouchUp(new Vector2(to, 0), 0);
+    }
+
+    private Transform At(float x, float y)
+    {
+        var thing = new SceneObject(stage, "Place");
+        thing.Transform.SetPositionX(x);
+        thing.Transform.SetPositionY(y);
+        return thing.Transform;
+    }
+
+    private ParallaxLayer Layer(ParallaxLayer.OrderType order, float speed)
+    {
+        var thing = new SceneObject(stage, $"{order}");
+        var layer = thing.Add<ParallaxLayer>();
+        (layer.Order, layer.Speed) = (order, speed);
+        return layer;
+    }
+}
