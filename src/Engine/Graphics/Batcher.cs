@@ -47,6 +47,11 @@ public sealed unsafe class Batcher
     /// <summary>The pixels that may be drawn on; null for all.</summary>
     public Box? Cut { get; internal set; }
 
+    /// <summary>The last frame, three corners for each triangle, and the pieces of it that were drawn on the screen.</summary>
+    internal ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, count);
+
+    internal IReadOnlyList<Run> ScreenRuns => screen.Runs;
+
     /// <summary>How many pieces the last frame needed.</summary>
     public int Runs { get; private set; }
 
@@ -153,19 +158,22 @@ public sealed unsafe class Batcher
 
     internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
 
+    /// <summary>Forgets the frame before.</summary>
+    internal void Start()
+    {
+        textures.Clear();
+        groups.Runs.Clear();
+        screen.Runs.Clear();
+        groupRoom.Clear();
+        (pass, run, count) = (screen, default, 0);
+    }
+
     internal void Begin(Camera camera)
     {
         EndRun();
-        pass = camera.Target is { } target ? textures.Find(known => known.Target == target) ?? AddPass(target) : screen;
+        pass = camera.Target is null ? screen : PassInto(camera.Target);
         (Camera, TargetSize, View, Alpha, Cut) = (camera, camera.TargetSize, camera.ViewOnTarget, 1, null);
         (origin, clipScale) = (Vector2.Zero, new Vector2(2) / TargetSize);
-
-        Pass AddPass(RenderTexture target)
-        {
-            var added = new Pass { Target = target };
-            textures.Add(added);
-            return added;
-        }
     }
 
     /// <summary>What follows is drawn on a clear picture of its own, which shows these pixels. False when there is no room left.</summary>
@@ -224,8 +232,19 @@ public sealed unsafe class Batcher
         var scale = place.Size.Y / sprite.Size.Y * MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (sprite.Picture.At(scale) is not { } region) return;
         Use(region.Texture, material);
-        var (uvLeft, uvRight) = (left / sprite.Size.X, right / sprite.Size.X);
-        AddQuad(toPixels, place.Min, place.Max, new Vector2(uvLeft, 0), new Vector2(uvRight, 1), Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+        var (first, last) = (left / sprite.Size.X, right / sprite.Size.X);
+        var toPlace = place.Size / new Vector2(last - first, 1);
+        for (var round = MathF.Floor(first); round < last; round++)
+        {
+            foreach (var part in region.Parts)
+            {
+                var (from, to) = (MathF.Max(part.Left + round, first), MathF.Min(part.Right + round, last));
+                if (from >= to) continue;
+                var low = place.Min + new Vector2(from - first, part.Top) * toPlace;
+                var high = place.Min + new Vector2(to - first, part.Bottom) * toPlace;
+                AddQuad(toPixels, low, high, new Vector2(from, part.Top), new Vector2(to, part.Bottom), Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+            }
+        }
     }
 
     internal void DrawPart(Region region, Box part, Box place, in Matrix3x2 toPixels, Color color, Material? material, Vector2 whole)
@@ -311,9 +330,6 @@ public sealed unsafe class Batcher
             Rlgl.DisableShader();
         }
 
-        textures.Clear();
-        groupRoom.Clear();
-        (pass, run, count) = (screen, default, 0);
     }
 
     private void Show(Pass shown)
@@ -340,7 +356,6 @@ public sealed unsafe class Batcher
         if (last.Blend != Blend.Over) Set(Blend.Over);
         shown.Target?.End();
         Runs += shown.Runs.Count;
-        shown.Runs.Clear();
     }
 
     private void Set(Blend blend)
@@ -400,6 +415,17 @@ public sealed unsafe class Batcher
         var added = vertices.AsSpan(count, number);
         count += number;
         return added;
+    }
+
+    private Pass PassInto(RenderTexture target)
+    {
+        foreach (var known in textures)
+        {
+            if (known.Target == target) return known;
+        }
+
+        textures.Add(new Pass { Target = target });
+        return textures[^1];
     }
 
     private void EndRun()
@@ -486,7 +512,7 @@ public sealed unsafe class Batcher
     }
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct Vertex
+    internal struct Vertex
     {
         public Vector2 Position;
         public Vector2 Uv;

@@ -24,6 +24,7 @@ public sealed class Painter
     private Renderer[] renderers = [];
     private int knownOrder = -1;
     private string? pictureWanted;
+    private Camera? rearmost;
 
     internal Painter(Stage stage)
     {
@@ -68,6 +69,9 @@ public sealed class Painter
     /// <summary>Keeps finished pictures in a folder, so that the next start need not draw them again.</summary>
     public void CacheIn(string folder) => pictures.Cache = new PictureCache(folder, stage.Log);
 
+    /// <summary>True while pictures or letters that were asked for are still being made.</summary>
+    public bool IsBusy => Sprites.IsBusy || Fonts.IsBusy;
+
     /// <summary>Whether a frame that was to be saved still waits for its pictures.</summary>
     public bool PictureIsWanted => pictureWanted is not null;
 
@@ -89,15 +93,15 @@ public sealed class Painter
         pictures.Upload(all: pictureWanted is not null);
         Fonts.Upload();
         foreach (var renderer in found) renderer.IsVisible = false;
-        Rlgl.ClearColor(0, 0, 0, 255);
-        Rlgl.ClearScreenBuffers();
+        Clear();
+        Batch.Start();
         foreach (var camera in cameras)
         {
             if (camera.IsRunning) DrawWith(camera);
         }
 
         Batch.Flush();
-        if (pictureWanted is not null && !Sprites.IsBusy && !Fonts.IsBusy) Save();
+        if (pictureWanted is not null && !IsBusy) Save();
     }
 
     internal void DrawNow(Camera camera)
@@ -106,6 +110,7 @@ public sealed class Painter
         if (stage.Order != knownOrder) Collect();
         foreach (var scope in scopes) scope.Resolve();
         Sort();
+        Batch.Start();
         DrawWith(camera);
         Batch.Flush();
     }
@@ -179,10 +184,19 @@ public sealed class Painter
         Array.Sort(keys, renderers, 0, found.Count);
     }
 
+    /// <summary>Begins with the rearmost camera's background: cheaper than drawing it.</summary>
+    private void Clear()
+    {
+        rearmost = cameras.Find(static camera => camera.IsRunning && camera.Target is null);
+        var color = (rearmost?.Background ?? default).WithAlpha(1).Premultiplied();
+        Rlgl.ClearColor((byte)color, (byte)(color >> 8), (byte)(color >> 16), 255);
+        Rlgl.ClearScreenBuffers();
+    }
+
     private void DrawWith(Camera camera)
     {
         Batch.Begin(camera);
-        if (camera.Background.A > 0 || camera.Target is not null) Batch.Clear(new Box(Vector2.Zero, camera.TargetSize), camera.Background);
+        if ((camera.Background.A > 0 && camera != rearmost) || camera.Target is not null) Batch.Clear(new Box(Vector2.Zero, camera.TargetSize), camera.Background);
         var seen = Box.Around(new Box(-camera.ViewSize / 2, camera.ViewSize), camera.Transform.World);
         for (var i = 0; i < found.Count; i++)
         {

@@ -27,6 +27,8 @@ public sealed class Window : IDisposable
         stage.TakeThread();
     }
 
+    public Stage Stage => stage;
+
     /// <summary>Ends the loop after this frame, as closing the window does.</summary>
     public bool IsClosing { get; set; }
 

@@ -105,6 +105,7 @@ public class Transform
     {
         if (worldIsStale) return;
         worldIsStale = true;
-        foreach (var child in Object.Children) child.Transform.Moved();
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++) children[i].Transform.Moved();
     }
 }

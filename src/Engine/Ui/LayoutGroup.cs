@@ -129,8 +129,10 @@ public abstract class LayoutGroup : Component, IContentSize
     private void Measure(float width)
     {
         items.Clear();
-        foreach (var child in Object.Children)
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
         {
+            var child = children[i];
             if (!child.ActiveSelf || child.IsDestroyed || child.Transform is not RectTransform rect) continue;
             var item = child.Get<LayoutItem>();
             if (item is { IgnoreLayout: true }) continue;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 using System.Xml.Linq;
 using Ostrel.Engine.Graphics.Pictures;
@@ -24,10 +25,10 @@ public sealed class Rig
     public IEnumerable<string> PointNames => points.Keys;
 
     /// <summary>Parents stand before their children.</summary>
-    internal IReadOnlyList<RigPart> Parts => parts;
+    internal ReadOnlySpan<RigPart> Parts => CollectionsMarshal.AsSpan(parts);
 
     /// <summary>From back to front.</summary>
-    internal IReadOnlyList<RigPicture> Pictures => pictures;
+    internal ReadOnlySpan<RigPicture> Pictures => CollectionsMarshal.AsSpan(pictures);
 
     /// <summary>Where the figure stands.</summary>
     internal Vector2 Feet { get; private set; }

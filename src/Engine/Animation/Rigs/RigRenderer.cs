@@ -101,7 +101,7 @@ public sealed class RigRenderer : Renderer, IPosed
 
         // Pictures count y up from their lower edge.
         var flip = new Matrix3x2(1, 0, 0, -1, 0, rig.Size.Y);
-        foreach (var picture in rig.Pictures)
+        foreach (ref readonly var picture in rig.Pictures)
         {
             var alpha = alphas[picture.Part];
             if (alpha <= 0.01f || picture.Picture.At(scale) is not { } region) continue;
@@ -114,9 +114,9 @@ public sealed class RigRenderer : Renderer, IPosed
 
     private void Prepare()
     {
-        var parts = rig?.Parts ?? [];
-        (places, alphas, rest) = (new Matrix3x2[parts.Count], new float[parts.Count], new float[parts.Count * Channels]);
-        for (var i = 0; i < parts.Count; i++)
+        var parts = rig is null ? default : rig.Parts;
+        (places, alphas, rest) = (new Matrix3x2[parts.Length], new float[parts.Length], new float[parts.Length * Channels]);
+        for (var i = 0; i < parts.Length; i++)
         {
             rest[i * Channels + 3] = rest[i * Channels + 4] = 1;
             rest[i * Channels + 5] = parts[i].Alpha;

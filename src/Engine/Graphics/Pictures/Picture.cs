@@ -19,6 +19,9 @@ internal abstract class Picture
 /// </summary>
 internal sealed record Region(Texture Texture, Box Area, Vector2 Low, Vector2 High)
 {
+    /// <summary>Where a strip that repeats has anything in it, from left to right; empty for other pictures.</summary>
+    public StripPart[] Parts { get; init; } = [];
+
     /// <summary>The place on the texture of a point of the picture.</summary>
     public Vector2 At(Vector2 point) => Low + (High - Low) * (point - Area.Min) / Area.Size;
 }

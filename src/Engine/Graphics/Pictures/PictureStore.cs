@@ -15,7 +15,7 @@ internal sealed class PictureStore(IEngineLog log)
     /// <summary>Bytes handed to the graphics card per frame while the game runs, so that no frame stalls.</summary>
     private const int BytesPerFrame = 16 << 20;
 
-    private readonly ConcurrentQueue<(SvgPicture Picture, float Scale, Raster Raster)> finished = new();
+    private readonly ConcurrentQueue<(SvgPicture Picture, float Scale, Raster Raster, StripPart[] Parts)> finished = new();
     private readonly List<(Texture Texture, Shelves Room)> pages = [];
     private int pending;
 
@@ -47,7 +47,13 @@ internal sealed class PictureStore(IEngineLog log)
     public void Ask(SvgPicture picture, float scale)
     {
         Interlocked.Increment(ref pending);
-        ThreadPool.UnsafeQueueUserWorkItem(_ => finished.Enqueue((picture, scale, Make(picture, scale))), null);
+        ThreadPool.UnsafeQueueUserWorkItem(
+            _ =>
+            {
+                var raster = Make(picture, scale);
+                finished.Enqueue((picture, scale, raster, picture.Repeats ? Strip.FindParts(raster.Pixels) : []));
+            },
+            null);
     }
 
     /// <summary>Puts what the workers have finished onto textures. With <paramref name="all"/> nothing is left for the next frame.</summary>
@@ -57,7 +63,7 @@ internal sealed class PictureStore(IEngineLog log)
         while ((all || left > 0) && finished.TryDequeue(out var done))
         {
             left -= done.Raster.Pixels.Bytes.Length;
-            done.Picture.Take(done.Scale, Place(done.Picture, done.Scale, done.Raster));
+            done.Picture.Take(done.Scale, done.Picture.Repeats ? Continued(done.Picture, done.Raster, done.Parts) : Place(done.Picture, done.Scale, done.Raster));
             Interlocked.Decrement(ref pending);
         }
     }
@@ -81,10 +87,12 @@ internal sealed class PictureStore(IEngineLog log)
         }
     }
 
+    private static Region Continued(SvgPicture picture, Raster raster, StripPart[] parts) =>
+        new(new Texture(raster.Pixels, repeats: true), new Box(Vector2.Zero, picture.Size), new Vector2(0, 1), new Vector2(1, 0)) { Parts = parts };
+
     private Region Place(SvgPicture picture, float scale, Raster raster)
     {
         var (pixels, left, top) = raster;
-        if (picture.Repeats) return new Region(new Texture(pixels, repeats: true), new Box(Vector2.Zero, picture.Size), new Vector2(0, 1), new Vector2(1, 0));
         var area = new Box(
             new Vector2(left, picture.Size.Y * scale - top - pixels.Height) / scale,
             new Vector2(pixels.Width, pixels.Height) / scale);

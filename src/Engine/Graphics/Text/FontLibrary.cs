@@ -52,13 +52,7 @@ public sealed class FontLibrary
     internal bool IsReady(Glyph glyph)
     {
         if (glyph.High != default) return true;
-        if (glyph.WasAsked || glyph.Width == 0) return false;
-        glyph.WasAsked = true;
-        Work(() =>
-        {
-            var field = glyph.MakeField();
-            return () => Place(glyph, field);
-        });
+        if (!glyph.WasAsked && glyph.Width > 0) Ask(glyph);
         return false;
     }
 
@@ -88,6 +82,16 @@ public sealed class FontLibrary
             take();
             Interlocked.Decrement(ref pending);
         }
+    }
+
+    private void Ask(Glyph glyph)
+    {
+        glyph.WasAsked = true;
+        Work(() =>
+        {
+            var field = glyph.MakeField();
+            return () => Place(glyph, field);
+        });
     }
 
     private void Work(Func<Action> work)
