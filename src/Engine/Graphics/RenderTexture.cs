@@ -31,12 +31,12 @@ public sealed class RenderTexture : IDisposable
 
     internal Texture Texture => field ??= new Texture(Width, Height);
 
-    /// <summary>The picture as a PNG file; null before anything was drawn.</summary>
-    public unsafe byte[]? ToPng()
+    /// <summary>The pixels as they are now; null before anything was drawn.</summary>
+    public unsafe SKBitmap? Read()
     {
         if (framebuffer == 0) return null;
         var pixels = Rlgl.ReadTexturePixels(Texture.Id, Width, Height, PixelFormat.UncompressedR8G8B8A8);
-        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         using (var image = SKImage.FromPixels(bitmap.Info, (nint)pixels))
         {
@@ -46,8 +46,7 @@ public sealed class RenderTexture : IDisposable
         }
 
         Raylib.MemFree(pixels);
-        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return file.ToArray();
+        return bitmap;
     }
 
     public void Dispose()

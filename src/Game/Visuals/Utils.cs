@@ -17,7 +17,7 @@ public sealed record OrderFilter
 }
 
 /// <summary>What scenes, effects and screens share: drawing order and looks of whole trees, a few tests and a fade.</summary>
-public static class Utils
+public static partial class Utils
 {
     /// <summary>What stands here stays here, whatever happens to the objects above.</summary>
     private const DrawLayer IgnoredLayer = DrawLayer.AboveUnits;
@@ -63,6 +63,12 @@ public static class Utils
         }
     }
 
+    /// <summary>Gives everything that is drawn now the same order.</summary>
+    public static void SetSortingOrder(int order, SceneObject thing)
+    {
+        foreach (var renderer in thing.AllInChildren<Renderer>()) renderer.SortingOrder = order;
+    }
+
     /// <summary>Shifts the target so that all of it is drawn over the other object.</summary>
     public static void SetSortingOrderOffsetAbove(SceneObject aboveWhat, SceneObject target, OrderFilter? filter = null) => SetSortingOrderOffset(
         SortingOrderOffsetLimits(aboveWhat, filter).Highest + Math.Abs(SortingOrderOffsetLimits(target, filter).Lowest) + 1, target, filter);
@@ -86,6 +92,22 @@ public static class Utils
         foreach (var renderer in renderers) renderer.Color = excludeAlpha ? color.WithAlpha(renderer.Color.A) : color;
     }
 
+    /// <summary>Sets three parameters of the material that the sprite shares with others.</summary>
+    public static void SetMaterialVector3(SpriteRenderer renderer, string name1, float value1, string name2, float value2, string name3, float value3)
+    {
+        if (renderer.Material is not { } material) return;
+        (material[name1], material[name2], material[name3]) = (value1, value2, value3);
+    }
+
+    /// <summary>Each sprite that the tree shows or could swap to, once.</summary>
+    public static List<Sprite> GetSpritesIn(SceneObject thing) =>
+    [
+        .. thing.AllInChildren<SpriteRenderer>(includeInactive: true).Select(static renderer => renderer.Sprite)
+            .Concat(thing.AllInChildren<SpriteSwapper>(includeInactive: true).SelectMany(static swapper => swapper.Sprites))
+            .OfType<Sprite>()
+            .Distinct(),
+    ];
+
     /// <summary>Particles of a mirrored object fly mirrored, too.</summary>
     public static void FlipParticlesInSceneObject(SceneObject thing)
     {
@@ -100,6 +122,20 @@ public static class Utils
 
     /// <summary>Shows or hides a part of the user interface without switching its objects off.</summary>
     public static void ToggleSceneObjectCanvas(bool on, SceneObject thing) => (thing.Get<Canvas>() ?? thing.Add<Canvas>()).Enabled = on;
+
+    /// <summary>Sorts a part of the user interface among the things of the world, or no longer.</summary>
+    public static void ShowInWorldSpace(SceneObject thing, bool show, int soOffset = 0)
+    {
+        if (show)
+        {
+            var canvas = thing.Get<Canvas>() ?? thing.Add<Canvas>();
+            (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, DrawLayer.Default, soOffset);
+        }
+        else
+        {
+            thing.Get<Canvas>()?.Destroy();
+        }
+    }
 
     /// <summary>Whether the pointer is over the user interface, or over one of its objects with such a name.</summary>
     public static bool IsPointerOverUIObject(Stage stage, params IReadOnlyCollection<string> objectNames)
