@@ -8,8 +8,6 @@ internal static class LeaderboardMethods
 {
     public static GetLeaderboardResponse GetPlayers(Visit visit, Society society, GetLeaderboardRequest request)
     {
-        // The table has to show the player as the batch has made him.
-        society.Publish(visit);
         var board = request.Leaderboard switch
         {
             LeaderboardTypes.Top => society.Top(visit.Key),

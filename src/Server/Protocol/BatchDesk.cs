@@ -84,7 +84,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         // Others know a player's key, so it opens nothing by itself.
         var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
         if (account is not null && account.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(account.Batch))
-            return (RequestBatchResponse.FromJson(account.Reply!) with { Time = clock.GetUtcNow() }).ToJson();
+            return (RequestBatchResponse.FromJson(connection.LastReply(account)) with { Time = clock.GetUtcNow() }).ToJson();
 
         // Only the device that opened the last session may go on, and only where it left off.
         if (!OpensSession(batch) && batch.Key != RequestBatch.NewUserKey
@@ -98,7 +98,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             account = account.NextSession();
         if (TryRun(connection, batch, account, refused)?.ToJson() is not { } reply)
             return null;
-        connection.Save(account with { Request = batch.RequestId, Batch = fingerprint, Reply = reply });
+        connection.Save(account with { Request = batch.RequestId, Batch = fingerprint }, reply);
         return reply;
     }
 

@@ -5,14 +5,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Ostrel.Server.Store;
 
-/// <summary>A player's way in, with the last batch and its reply.</summary>
+/// <summary>A player's way in, and the last batch.</summary>
 /// <param name="Key">Names the player, to others too.</param>
 /// <param name="Session">A secret that stays, and the number of the session.</param>
-internal sealed record Account(string Key, string Session, long Request, byte[]? Batch, string? Reply)
+internal sealed record Account(string Key, string Session, long Request, byte[]? Batch)
 {
     private const int SecretLength = 32;
 
-    public static Account Create() => new(NewKey(), NewKey() + "-0", -1, null, null);
+    public static Account Create() => new(NewKey(), NewKey() + "-0", -1, null);
 
     /// <summary>The next session ends this one, on whichever device it ran.</summary>
     public Account NextSession() => this with { Session = $"{Session[..SecretLength]}-{int.Parse(Session[(SecretLength + 1)..]) + 1}" };
@@ -27,10 +27,14 @@ internal sealed record Account(string Key, string Session, long Request, byte[]?
 internal static class Accounts
 {
     public static Account? FindAccount(this SqliteConnection store, string key) =>
-        store.QuerySingleOrDefault<Account>("SELECT key, session, request, batch, reply FROM accounts WHERE key = @key", new { key });
+        store.QuerySingleOrDefault<Account>("SELECT key, session, request, batch FROM accounts WHERE key = @key", new { key });
 
-    public static void Save(this SqliteConnection store, Account account) => store.Execute(
-        "INSERT INTO accounts (key, session, request, batch, reply) VALUES (@Key, @Session, @Request, @Batch, @Reply) "
-        + "ON CONFLICT DO UPDATE SET session = @Session, request = @Request, batch = @Batch, reply = @Reply",
-        account);
+    /// <summary>What the last batch was answered.</summary>
+    public static string LastReply(this SqliteConnection store, Account account) =>
+        store.QuerySingle<string>("SELECT reply FROM accounts WHERE key = @Key", new { account.Key });
+
+    public static void Save(this SqliteConnection store, Account account, string reply) => store.Execute(
+        "INSERT INTO accounts (key, session, request, batch, reply) VALUES (@Key, @Session, @Request, @Batch, @reply) "
+        + "ON CONFLICT DO UPDATE SET session = @Session, request = @Request, batch = @Batch, reply = @reply",
+        new { account.Key, account.Session, account.Request, account.Batch, reply });
 }

@@ -12,17 +12,13 @@ internal sealed partial class Society
     private const int CohortRows = 50;
 
     /// <summary>The best of the arena.</summary>
-    public GetLeaderboardResponse Top(string player) => Ranking(Rank("TRUE ORDER BY trophies DESC, key LIMIT @Rows", new { Rows }), player);
+    public GetLeaderboardResponse Top(string player) => Best(player, 0, int.MaxValue, Rows);
 
-    /// <summary>The players of one league, 0 for the first; the asking player is among them if it is the player's own.</summary>
+    /// <summary>The best of one league, 0 for the first.</summary>
     public GetLeaderboardResponse League(string player, int league, int rows = Rows)
     {
         var leagues = world.Data.Leagues[world.MainArena];
-        if (league < 0 || league >= leagues.Count)
-            return new();
-        var bounds = new { leagues[league].Start, End = league + 1 < leagues.Count ? leagues[league + 1].Start : int.MaxValue, player, rows };
-        var people = Rank("trophies >= @Start AND trophies < @End AND (key = @player OR key IN (SELECT key FROM people WHERE trophies >= @Start AND trophies < @End ORDER BY trophies DESC, key LIMIT @rows)) ORDER BY trophies DESC, key", bounds);
-        return Ranking(people, player);
+        return league < 0 || league >= leagues.Count ? new() : Best(player, leagues[league].Start, league + 1 < leagues.Count ? leagues[league + 1].Start : int.MaxValue, rows);
     }
 
     /// <summary>The player's own league, in a smaller company.</summary>
@@ -45,6 +41,17 @@ internal sealed partial class Society
                 : 0;
         }
         return Ranking([.. people.Where(person => person.Trophies > 0 || person.Key == player).OrderByDescending(person => person.Trophies).ThenBy(person => person.Key, StringComparer.Ordinal)], player);
+    }
+
+    /// <summary>Those with trophies in the span, best first. The player stands at the end if others leave no place.</summary>
+    private GetLeaderboardResponse Best(string player, int from, int below, int rows)
+    {
+        var board = Ranking(Rank("trophies >= @from AND trophies < @below ORDER BY trophies DESC, key DESC LIMIT @rows", new { from, below, rows }), player);
+        if (board.PlayersPosition > 0 || Rank("key = @player AND trophies >= @from AND trophies < @below", new { player, from, below }) is not [var self])
+            return board;
+        board.Records.Add(self);
+        board.PlayersPosition = 1 + store.ExecuteScalar<int>("SELECT COUNT(*) FROM people WHERE trophies < @below AND (trophies, key) > (@Trophies, @Key)", new { below, self.Trophies, self.Key });
+        return board;
     }
 
     private static GetLeaderboardResponse Ranking(List<GetLeaderboardResponse.Record> people, string player) =>
