@@ -11,6 +11,7 @@ internal static class Clock
     public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
     {
         visit.Reason = "time";
+        visit.ForgetWhatIsNoMore();
         visit.DropExpired();
         visit.FinishUnlocking();
         visit.FollowCalendar(rank);
@@ -19,5 +20,17 @@ internal static class Clock
         visit.DeliverLetters();
         if (visit.Now - visit.Memory.LastSeen >= Minute)
             visit.Memory.LastSeen = visit.Now;
+    }
+
+    /// <summary>A newer world may lack cards, chests and events that the player still has.</summary>
+    private static void ForgetWhatIsNoMore(this Visit visit)
+    {
+        var data = visit.Data;
+        if (visit.Units.All.RemoveAll(card => !data.Units.ContainsKey(card.TypeId)) > 0)
+            visit.Units.Teams.ForEach(team => team.RemoveAll(slot => !data.Units.ContainsKey(slot.Id)));
+        if (visit.Offers.CardOffers.Exists(offer => !data.Units.ContainsKey(offer.PrototypeId!)))
+            visit.Offers.NextCardOfferRefreshTimestamp = 0;
+        visit.ChestSlots.RemoveAll(slot => !data.SlotChests.ContainsKey(slot.ChestId!));
+        visit.LiveOps.ActiveEvents.RemoveAll(running => !data.LiveOpsEvents.ContainsKey(running.Id!));
     }
 }

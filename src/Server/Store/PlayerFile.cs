@@ -33,7 +33,7 @@ internal sealed class PlayerFile
 
     public bool IsNew => rows.Count == 0;
 
-    /// <summary>Whether the last <see cref="Save(Visit, bool)"/> changed anything that others see, be it when the player was here.</summary>
+    /// <summary>Whether others see the player differently since the last <see cref="Save(Visit, bool)"/>.</summary>
     public bool LooksDifferent { get; private set; }
 
     public Visit Read(World world, DateTimeOffset time, Random random)
@@ -75,7 +75,7 @@ internal sealed class PlayerFile
         var known = rows.GetValueOrDefault(name);
         var changed = known?.Json != json;
         var unseen = changed || known!.Unsent;
-        if (changed || known!.Unsent == sent)
+        if (changed || unseen && sent)
         {
             store.Execute("INSERT INTO sections (player, name, json, unsent) VALUES (@key, @name, @json, @unsent) ON CONFLICT DO UPDATE SET json = @json, unsent = @unsent",
                 new { key, name, json, unsent = unseen && !sent });
