@@ -12,7 +12,7 @@ internal interface IPosed
     /// <summary>The clip that stands for another one here.</summary>
     string ClipFor(string name) => name;
 
-    /// <summary>The number of a channel: "rot", "x", "y", "sx", "sy", "a"; -1 when there is no such part or channel.</summary>
+    /// <summary>The number of a channel: "rot", "x", "y", "sx", "sy", "a", "r", "g", "b"; -1 when there is no such part or channel.</summary>
     int Find(string part, string channel);
 
     void Pose(ReadOnlySpan<float> values);

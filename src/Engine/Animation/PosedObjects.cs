@@ -59,6 +59,14 @@ internal sealed class PosedObjects(SceneObject root) : IPosed
             case "a":
                 var fade = thing.Get<Fade>() ?? thing.Add<Fade>();
                 return (value => fade.Alpha = value, fade.Alpha);
+            case "r" or "g" or "b":
+                if (thing.Get<Renderer>() is not { } renderer) return null;
+                return channel switch
+                {
+                    "r" => (value => renderer.Color = renderer.Color with { R = value }, renderer.Color.R),
+                    "g" => (value => renderer.Color = renderer.Color with { G = value }, renderer.Color.G),
+                    _ => (value => renderer.Color = renderer.Color with { B = value }, renderer.Color.B),
+                };
             default: return Member(thing, channel);
         }
     }

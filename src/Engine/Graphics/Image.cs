@@ -120,9 +120,15 @@ public sealed class Image : Renderer, IPointerTarget
             {
                 var part = Box.Between(new Vector2(fromX[x], fromY[y]), new Vector2(fromX[x + 1], fromY[y + 1]));
                 var place = Box.Between(new Vector2(toX[x], toY[y]), new Vector2(toX[x + 1], toY[y + 1]));
+
+                // A stretched middle must not take up colour from the edges beside it.
+                var spare = new Vector2(Spare(x, part.Size.X, place.Size.X), Spare(y, part.Size.Y, place.Size.Y));
+                part = new Box(part.Min + spare, part.Size - spare * 2);
                 DrawPiece(batch, sprite, part, place, shown, toPixels, scale);
             }
         }
+
+        float Spare(int piece, float from, float to) => piece == 1 && from > 2 && to > from * scale * 1.5f ? 0.5f : 0;
     }
 
     /// <summary>Draws what of a piece lies in the part that is shown.</summary>

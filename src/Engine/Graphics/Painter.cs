@@ -55,7 +55,7 @@ public sealed class Painter
         }
     }
 
-    internal bool HasWindow { get; set; }
+    internal bool HasWindow { get; private set; }
 
     /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>
     public void UseContent(ContentFolder content)
@@ -78,6 +78,14 @@ public sealed class Painter
     /// <summary>Saves the next frame as a PNG file once everything in it is ready.</summary>
     public void SavePicture(string file) => pictureWanted = file;
 
+    internal void OpenWindow()
+    {
+        HasWindow = true;
+        pictures.WarmUp();
+    }
+
+    internal void CloseWindow() => HasWindow = false;
+
     internal void Draw()
     {
         if (stage.Order != knownOrder) Collect();
@@ -89,7 +97,7 @@ public sealed class Painter
             return;
         }
 
-        pictures.ScreenScale = stage.ScreenSize.Y / 720;
+        pictures.Follow(stage.ScreenSize.Y / 720);
         pictures.Upload(all: pictureWanted is not null);
         Fonts.Upload();
         foreach (var renderer in found) renderer.IsVisible = false;
@@ -140,7 +148,6 @@ public sealed class Painter
         }
 
         renderers.AsSpan(found.Count).Clear();
-        cameras.Sort(static (one, other) => one.Depth.CompareTo(other.Depth));
     }
 
     private void Collect(SceneObject thing, DrawScope? scope)
@@ -182,6 +189,12 @@ public sealed class Painter
         }
 
         Array.Sort(keys, renderers, 0, found.Count);
+
+        // Few, and mostly in order already; equal depths keep the order of the document.
+        for (var i = 1; i < cameras.Count; i++)
+        {
+            for (var at = i; at > 0 && cameras[at - 1].Depth > cameras[at].Depth; at--) (cameras[at - 1], cameras[at]) = (cameras[at], cameras[at - 1]);
+        }
     }
 
     /// <summary>Begins with the rearmost camera's background: cheaper than drawing it.</summary>

@@ -26,8 +26,11 @@ public abstract class Renderer : Component
 
     internal DrawScope? Scope { get; set; }
 
-    /// <summary>Takes layer and order from the canvas round it, if there is one.</summary>
-    protected internal virtual bool IsSortedByCanvas => false;
+    /// <summary>
+    /// Takes layer and order from the canvas round it, if there is one. Things of the world do so until they are given
+    /// an order of their own.
+    /// </summary>
+    protected internal virtual bool IsSortedByCanvas => SortingLayer == DrawLayer.Default && SortingOrder == 0;
 
     protected internal abstract void Draw(Batcher batch);
 }

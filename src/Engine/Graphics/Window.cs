@@ -14,6 +14,7 @@ public sealed class Window : IDisposable
     public Window(Stage stage, string title, int width = 1280, int height = 720)
     {
         this.stage = stage;
+        stage.Painter.OpenWindow();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
         Raylib.InitWindow(width, height, title);
@@ -23,7 +24,6 @@ public sealed class Window : IDisposable
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         stage.Controls.Device = new WindowInput();
-        stage.Painter.HasWindow = true;
         stage.TakeThread();
     }
 
@@ -56,7 +56,7 @@ public sealed class Window : IDisposable
 
     public void Dispose()
     {
-        stage.Painter.HasWindow = false;
+        stage.Painter.CloseWindow();
         Shader.ForgetAll();
         Raylib.CloseWindow();
     }

@@ -10,13 +10,15 @@ namespace Ostrel.Engine.Animation.Rigs;
 /// </summary>
 public sealed class RigRenderer : Renderer, IPosed
 {
-    private const int Channels = 6;
+    private const int Channels = 9;
+
+    private static readonly string[] ChannelNames = ["rot", "x", "y", "sx", "sy", "a", "r", "g", "b"];
 
     private readonly List<(RigPoint Point, Transform Follower)> followers = [];
     private Rig? rig;
     private float[] rest = [];
     private Matrix3x2[] places = [];
-    private float[] alphas = [];
+    private Color[] colors = [];
 
     public Rig? Rig
     {
@@ -72,7 +74,7 @@ public sealed class RigRenderer : Renderer, IPosed
 
     int IPosed.Find(string part, string channel)
     {
-        var kind = Array.IndexOf(["rot", "x", "y", "sx", "sy", "a"], channel);
+        var kind = Array.IndexOf(ChannelNames, channel);
         return rig?.FindPart(part) is >= 0 and var at && kind >= 0 ? at * Channels + kind : -1;
     }
 
@@ -87,7 +89,8 @@ public sealed class RigRenderer : Renderer, IPosed
             var place = new Matrix3x2(value[3] * cos, value[3] * sin, -value[4] * sin, value[4] * cos, 0, 0);
             place.Translation = part.Pivot + new Vector2(value[1], value[2]) - Vector2.Transform(part.Pivot, place);
             places[i] = part.Parent < 0 ? place : place * places[part.Parent];
-            alphas[i] = part.Parent < 0 ? value[5] : value[5] * alphas[part.Parent];
+            var color = new Color(value[6], value[7], value[8], value[5]);
+            colors[i] = part.Parent < 0 ? color : color * colors[part.Parent];
         }
 
         Follow();
@@ -103,10 +106,10 @@ public sealed class RigRenderer : Renderer, IPosed
         var flip = new Matrix3x2(1, 0, 0, -1, 0, rig.Size.Y);
         foreach (ref readonly var picture in rig.Pictures)
         {
-            var alpha = alphas[picture.Part];
-            if (alpha <= 0.01f || picture.Picture.At(scale) is not { } region) continue;
+            var color = colors[picture.Part];
+            if (color.A <= 0.01f || picture.Picture.At(scale) is not { } region) continue;
             var whole = new Box(Vector2.Zero, rig.Size);
-            batch.DrawPart(region, whole, whole, flip * places[picture.Part] * toPixels, Color.WithAlpha(Color.A * alpha), Material, rig.Size);
+            batch.DrawPart(region, whole, whole, flip * places[picture.Part] * toPixels, Color * color, Material, rig.Size);
         }
     }
 
@@ -115,10 +118,10 @@ public sealed class RigRenderer : Renderer, IPosed
     private void Prepare()
     {
         var parts = rig is null ? default : rig.Parts;
-        (places, alphas, rest) = (new Matrix3x2[parts.Length], new float[parts.Length], new float[parts.Length * Channels]);
+        (places, colors, rest) = (new Matrix3x2[parts.Length], new Color[parts.Length], new float[parts.Length * Channels]);
         for (var i = 0; i < parts.Length; i++)
         {
-            rest[i * Channels + 3] = rest[i * Channels + 4] = 1;
+            rest.AsSpan(i * Channels + 3, Channels - 3).Fill(1);
             rest[i * Channels + 5] = parts[i].Alpha;
         }
 

@@ -98,8 +98,6 @@ public sealed class ParticleSystem : Renderer
 
     public override Box Bounds => reach;
 
-    protected internal override bool IsSortedByCanvas => true;
-
     /// <summary>Starts from the beginning.</summary>
     public void Play()
     {

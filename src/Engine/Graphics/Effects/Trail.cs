@@ -38,8 +38,6 @@ public sealed class Trail : Renderer
         }
     }
 
-    protected internal override bool IsSortedByCanvas => true;
-
     public void Clear() => path.Clear();
 
     protected override void OnEnabled() => Clear();

@@ -15,12 +15,27 @@ internal sealed class PictureStore(IEngineLog log)
     /// <summary>Bytes handed to the graphics card per frame while the game runs, so that no frame stalls.</summary>
     private const int BytesPerFrame = 16 << 20;
 
-    private readonly ConcurrentQueue<(SvgPicture Picture, float Scale, Raster Raster, StripPart[] Parts)> finished = new();
+    /// <summary>Beyond this much, sizes that are no longer shown are thrown away.</summary>
+    private const long MostPixels = 64 << 20;
+
+    /// <summary>A window that is being resized passes through many sizes.</summary>
+    private const int FramesUntilSettled = 20;
+
+    private readonly ConcurrentQueue<Finished> finished = new();
+    private readonly HashSet<SvgPicture> shown = [];
     private readonly List<(Texture Texture, Shelves Room)> pages = [];
+    private List<Texture> textures = [];
+    private List<Texture> outdated = [];
+    private long pixelsHeld;
+    private int sinceChange;
+    private bool isOtherSize;
     private int pending;
 
     /// <summary>Screen pixels for one pixel of the 1280×720 picture.</summary>
-    public float ScreenScale { get; set; } = 1;
+    public float ScreenScale { get; private set; } = 1;
+
+    /// <summary>Grows when everything is made anew; what is shown stays until it is replaced.</summary>
+    public int Round { get; private set; }
 
     public PictureCache? Cache { get; set; }
 
@@ -47,13 +62,46 @@ internal sealed class PictureStore(IEngineLog log)
     public void Ask(SvgPicture picture, float scale)
     {
         Interlocked.Increment(ref pending);
+        shown.Add(picture);
+        var round = Round;
         ThreadPool.UnsafeQueueUserWorkItem(
             _ =>
             {
                 var raster = Make(picture, scale);
-                finished.Enqueue((picture, scale, raster, picture.Repeats ? Strip.FindParts(raster.Pixels) : []));
+                finished.Enqueue(new Finished(picture, scale, round, raster, picture.Repeats ? Strip.FindParts(raster.Pixels) : []));
             },
             null);
+    }
+
+    /// <summary>The first drawing of a program takes long: done while the window opens, nobody waits for it.</summary>
+    public void WarmUp() => ThreadPool.UnsafeQueueUserWorkItem(_ => Make((SvgPicture)Placeholder, 1), null);
+
+    /// <summary>Once a frame: takes a new size of the window, and clears away what it made useless.</summary>
+    public void Follow(float screenScale)
+    {
+        sinceChange++;
+        if (screenScale != ScreenScale)
+        {
+            (ScreenScale, sinceChange, isOtherSize) = (screenScale, 0, textures.Count > 0);
+            return;
+        }
+
+        if (outdated.Count > 0)
+        {
+            if (IsBusy || sinceChange < FramesUntilSettled) return;
+            foreach (var picture in shown) picture.ForgetBefore(Round);
+            foreach (var texture in outdated) texture.Free();
+            outdated.Clear();
+        }
+        else if ((isOtherSize && sinceChange >= FramesUntilSettled) || pixelsHeld > MostPixels)
+        {
+            (outdated, textures, isOtherSize) = (textures, outdated, false);
+            pages.Clear();
+
+            // What is shown is asked for again in this frame; the old pictures go when that is done.
+            (pixelsHeld, sinceChange) = (0, FramesUntilSettled - 2);
+            Round++;
+        }
     }
 
     /// <summary>Puts what the workers have finished onto textures. With <paramref name="all"/> nothing is left for the next frame.</summary>
@@ -63,7 +111,10 @@ internal sealed class PictureStore(IEngineLog log)
         while ((all || left > 0) && finished.TryDequeue(out var done))
         {
             left -= done.Raster.Pixels.Bytes.Length;
-            done.Picture.Take(done.Scale, done.Picture.Repeats ? Continued(done.Picture, done.Raster, done.Parts) : Place(done.Picture, done.Scale, done.Raster));
+            var region = done.Picture.Repeats
+                ? new Region(Add(new Texture(done.Raster.Pixels, repeats: true)), new Box(Vector2.Zero, done.Picture.Size), new Vector2(0, 1), new Vector2(1, 0)) { Parts = done.Parts }
+                : Place(done.Picture, done.Scale, done.Raster);
+            done.Picture.Take(done.Scale, done.Round, region);
             Interlocked.Decrement(ref pending);
         }
     }
@@ -87,9 +138,6 @@ internal sealed class PictureStore(IEngineLog log)
         }
     }
 
-    private static Region Continued(SvgPicture picture, Raster raster, StripPart[] parts) =>
-        new(new Texture(raster.Pixels, repeats: true), new Box(Vector2.Zero, picture.Size), new Vector2(0, 1), new Vector2(1, 0)) { Parts = parts };
-
     private Region Place(SvgPicture picture, float scale, Raster raster)
     {
         var (pixels, left, top) = raster;
@@ -98,7 +146,7 @@ internal sealed class PictureStore(IEngineLog log)
             new Vector2(pixels.Width, pixels.Height) / scale);
         if (pixels.Width > PageSize / 2 || pixels.Height > PageSize / 2)
         {
-            return new Region(new Texture(pixels), area, new Vector2(0, 1), new Vector2(1, 0));
+            return new Region(Add(new Texture(pixels)), area, new Vector2(0, 1), new Vector2(1, 0));
         }
 
         var (texture, x, y) = FindRoom(pixels.Width, pixels.Height);
@@ -117,9 +165,18 @@ internal sealed class PictureStore(IEngineLog log)
             if (page.Room.TryPlace(width, height, out var x, out var y)) return (page.Texture, x, y);
         }
 
-        var added = (Texture: new Texture(PageSize, PageSize), Room: new Shelves(PageSize, PageSize));
+        var added = (Texture: Add(new Texture(PageSize, PageSize)), Room: new Shelves(PageSize, PageSize));
         pages.Add(added);
         added.Room.TryPlace(width, height, out var left, out var top);
         return (added.Texture, left, top);
     }
+
+    private Texture Add(Texture texture)
+    {
+        textures.Add(texture);
+        pixelsHeld += texture.Width * texture.Height;
+        return texture;
+    }
+
+    private readonly record struct Finished(SvgPicture Picture, float Scale, int Round, Raster Raster, StripPart[] Parts);
 }

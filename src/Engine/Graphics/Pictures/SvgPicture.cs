@@ -35,35 +35,32 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         var asked = false;
         foreach (var candidate in made)
         {
-            if (candidate.Scale == wanted)
-            {
-                if (candidate.Region is { } exact) return exact;
-                asked = true;
-            }
-            else if (candidate.Region is { } other && MathF.Abs(candidate.Scale - wanted) < distance)
-            {
-                (nearest, distance) = (other, MathF.Abs(candidate.Scale - wanted));
-            }
+            var isRight = candidate.Scale == wanted && candidate.Round == store.Round;
+            if (isRight && candidate.Region is not null) return candidate.Region;
+            asked |= isRight;
+            if (candidate.Region is null || MathF.Abs(candidate.Scale - wanted) >= distance) continue;
+            (nearest, distance) = (candidate.Region, MathF.Abs(candidate.Scale - wanted));
         }
 
         if (!asked)
         {
-            made = [.. made, new Made(wanted, null)];
+            made = [.. made, new Made(wanted, store.Round, null)];
             store.Ask(this, wanted);
         }
 
         return nearest;
     }
 
-    public void Take(float scale, Region region)
+    public void Take(float scale, int round, Region region)
     {
         for (var i = 0; i < made.Length; i++)
         {
-            if (made[i].Scale == scale) made[i] = new Made(scale, region);
+            if (made[i].Scale == scale && made[i].Round == round) made[i] = new Made(scale, round, region);
         }
     }
 
-    public void Forget() => made = [];
+    /// <summary>Lets go of what was made in earlier rounds.</summary>
+    public void ForgetBefore(int round) => made = [.. made.Where(one => one.Round >= round)];
 
     public string ReadText() => Repeats ? Strip.Continue(read(), size.X) : read();
 
@@ -122,7 +119,7 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
             : new SKRectI(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(width, right + 2), Math.Min(height, bottom + 2));
     }
 
-    private readonly record struct Made(float Scale, Region? Region);
+    private readonly record struct Made(float Scale, int Round, Region? Region);
 }
 
 /// <summary>A drawing turned into pixels; the first pixel lies at that place of the drawing at its scale, y down.</summary>

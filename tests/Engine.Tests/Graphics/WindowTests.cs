@@ -1,0 +1,143 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using SkiaSharp;
+
+namespace Ostrel.Engine.Tests.Graphics;
+
+/// <summary>Looks at pictures of real frames; needs a display, which .ci/run provides.</summary>
+public sealed class WindowTests : IDisposable
+{
+    private readonly TempContent content = new(
+        ("Sprites/red.svg", Square("#FF0000")),
+        ("Sprites/blue.svg", Square("#0000FF")),
+        ("Sprites/broken.svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect"""),
+        ("Sprites/edge.svg", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 30" data-slice="10 10 10 10"><rect width="30" height="30" fill="#FF0000"/><rect x="10" y="10" width="10" height="10" fill="#00FF00"/></svg>
+            """));
+
+    private readonly ListLog log = new();
+    private readonly Stage stage;
+    private readonly Window? window;
+
+    public WindowTests()
+    {
+        stage = new Stage(log);
+        stage.Painter.UseContent(content.Folder);
+        if (HasDisplay) window = new Window(stage, "test", 640, 360);
+    }
+
+    private static bool HasDisplay => !OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
+        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+
+    public void Dispose()
+    {
+        window?.Dispose();
+        content.Dispose();
+    }
+
+    [Fact]
+    public void What_is_seen_follows_camera_layer_order_and_document()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        new SceneObject(stage, "camera").Add<Camera>().Background = new Color(0, 1, 0);
+        var (first, second) = (Show("red"), Show("blue"));
+        Assert.Equal("blue", Seen());
+        first.SortingOrder = 1;
+        Assert.Equal("red", Seen());
+        second.SortingLayer = DrawLayer.AboveUnits;
+        Assert.Equal("blue", Seen());
+        second.Object.Layer = 3;
+        stage.Find<Camera>()!.Layers = ~(1u << 3);
+        Assert.Equal("red", Seen());
+        first.Object.Add<Canvas>().Enabled = false;
+        Assert.Equal("green", Seen());
+    }
+
+    [Fact]
+    public void Edges_keep_their_size_and_a_group_fades_as_one_picture()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        var camera = new SceneObject(stage, "camera").Add<Camera>();
+        (camera.HalfHeight, camera.Background) = (180, new Color(0, 0, 0));
+        var panel = new SceneObject(stage, "panel", isRect: true);
+        panel.Rect.SizeDelta = new Vector2(400, 200);
+        panel.Add(new Image { Sprite = stage.Painter.Sprites.Load("Sprites/edge") });
+        new SceneObject(stage, "cover", panel, isRect: true).Add(new Image { Sprite = stage.Painter.Sprites.Load("Sprites/edge") });
+        using (var picture = Frame())
+        {
+            Assert.Equal(("red", "green"), (Name(picture.GetPixel(320 - 195, 180)), Name(picture.GetPixel(320 - 185, 180))));
+        }
+
+        panel.Add<DrawGroup>().Alpha = 0.5f;
+        using (var picture = Frame())
+        {
+            // The cover is opaque within the group: what lies under it must not shine through.
+            Assert.InRange(picture.GetPixel(320, 180).Green, 126, 129);
+            Assert.InRange(picture.GetPixel(320 - 60, 180).Green, 126, 129);
+        }
+    }
+
+    [Fact]
+    public void Damaged_pictures_and_caches_are_reported_and_replaced()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        var cache = Path.Combine(content.Folder.Root, "cache");
+        stage.Painter.CacheIn(cache);
+        new SceneObject(stage, "camera").Add<Camera>();
+        Show("red");
+        Assert.Equal("red", Seen());
+        foreach (var file in Directory.GetFiles(cache)) File.WriteAllText(file, "rubbish");
+
+        var later = new Stage(log);
+        later.Painter.UseContent(content.Folder);
+        Assert.Empty(log.Lines);
+        stage.Painter.UseContent(content.Folder);
+        stage.Find("red")!.DestroyNow();
+        Show("red");
+        Assert.Equal("red", Seen());
+        Assert.Contains("is damaged and made anew", Assert.Single(log.Lines));
+
+        Show("broken");
+        Seen();
+        Assert.Contains(log.Lines, static line => line.StartsWith("Sprites/broken", StringComparison.Ordinal));
+        log.Lines.Clear();
+        stage.Painter.CacheIn(Path.Combine(content.Folder.Root, "Sprites/red.svg"));
+        Assert.Contains("pictures are not kept in", Assert.Single(log.Lines));
+    }
+
+    private static string Square(string color) =>
+        $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="{color}"/></svg>""";
+
+    private static string Name(SKColor color) => (color.Red, color.Green, color.Blue) switch
+    {
+        ( > 250, < 5, < 5) => "red",
+        ( < 5, > 250, < 5) => "green",
+        ( < 5, < 5, > 250) => "blue",
+        _ => color.ToString(),
+    };
+
+    private SpriteRenderer Show(string name)
+    {
+        var renderer = new SpriteRenderer { Sprite = stage.Painter.Sprites.Load($"Sprites/{name}") };
+        new SceneObject(stage, name).Add(renderer);
+        return renderer;
+    }
+
+    private string Seen()
+    {
+        using var picture = Frame();
+        return Name(picture.GetPixel(picture.Width / 2, picture.Height / 2));
+    }
+
+    /// <summary>A picture of the next frame in which everything is ready.</summary>
+    private SKBitmap Frame()
+    {
+        var file = Path.Combine(content.Folder.Root, "frame.png");
+        window!.Frame();
+        stage.Painter.SavePicture(file);
+        while (stage.Painter.PictureIsWanted) window.Frame();
+        return SKBitmap.Decode(file);
+    }
+}
