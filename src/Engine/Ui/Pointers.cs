@@ -209,6 +209,7 @@ public sealed class Pointers
     {
         if (!thing.IsActive || thing.IsDestroyed) return;
         var components = thing.Components;
+        var isHit = false;
         for (var i = 0; i < components.Count; i++)
         {
             switch (components[i])
@@ -219,12 +220,13 @@ public sealed class Pointers
                     break;
                 case IPointerFilter filter when components[i].IsRunning && !filter.LetsThrough(view.Point):
                     return;
-                case IPointerTarget target when components[i].IsRunning && view.Camera.Shows(thing) && target.Catches(view.Point):
-                    hits.Add(new Hit(thing, view.Point, sorting.Priority, view.Camera.Depth, sorting.Layer, sorting.Order));
+                case IPointerTarget target when !isHit && components[i].IsRunning:
+                    isHit = view.Camera.Shows(thing) && target.Catches(view.Point);
                     break;
             }
         }
 
+        if (isHit) hits.Add(new Hit(thing, view.Point, sorting.Priority, view.Camera.Depth, sorting.Layer, sorting.Order));
         var children = thing.Children;
         for (var i = 0; i < children.Count; i++) Collect(children[i], view, sorting);
     }

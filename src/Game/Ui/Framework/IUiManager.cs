@@ -1,3 +1,4 @@
+using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Framework.Windows;
 
 namespace Ostrel.Game.Ui.Framework;
@@ -27,6 +28,9 @@ public interface IUiManager
     void ShowNetActionLoading(bool invisibleMode = false, string? owner = null, bool useDelay = false);
 
     void HideNetActionLoading(string? owner = null);
+
+    /// <summary>Lets the target pulse until a rewarded video is ready, and calls then. Ignored while it already runs.</summary>
+    void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform);
 
     /// <summary>Makes the main frame, once the player is known.</summary>
     void DoPostInit();

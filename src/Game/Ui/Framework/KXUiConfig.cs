@@ -1,6 +1,7 @@
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Visuals;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Framework;
@@ -24,6 +25,11 @@ public static class KXUiConfig
             new(Scene.DownloadAssets) { MusicName = "MenuMusic", ShowMainFrame = false },
             new(Scene.ResTest) { ShowMainFrame = false },
         ],
+        CustomWindowOpenInit = static window =>
+        {
+            foreach (var inner in window.Object.AllInChildren<RelativeParentCanvasOrder>(includeInactive: true)) inner.InitCanvases();
+            foreach (var particles in window.Object.AllInChildren<CanvasParticleSorting>(includeInactive: true)) particles.InitSortingOrder();
+        },
         CompFactories = new Dictionary<Type, UiFactory.CompFactory>
         {
             [typeof(Windows.WindowController)] = new("Prefabs/Ui/Windows/"),

@@ -27,6 +27,8 @@ public sealed class SceneCanvas : BehaviourBase
 
     public NetActionLoading NetActionLoading = null!;
 
+    public RVLoadingController RVLoading = null!;
+
     public WindowBackground WindowBackground = null!;
 
     /// <summary>The object of that name in the cache.</summary>

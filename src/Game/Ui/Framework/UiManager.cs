@@ -164,6 +164,8 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
     public void HideNetActionLoading(string? owner = null) => Overlay.Hide(owner);
 
+    public void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform) => Env.SceneCanvas.RVLoading.Run(onLoadAction, onTopOfTransform);
+
     /// <summary>Everything is about to be torn down and built anew.</summary>
     public void OnAppRestart()
     {

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Framework.Widgets;
@@ -19,6 +20,9 @@ public class CButton : Button
 
     /// <summary>The back key does so also during a lesson and while the screen is covered.</summary>
     public bool BackKeyInTutorial { get; set; }
+
+    /// <summary>Heard at every click; empty: none.</summary>
+    public string ClickSound { get; set; } = "ButtonClick";
 
     public UiContext? Context { get; private set; }
 
@@ -63,6 +67,7 @@ public class CButton : Button
     {
         if (!Interactable) return;
         var name = Object.Name;
+        if (ClickSound.Length > 0 && !Root.IsQuitting) Root.Instance.Sound.PlaySfx(ClickSound);
         base.OnClick(pointer);
         Event.Send(Types.Click, name);
     }

@@ -63,7 +63,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         if (addBG) Dimmer.Init(controller, isOpen: false);
         if (closingWindows.Count == 0)
         {
-            controller.View.Open(skipAnim);
+            Show(controller, skipAnim);
         }
         else
         {
@@ -91,6 +91,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         if (Dimmer.Object.Parent == controller.Object) DimBehindOpenWindow();
         controller.Get<Canvas>()!.TakesPointers = false;
         view.Close(immediately);
+        if (view.CloseDuration > 0) uiManager.Context.SoundManager.PlaySfx("WindowClose");
     }
 
     public void CloseAllWindows(IReadOnlyCollection<string>? ignoreWindows = null)
@@ -205,7 +206,13 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         if (windowsToOpen.Count == 0) return;
         var next = windowsToOpen[0];
         windowsToOpen.RemoveAt(0);
-        next.View.Open(skipAnim: false);
+        Show(next, skipAnim: false);
+    }
+
+    private void Show(WindowController controller, bool skipAnim)
+    {
+        controller.View.Open(skipAnim);
+        if (controller.View.OpenDuration > 0) uiManager.Context.SoundManager.PlaySfx("WindowOpen");
     }
 
     /// <summary>The dimmer belongs to the uppermost open window that asked for it. Without one it goes with the closing window.</summary>

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class WidgetTests
+{
+    [Fact]
+    public void A_card_is_dragged_to_its_place_or_goes_back_and_a_drag_sideways_scrolls()
+    {
+        using var game = Show("""
+            <Rect>
+              <Rect name="list" left="0" width="300">
+                <Image color="clear"/>
+                <ScrollArea content="row" horizontal="true" vertical="false"/>
+                <Rect name="row" left="0" width="900" height="200">
+                  <Rect name="card" left="100" width="100" height="140"><Image/><DragComponent useDragRestriction="true"/></Rect>
+                </Rect>
+              </Rect>
+              <Rect name="slot" right="100" width="200" height="200"><Image/><DropComponent/></Rect>
+            </Rect>
+            """);
+        var events = new List<string>();
+        Event.Register(evt => events.Add($"{evt.Type} {evt.Param}"));
+        var card = game.Stage.Find("card")!;
+        var place = card.Transform.Position;
+
+        game.Driver.Drag("card", new Vector2(-80, 5));
+        game.Driver.Wait(1);
+        Assert.True(card.Transform.Position.X < place.X - 50);
+
+        place = card.Transform.Position;
+        game.Driver.Drag("card", new Vector2(10, 150));
+        Assert.Equal("row", card.Parent!.Name);
+        Assert.Equal(place, card.Transform.Position);
+
+        card.Get<DragComponent>()!.UseDragRestriction = false;
+        game.Driver.Drag("card", "slot");
+        Assert.Equal("slot", card.Parent!.Name);
+        Assert.Equal(["UiDrop slot"], events);
+    }
+
+    [Fact]
+    public void A_long_list_lives_with_few_rows()
+    {
+        using var game = Show("""
+            <Rect>
+              <VerticalScrollArea scrollArea="area" itemsContainer="rows"/>
+              <Rect name="area" width="300" height="200"><Image color="clear"/><ScrollArea content="rows"/><Rect name="rows" top="0" height="0"/></Rect>
+            </Rect>
+            """);
+        var list = game.Stage.Find<VerticalScrollArea>()!;
+        var shown = new Dictionary<SceneObject, int>();
+        list.Init(1000);
+        for (var i = 0; i < 9; i++)
+        {
+            var row = new SceneObject(game.Stage, "row", isRect: true);
+            row.Rect.Size = new Vector2(300, 50);
+            shown[row] = i;
+            list.AddItem(row.Rect);
+        }
+
+        list.OnItemRefresh += (row, index) => shown[row.Object] = index;
+        game.Driver.Step();
+        Assert.Equal(Enumerable.Range(0, 9), shown.Values.Order());
+
+        foreach (var (position, first) in new[] { (0.5f, 496), (0, 991), (1f, 0) })
+        {
+            list.SetScrollOffset(position);
+            game.Driver.Step();
+            Assert.Equal(Enumerable.Range(first, 9), shown.Values.Order());
+            Assert.All(shown, row => Assert.Equal(-50 * row.Value, row.Key.Rect.AnchoredPosition.Y));
+        }
+    }
+
+    [Fact]
+    public void A_tooltip_shows_after_its_delay_inside_the_screen_and_goes_when_let_go_or_late()
+    {
+        using var game = Show("""
+            <Rect><Rect name="gem" right="0" top="0" width="60" height="60"><Image/><TooltipController text="Gems are the sweets of kings." displayDelaySeconds="0.5" closeDelaySeconds="2"/></Rect></Rect>
+            """);
+        game.Driver.Hold("gem", 0.3f);
+        Assert.Null(game.Stage.Find<TooltipPopUpController>());
+
+        game.Driver.IsPointerDown = true;
+        game.Driver.Wait(0.6f);
+        var popUp = game.Stage.Find<TooltipPopUpController>()!;
+        Assert.Equal("Gems are the sweets of kings.", popUp.lblText.Text);
+        Assert.InRange(popUp.Rect.ToWorld(popUp.Rect.Rect.Max).X, 0, 640);
+        Assert.InRange(popUp.Rect.ToWorld(popUp.Rect.Rect.Max).Y, 0, 360);
+        game.Driver.Wait(2);
+        Assert.Null(game.Stage.Find<TooltipPopUpController>());
+    }
+
+    [Fact]
+    public void Buttons_report_clicks_and_changes_and_turn_grey_and_back()
+    {
+        using var game = Show("""<Rect><Kit.Button name="BtnGo" text="Go"/></Rect>""");
+        var events = new List<string>();
+        Event.Register(evt => events.Add($"{evt.Type} {evt.Param} {evt.Param2}"));
+        var button = game.Stage.Find("BtnGo")!.Get<CButton>()!;
+        game.Driver.Tap("BtnGo");
+        button.Interactable = false;
+        button.Interactable = false;
+        game.Driver.Tap("BtnGo");
+        button.Enabled = false;
+        Assert.Equal(["Click BtnGo ", "ChangeInteractable BtnGo False", "ChangeEnabled BtnGo False"], events);
+
+        var picture = button.Get<Image>()!;
+        picture.Color = new Color(1, 0.5f, 0);
+        var grey = game.Manager.Resources.GetSharedMaterial("UiGrayscale");
+        button.SetGrayscale(grey, darken: true);
+        button.SetGrayscale(grey, darken: true);
+        Assert.Same(grey, picture.Material);
+        button.SetGrayscale(null);
+        Assert.Equal(new Color(1, 0.5f, 0), picture.Color);
+        Assert.Null(picture.Material);
+    }
+
+    [Fact]
+    public void Durations_read_as_their_mode_says()
+    {
+        using var game = Show("<Rect/>");
+        foreach (var (seconds, mode, text) in new (float, TimeUtils.TimeMode, string)[]
+        {
+            (183_781, TimeUtils.TimeMode.CLASSIC, "2d 3h"),
+            (183_781, TimeUtils.TimeMode.DD_HH_MM_SS, "2d 3h 3m 1s"),
+            (86_700, TimeUtils.TimeMode.HH_MM_SS, "5m 0s"),
+            (7_199, TimeUtils.TimeMode.CLASSIC, "1h 59m"),
+            (59.9996f, TimeUtils.TimeMode.CLASSIC, "1m 0s"),
+            (59.4f, TimeUtils.TimeMode.CLASSIC, "59s"),
+            (0, TimeUtils.TimeMode.CLASSIC, "0s"),
+            (65, TimeUtils.TimeMode.DIGITAL, "01:05"),
+            (93_784, TimeUtils.TimeMode.DIGITAL, "02:03:04"),
+            (3_725, TimeUtils.TimeMode.DIGITAL_BATTLE, "1:2:05"),
+            (65, TimeUtils.TimeMode.DIGITAL_BATTLE, "1:05"),
+        })
+        {
+            Assert.Equal(text, TimeUtils.FormatTime(seconds, mode));
+        }
+    }
+
+    private static TestUi Show(string template)
+    {
+        var game = new TestUi(("Prefabs/Shown", template));
+        Root.Instance.Res.Instantiate("Prefabs/Shown").SetParent(game.Manager.Env.SceneCanvas.BottomPanel.Object, keepWorldPlace: false);
+        game.Driver.Step();
+        return game;
+    }
+}
