@@ -69,11 +69,16 @@ public sealed class WindowBackground : Component
 
     private void OnProgress(Window changed, Window.State state, float progress)
     {
+        if (changed != window) return;
         if (state == Window.State.Closing) SetAlpha(maxTransparency * (1 - Way(progress * changed.CloseDuration / ClosingTime)));
         else SetAlpha(startAlpha + (maxTransparency - startAlpha) * Way(progress * changed.OpenDuration / OpeningTime));
 
         static float Way(float time) => Eases.OutCubic(Math.Clamp(time, 0, 1));
     }
 
-    private void OnOpenFinished(Window opened) => SetAlpha(maxTransparency);
+    /// <summary>Another handler may have closed the window meanwhile.</summary>
+    private void OnOpenFinished(Window opened)
+    {
+        if (opened == window) SetAlpha(maxTransparency);
+    }
 }

@@ -186,7 +186,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         var controller = view.Get<WindowController>()!;
         closingWindows.Remove(controller);
         if (Dimmer.Object.Parent == view.Object) Dimmer.Park(uiManager.Env.SceneCanvas.TopPanel);
-        Event.Send(Types.WindowCloseFinisihed, controller.Name);
+        var name = controller.Name;
         if (view.Cache)
         {
             cachedWindows.Add(controller);
@@ -197,6 +197,8 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
             uiManager.Context.ResourceManager.DestroySceneObject(view.Object);
         }
 
+        // Whoever hears it may open the window again.
+        Event.Send(Types.WindowCloseFinisihed, name);
         OpenNext();
         if (Windows.Count == 0) Event.Send(Types.AllWindowsClosed, "");
     }

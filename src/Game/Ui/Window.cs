@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation;
+using Ostrel.Game.Ui.Framework;
 
-namespace Ostrel.Game.Ui.Framework.Windows;
+namespace Ostrel.Game.Ui;
 
 /// <summary>
 /// The view of a window. Its object fills the screen; what the player sees as the window is the child "Panel", which the
