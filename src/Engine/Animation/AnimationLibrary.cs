@@ -12,19 +12,25 @@ public sealed class AnimationLibrary
     private readonly IEngineLog log;
     private readonly Dictionary<string, Rig?> rigs = [];
     private readonly Dictionary<string, AnimatorController?> controllers = [];
+    private readonly Lazy<Dictionary<string, string>> borrowed;
 
     internal AnimationLibrary(ContentFolder content, PictureStore pictures, IEngineLog log)
     {
         this.content = content;
         this.pictures = pictures;
         this.log = log;
+        borrowed = new Lazy<Dictionary<string, string>>(() => ReadBorrowed(content.ReadText("Rigs/Borrowed.txt") ?? ""));
     }
 
-    /// <summary>Null when there is no such file. A broken drawing is logged, and a mark stands in its place.</summary>
+    /// <summary>
+    /// Null when there is no such file, and Rigs/Borrowed.txt names no other figure that stands in. A broken drawing is
+    /// logged, and a mark stands in its place.
+    /// </summary>
     public Rig? LoadRig(string path)
     {
         if (rigs.TryGetValue(path, out var known)) return known;
-        if (content.ReadText(path + ".svg") is not { } text) return rigs[path] = null;
+        if (content.ReadText(path + ".svg") is not { } text)
+            return rigs[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadRig(other) : null;
         try
         {
             return rigs[path] = Rig.Read(path, text, pictures);
@@ -52,6 +58,12 @@ public sealed class AnimationLibrary
             return controllers[path] = null;
         }
     }
+
+    /// <summary>A line for each: the figure, and whose drawing it shows.</summary>
+    private static Dictionary<string, string> ReadBorrowed(string text) => text.Split('\n')
+        .Select(static line => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+        .Where(static words => words.Length == 2)
+        .ToDictionary(static words => $"Rigs/{words[0]}", static words => $"Rigs/{words[1]}", StringComparer.OrdinalIgnoreCase);
 
     private const string Broken =
         """

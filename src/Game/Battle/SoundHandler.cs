@@ -54,9 +54,14 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
         Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent");
 
     /// <summary>The unit's own call, beside that of its side.</summary>
-    public void OnUnitCreated(IVisualUnit unit)
-    {
-    }
+    public void OnUnitCreated(IVisualUnit unit) => PlayOne(((Visual)unit).Prototype?.SummonSfx);
+
+    public void OnAttack(Visual visual) => PlayOne(visual.Prototype?.AttackSfx);
+
+    /// <summary>A strike lands, or what was shot.</summary>
+    public void OnImpact(Visual visual) => PlayOne(visual.Prototype?.ImpactSfx);
+
+    public void OnDeath(Visual visual) => PlayOne(visual.Prototype?.DeathSfx);
 
     public void PlayClip(AudioClip? clip)
     {
@@ -67,5 +72,10 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void Play(string name)
     {
         if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name));
+    }
+
+    private void PlayOne(List<AudioClip>? clips)
+    {
+        if (clips is { Count: > 0 }) PlayClip(clips[Random.Shared.Next(clips.Count)]);
     }
 }

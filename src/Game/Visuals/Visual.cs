@@ -1,18 +1,48 @@
+using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals.Addons;
+using Ostrel.Game.Visuals.Prototypes;
+using Ostrel.Game.Visuals.Reactors;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals;
 
-/// <summary>What is seen of a unit, an avatar or a projectile.</summary>
-public class Visual : PoolableSceneObject, IVisualUnit
+/// <summary>
+/// What is seen of a unit, an avatar or a projectile. The battle says where it stands, how it fares and what it does; its
+/// clips say when something is heard or begins to shine.
+/// </summary>
+public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 {
-    private bool ignoreAnimationStateTriggers;
+    /// <summary>Whoever moves farther at once has been put there.</summary>
+    private const float LongestGlide = 2;
+
+    private readonly List<string> registeredEffects = [];
+    private readonly List<Addon> addons = [];
+    private readonly List<IValueChangeReactor> reactors = [];
+
+    // Two of a kind on one spot are told apart.
+    private readonly float aside = Random.Shared.NextSingle() * 0.05f;
+
+    private Animator? animator;
+    private float position;
+    private float shownPosition;
+    private float positionBefore;
+    private float sinceStep;
+    private bool isPlaced;
+    private float logicSpeed = 1;
+    private int facingAway;
+    private bool ignoresStates;
+    private bool wasVisible;
 
     public enum VisType
     {
@@ -24,25 +54,40 @@ public class Visual : PoolableSceneObject, IVisualUnit
     /// <summary>Hit: health left, 0 to 1.</summary>
     public event Action<Visual, float>? OnVisualHit;
 
-    /// <summary>No health left.</summary>
+    /// <summary>No health left, or its side has lost.</summary>
     public event Action<Visual>? OnVisualDamaged;
+
+    /// <summary>It leaves the battle. All who listen to it are forgotten after this.</summary>
+    public event Action<Visual>? OnVisualDestroyed;
+
+    public event Action<Visual>? BecameVisibleAction;
+
+    public event Action<Visual>? BecameInvisibleAction;
 
     public int Id { get; set; }
 
     public VisType Type { get; set; }
 
+    /// <summary>What it was made from; null outside of battles.</summary>
+    public Prototype? Prototype { get; set; }
+
+    /// <summary>Of the card that it shows.</summary>
+    public int Stars { get; set; } = 1;
+
     public CombatSide Side { get; private set; }
 
-    public float Position
-    {
-        get => Transform.Position.X;
-        set => Transform.SetPositionX(value);
-    }
+    /// <summary>Where it faces: away from its side when it flees.</summary>
+    public CombatSide VisualSide { get; private set; }
 
-    public float PositionY
+    /// <summary>Whose colours it wears.</summary>
+    public CombatSide FightsFor
     {
-        get => Transform.Position.Y;
-        set => Transform.SetPositionY(value);
+        get;
+        set
+        {
+            field = value;
+            GetAddon<Bar>()?.Recolour();
+        }
     }
 
     public int Health { get; set; }
@@ -51,78 +96,353 @@ public class Visual : PoolableSceneObject, IVisualUnit
 
     public int Level { get; set; }
 
-    /// <summary>A named point of the figure that moves with it.</summary>
-    public Transform? Poi(string name) => Get<RigRenderer>()?.Attach(name).Transform;
+    public bool UseHealthBar { get; set; }
 
-    /// <summary>What a touch must hit.</summary>
-    public Box Box() => Get<Renderer>()?.Bounds ?? default;
+    /// <summary>The bar stays while nothing changes.</summary>
+    public bool PermanentBar { get; set; }
 
-    public void SetTeam(CombatSide side)
-    {
-        Side = side;
-        var width = MathF.Abs(Transform.LocalScale.X);
-        Transform.SetScaleX(side == CombatSide.Enemy ? -width : width);
-    }
+    /// <summary>Cut-scenes stand farther back for it.</summary>
+    public bool ExtraBig { get; set; }
 
-    public void SetAnimationState(AnimationStates state)
-    {
-        if (ignoreAnimationStateTriggers || Get<Animator>() is not { } animator) return;
-        var trigger = state switch
-        {
-            AnimationStates.ToIdle => "Idle",
-            AnimationStates.ToRunning => "Move",
-            AnimationStates.ToStunned => "Daze",
-            AnimationStates.ToDying => "Die",
-            AnimationStates.ToAttacking => "Attack",
-            AnimationStates.CharacterCast => "Cast",
-            AnimationStates.CharacterSummon => "Summon",
-            _ => null,
-        };
-        if (trigger is not null) animator.SetTrigger(trigger);
-    }
+    /// <summary>Width and height at its own size, for touches and effects.</summary>
+    public Vector2 BoxDef { get; set; } = new(0.9f, 1);
 
-    public T? GetAddon<T>() where T : class => null;
-
-    /// <summary>The battle shows it from now on.</summary>
-    public virtual void OnAdd()
-    {
-    }
-
-    public void OnDamage(int amount)
-    {
-        OnVisualHit?.Invoke(this, MaxHealth == 0 ? 0 : (float)Health / MaxHealth);
-        if (Health < 1) OnVisualDamaged?.Invoke(this);
-    }
-
-    public void OnHealed()
-    {
-    }
-
-    public void OnFearApplied() => SetTeam(Side);
-
-    public void OnFearRemoved() => SetTeam(Side);
-
-    /// <summary>How fast the battle lets it move and strike; 1 is normal.</summary>
-    public void SetAnimatorSpeed(float speed) => Get<Animator>()?.Speed = speed;
-
-    public void SetIdleSpeedMultiplier(float multiplier) => Get<Animator>()?.SetFloat("idleMultiplier", multiplier);
-
-    public void DisableAllParticleEffects()
-    {
-    }
+    /// <summary>The same for panels of the user interface; 0: no other.</summary>
+    public Vector2 UiBoxDef { get; set; }
 
     /// <summary>The player can fire something by touching the unit.</summary>
     public bool HasManualPerkActive { get; private set; }
 
-    public void ActivateManualPerk() => HasManualPerkActive = true;
+    /// <summary>How far in front it is drawn.</summary>
+    public int SortingOrder
+    {
+        get => Get<SortingOffset>()?.Offset ?? 0;
+        set => (Get<SortingOffset>() ?? Object.Add<SortingOffset>()).Offset = value;
+    }
 
-    public void DeactivateManualPerk() => HasManualPerkActive = false;
+    /// <summary>Of the figure as a whole.</summary>
+    public float Alpha
+    {
+        get => Get<DrawGroup>()?.Alpha ?? 1;
+        set => (Get<DrawGroup>() ?? Object.Add<DrawGroup>()).Alpha = value;
+    }
+
+    public CommonSpriteData CommonReset { get; private set; } = null!;
+
+    /// <summary>The last thing it was told to do.</summary>
+    public string AnimatorTrigger { get; private set; } = "";
+
+    public IReadOnlyList<string> RegisteredEffects => registeredEffects;
+
+    /// <summary>On the lane. It glides there until the battle's next step.</summary>
+    public float Position
+    {
+        get => position;
+        set
+        {
+            var leaps = !isPlaced || MathF.Abs(value - position) > LongestGlide;
+            (positionBefore, position, sinceStep, isPlaced) = (leaps ? value : shownPosition, value, 0, true);
+            if (leaps) Place(value);
+        }
+    }
+
+    public float PositionY
+    {
+        get => Transform.Position.Y;
+        set => Transform.SetPositionY(value);
+    }
+
+    protected Context? Context { get; private set; }
+
+    /// <summary>0 while the battle is paused.</summary>
+    protected float BattleSpeed => Context?.BattleSession.VisualSpeed ?? 1;
+
+    private RigRenderer? Rig => Get<RigRenderer>();
+
+    /// <summary>Enters a battle. Whoever makes the figure has said by then what it is.</summary>
+    public void Init(Context context)
+    {
+        Context = context;
+        (logicSpeed, isPlaced) = (1, false);
+        if (Type == VisType.Unit) Bar.Add(this, context.ResourceManager);
+        StartReactors();
+    }
+
+    // Points
+
+    /// <summary>A point that moves with the figure, to hang things on: one of its drawing, or an object of that name. Null: it has none.</summary>
+    public Transform? Poi(string name)
+    {
+        if (Prototype is { VisualPreset.Length: > 0 } && FindPoint($"{name}_{Prototype.VisualPreset}") is { } preset) return preset;
+        return FindPoint(name);
+    }
+
+    public Transform Center() => Poi(Defs.Poi.Center) ?? Transform;
+
+    public Transform UiCenter() => Poi(Defs.Poi.UiCenter) ?? Center();
+
+    /// <summary>Where it aims: the way from a point to its end point ("attack" to "attackEnd"), one of "attack[0]", "attack[1]" … if there are several.</summary>
+    public Vector2? PoiDirection(string name)
+    {
+        var count = 0;
+        while (FindPoint($"{name}[{count}]") is not null) count++;
+        var number = count == 0 ? "" : $"[{Random.Shared.Next(count)}]";
+        if (Poi(name + number) is not { } from || Poi($"{name}End{number}") is not { } to) return null;
+        return to.World.Translation - from.World.Translation;
+    }
+
+    /// <summary>What a touch must hit, in the world.</summary>
+    public Box Box(bool ui = false)
+    {
+        var isUi = ui && UiBoxDef != Vector2.Zero;
+        var size = Vector2.Abs((isUi ? UiBoxDef : BoxDef) * new Vector2(Transform.LocalScale.X, Transform.LocalScale.Y));
+        return new Box((isUi ? UiCenter() : Center()).World.Translation - size / 2, size);
+    }
+
+    /// <summary>Whole percent; whoever lives has at least one.</summary>
+    public int HealthInPercentage() => MaxHealth == 0 || Health <= 0 ? 0 : Math.Max(1, (int)(100f * Health / MaxHealth));
+
+    // Add-ons and effects
+
+    public T? GetAddon<T>() where T : class
+    {
+        foreach (var addon in addons)
+        {
+            if (addon is T found) return found;
+        }
+
+        return null;
+    }
+
+    public void InsertAddon(Addon addon) => addons.Add(addon);
+
+    public void RemoveAddon<T>() where T : class => addons.Remove(addons.Find(static addon => addon is T)!);
+
+    /// <summary>The effect ends with the figure's part in the battle.</summary>
+    public void RegisterStatusEffect(string effectId) => registeredEffects.Add(effectId);
+
+    public void UnregisterStatusEffect(string effectId) => registeredEffects.Remove(effectId);
+
+    /// <summary>Switches off whatever the figure throws: it is dying.</summary>
+    public void DisableAllParticleEffects()
+    {
+        foreach (var particles in Object.AllInChildren<ParticleSystem>()) particles.Stop();
+    }
+
+    /// <summary>Marks that the player can fire something by touching the unit.</summary>
+    public void ActivateManualPerk()
+    {
+        if (HasManualPerkActive || Poi(Defs.Poi.BottomCenter) is not { } place) return;
+        HasManualPerkActive = true;
+        Context?.ResourceManager.LoadTemplate("Prefabs/Battle/ManualPerk")?.Make(place.Object, "ManualPerk");
+    }
+
+    public void DeactivateManualPerk()
+    {
+        HasManualPerkActive = false;
+        Object.FindDeep("ManualPerk")?.Destroy();
+    }
+
+    // Sides
+
+    public void SetTeam(CombatSide side)
+    {
+        (Side, VisualSide, facingAway) = (side, side, 0);
+        FightsFor = side;
+        Face(side);
+    }
+
+    /// <summary>Lets it face as that side does. Turned away twice it must be turned back twice.</summary>
+    public void SetVisualTeam(CombatSide side)
+    {
+        facingAway = Math.Min(0, facingAway + (side == Side ? 1 : -1));
+        VisualSide = facingAway < 0 ? Opposite(Side) : Side;
+        Face(VisualSide);
+    }
+
+    public void OnFearApplied()
+    {
+        SetVisualTeam(Opposite(Side));
+        SetAnimationState(AnimationStates.ToRunning);
+    }
+
+    public void OnFearRemoved() => SetVisualTeam(Side);
+
+    // What it does
+
+    public void SetAnimationState(AnimationStates state)
+    {
+        if (ignoresStates || animator is null) return;
+        var trigger = state switch
+        {
+            AnimationStates.ToIdle => Defs.Triggers.Idle,
+            AnimationStates.ToRunning => Defs.Triggers.Move,
+            AnimationStates.ToStunned => Defs.Triggers.Daze,
+            AnimationStates.ToDying => Defs.Triggers.Die,
+            AnimationStates.ToAttacking => Defs.Triggers.Attack,
+            AnimationStates.CharacterCast => Defs.Triggers.Cast,
+            AnimationStates.CharacterSummon => Defs.Triggers.Summon,
+            _ => null,
+        };
+        if (trigger is null) return;
+        if (trigger == Defs.Triggers.Move) animator.SetFloat("walkMultiplier", Prototype?.WalkSpeedMultiplier ?? 1);
+        AnimatorTrigger = Get<AnimationTriggerModifier>()?.GetModifiedTrigger(trigger) ?? trigger;
+        animator.SetTrigger(AnimatorTrigger);
+    }
+
+    public void TriggerAnimState(string trigger) => animator?.SetTrigger(trigger);
+
+    /// <summary>How fast the battle lets it move and strike; 1 is normal.</summary>
+    public void SetAnimatorSpeed(float speed) => logicSpeed = speed;
+
+    public void SetIdleSpeedMultiplier(float multiplier) => animator?.SetFloat("idleMultiplier", multiplier);
 
     /// <summary>Its side has lost.</summary>
     public void KillAfterLostBattle()
     {
         SetAnimationState(AnimationStates.ToDying);
-        ignoreAnimationStateTriggers = true;
+        ignoresStates = true;
+        GetAddon<Bar>()?.Hide();
         OnVisualDamaged?.Invoke(this);
+    }
+
+    // What happens to it
+
+    /// <summary>The battle shows it from now on.</summary>
+    public virtual void OnAdd()
+    {
+        GetAddon<Bar>()?.InitBar();
+        TellReactors();
+    }
+
+    public void OnDamage(int amount)
+    {
+        if (amount > 0)
+        {
+            GetAddon<Bar>()?.OnDamage();
+            animator?.PlayOver("hit");
+        }
+
+        OnVisualHit?.Invoke(this, HealthInPercentage() / 100f);
+        if (Health < 1)
+        {
+            OnVisualDamaged?.Invoke(this);
+            if (Type == VisType.Character) SetAnimationState(AnimationStates.ToDying);
+        }
+
+        TellReactors();
+    }
+
+    public void OnHealed()
+    {
+        GetAddon<Bar>()?.OnHealed();
+        TellReactors();
+    }
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
+    {
+        if (Context?.BattleVis.SoundHandler is not { } sounds) return;
+        switch (happening.Name)
+        {
+            case "OnAttackEvent": sounds.OnAttack(this); break;
+            case "OnImpactEvent": sounds.OnImpact(this); break;
+            case "OnDeath": sounds.OnDeath(this); break;
+        }
+    }
+
+    public override void Reset()
+    {
+        Leave();
+        CommonReset.Reset();
+        Alpha = 1;
+        ignoresStates = false;
+        SetTeam(CombatSide.Player);
+        GetAddon<Bar>()?.Hide();
+        DeactivateManualPerk();
+        SetIdleSpeedMultiplier(1);
+        if (Rig is { } rig) (rig.Offset, rig.Color) = (Vector2.Zero, Color.White);
+    }
+
+    protected virtual float ModifyPositionX(float x) => x;
+
+    /// <summary>The height at that place of the lane.</summary>
+    protected virtual float ModifyPositionY(float x) => PositionY;
+
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        CommonReset = new CommonSpriteData(Object);
+    }
+
+    protected override void OnUpdate()
+    {
+        animator?.Speed = logicSpeed * BattleSpeed;
+        if (shownPosition != position)
+        {
+            sinceStep += Clock.Delta * BattleSpeed * 1000;
+            Place(positionBefore + (position - positionBefore) * MathF.Min(1, sinceStep / BattleLogic.FRAME_LIMIT_MS));
+        }
+
+        var isVisible = Rig?.IsVisible == true;
+        if (isVisible == wasVisible) return;
+        wasVisible = isVisible;
+        if (isVisible) Event.Send(Types.BecameVisible, Object.Name);
+        (isVisible ? BecameVisibleAction : BecameInvisibleAction)?.Invoke(this);
+    }
+
+    protected override void OnDestroyed() => Leave();
+
+    private static CombatSide Opposite(CombatSide side) => side == CombatSide.Player ? CombatSide.Enemy : CombatSide.Player;
+
+    private void Place(float x)
+    {
+        shownPosition = x;
+        var shown = ModifyPositionX(x);
+        Transform.Position = Transform.Position with { X = shown + aside, Y = ModifyPositionY(shown) };
+    }
+
+    private void StartReactors()
+    {
+        reactors.Clear();
+        if (Get<ActiveLimitRoot>() is { } limits) reactors.Add(limits);
+        foreach (var reactor in reactors) reactor.Init(HealthInPercentage(), this, Context!.Effects);
+    }
+
+    private void TellReactors()
+    {
+        foreach (var reactor in reactors) reactor.ValueChanged(HealthInPercentage());
+    }
+
+    private void Leave()
+    {
+        OnVisualDestroyed?.Invoke(this);
+        (OnVisualDestroyed, OnVisualDamaged, OnVisualHit) = (null, null, null);
+        registeredEffects.Clear();
+    }
+
+    private void Face(CombatSide side)
+    {
+        var width = MathF.Abs(Transform.LocalScale.X);
+        Transform.SetScaleX(side == CombatSide.Enemy ? -width : width);
+    }
+
+    private Transform? FindPoint(string name)
+    {
+        if (Object.Child(name) is { } own) return own.Transform;
+        if (Rig is { } rig && rig.HasPoint(name)) return rig.Attach(name).Transform;
+        var above = name switch
+        {
+            Defs.Poi.TopCenter => 0.5f,
+            Defs.Poi.BottomCenter => -0.5f,
+            Defs.Poi.StatusIcon => 0.6f,
+            Defs.Poi.SfxVisual => 1,
+            _ => float.NaN,
+        };
+        if (float.IsNaN(above)) return null;
+        var center = Center().Object;
+        if (center.Child(name) is { } known) return known.Transform;
+        var point = new SceneObject(Stage, name, center);
+        point.Transform.LocalPosition = new Vector3(0, above * BoxDef.Y, 0);
+        return point.Transform;
     }
 }

@@ -31,8 +31,14 @@ public sealed class RigRenderer : Renderer, IPosed
         }
     }
 
+    /// <summary>The size of the drawing, from the feet up; what hangs on its points keeps its own.</summary>
+    public Vector2 Scale { get; set; } = Vector2.One;
+
+    /// <summary>Moves the drawing away from its object's place.</summary>
+    public Vector2 Offset { get; set; }
+
     public override Box Area => rig is null ? default
-        : new Box(new Vector2(-rig.Feet.X, rig.Feet.Y - rig.Size.Y) / Sprite.PixelsPerUnit, rig.Size / Sprite.PixelsPerUnit);
+        : Box.Around(new Box(Vector2.Zero, rig.Size), ToObject);
 
     ReadOnlySpan<float> IPosed.Rest => rest;
 
@@ -40,13 +46,17 @@ public sealed class RigRenderer : Renderer, IPosed
 
     /// <summary>From the drawing, y down, to the object's space.</summary>
     private Matrix3x2 ToObject => Matrix3x2.CreateTranslation(-rig!.Feet)
-        * Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit, -1 / Sprite.PixelsPerUnit);
+        * Matrix3x2.CreateScale(new Vector2(1, -1) * Scale / Sprite.PixelsPerUnit)
+        * Matrix3x2.CreateTranslation(Offset);
 
     /// <summary>Shows or hides a part for good, whatever clips do.</summary>
     public void SetOpacity(string part, float alpha)
     {
         if (rig?.FindPart(part) is >= 0 and var at) rest[at * Channels + 5] = alpha;
     }
+
+    /// <summary>Whether the drawing has such a point or part.</summary>
+    public bool HasPoint(string name) => rig?.FindPoint(name) is not null;
 
     /// <summary>
     /// Where a point of the figure is in the world now: "pivot", "center", "bar", "speech", "attack", any other point or

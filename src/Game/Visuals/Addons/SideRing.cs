@@ -1,0 +1,30 @@
+using System.Numerics;
+using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Game.Visuals.Addons;
+
+/// <summary>Tells for whom a unit fights: a mark on the ground, behind every figure of the lane.</summary>
+public sealed class SideRing : Renderer
+{
+    private Visual? visual;
+
+    public Sprite Own { get; set; } = null!;
+
+    public Sprite Other { get; set; } = null!;
+
+    private Sprite Shown => (visual ??= Object.InParents<Visual>())?.FightsFor == CombatSide.Enemy ? Other : Own;
+
+    public override Box Area
+    {
+        get
+        {
+            var size = Shown.Size / Sprite.PixelsPerUnit;
+            return new Box(-size / 2, size);
+        }
+    }
+
+    protected override void Draw(Batcher batch) =>
+        batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
+}

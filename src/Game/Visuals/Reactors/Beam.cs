@@ -1,0 +1,78 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Game.Visuals.Reactors;
+
+/// <summary>Reaches from a weapon to its target, and shines at both ends.</summary>
+public sealed class Beam : Component
+{
+    private float elapsed;
+    private bool firing;
+    private Transform? source;
+    private Visual? target;
+    private float targetPos;
+
+    /// <summary>Told once when the beam ends by itself.</summary>
+    public Action? OnTimeLeft { get; set; }
+
+    /// <summary>Seconds until it reaches the target.</summary>
+    public float WarmUpTime { get; set; } = 0.1f;
+
+    public float Duration { get; set; } = 0.4f;
+
+    /// <summary>Stretched to the length of the beam; 1 unit long in its drawing.</summary>
+    public SceneObject BeamLine { get; set; } = null!;
+
+    public SceneObject HitEffect { get; set; } = null!;
+
+    public SceneObject AttackEffect { get; set; } = null!;
+
+    /// <param name="from">The weapon.</param>
+    /// <param name="to">Whom it follows.</param>
+    /// <param name="lastKnown">Where it aims once that one is gone.</param>
+    public void Init(Transform? from, Visual? to, float lastKnown)
+    {
+        (source, target, targetPos, elapsed, firing) = (from, to, lastKnown, 0, true);
+        Object.ActiveSelf = true;
+        BeamLine.Transform.SetScaleX(0);
+        HitEffect.ActiveSelf = AttackEffect.ActiveSelf = false;
+    }
+
+    public void Reset()
+    {
+        firing = false;
+        HitEffect.ActiveSelf = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!firing) return;
+        elapsed += Clock.Delta;
+        if (source is null || !source.Object.Alive() || elapsed > Duration)
+        {
+            End();
+            return;
+        }
+
+        var reached = MathF.Min(elapsed / WarmUpTime, 1);
+        if (target.Alive() && !target.FreeInPool) targetPos = target.Position;
+        var from = source.World.Translation;
+        Transform.Position = new Vector3(from, 0);
+        Transform.LocalScale = Transform.LocalScale with { X = targetPos < from.X ? -1 : 1 };
+        BeamLine.Transform.SetScaleX(reached * MathF.Abs(targetPos - from.X));
+        AttackEffect.ActiveSelf = true;
+        HitEffect.ActiveSelf = reached >= 1;
+        HitEffect.Transform.Position = HitEffect.Transform.Position with { X = targetPos };
+    }
+
+    private void End()
+    {
+        Reset();
+        Object.ActiveSelf = false;
+        var told = OnTimeLeft;
+        OnTimeLeft = null;
+        told?.Invoke();
+    }
+}
