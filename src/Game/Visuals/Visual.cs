@@ -286,6 +286,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         };
         if (trigger is null) return;
         if (trigger == Defs.Triggers.Move) animator.SetFloat("walkMultiplier", Prototype?.WalkSpeedMultiplier ?? 1);
+        if (trigger == Defs.Triggers.Die) GetAddon<Bar>()?.Empty();
         AnimatorTrigger = Get<AnimationTriggerModifier>()?.GetModifiedTrigger(trigger) ?? trigger;
         animator.SetTrigger(AnimatorTrigger);
     }

@@ -110,6 +110,14 @@ public sealed class Bar : Addon, IHealthBar
         Change(gain: true);
     }
 
+    /// <summary>Whatever it died of, the bar runs out and goes.</summary>
+    public void Empty()
+    {
+        if (health <= 0) return;
+        health = 0;
+        Change(gain: false);
+    }
+
     /// <summary>The side has changed its colours.</summary>
     public void Recolour()
     {
