@@ -13,7 +13,7 @@ public sealed class Camera : Component
     public float Depth { get; set; }
 
     /// <summary>One bit for each object layer that it shows.</summary>
-    public uint Layers { get; set; } = uint.MaxValue;
+    public LayerMask Layers { get; set; } = LayerMask.All;
 
     /// <summary>Fills the screen with it first; clear leaves what cameras before it drew.</summary>
     public Color Background { get; set; }
@@ -26,7 +26,7 @@ public sealed class Camera : Component
     /// <summary>The size of what is seen, in world units.</summary>
     public Vector2 ViewSize => new(HalfHeight * 2 * Aspect, HalfHeight * 2);
 
-    public bool Shows(SceneObject thing) => (Layers >> thing.Layer & 1) != 0;
+    public bool Shows(SceneObject thing) => Layers.Has(thing.Layer);
 
     public Vector2 ToWorld(Vector2 screenPoint) =>
         Transform.ToWorld((screenPoint / TargetSize - new Vector2(0.5f)) * ViewSize);

@@ -19,11 +19,31 @@ public static class ObjectLayers
     /// <summary>The layer's number, or -1 when there is none of that name.</summary>
     public static int Find(string name) => Array.IndexOf(Names, name);
 
-    /// <summary>One bit for each of the layers.</summary>
-    public static uint Mask(params ReadOnlySpan<string> names)
+    /// <summary>The layers of these names.</summary>
+    public static LayerMask Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0u;
-        foreach (var name in names) mask |= 1u << Find(name);
-        return mask;
+        foreach (var name in names)
+        {
+            mask |= 1u << (Find(name) is >= 0 and var layer ? layer : throw new FormatException($"layers out of {string.Join(", ", Names)}"));
+        }
+
+        return new LayerMask(mask);
     }
+}
+
+/// <summary>Some of the layers, one bit for each. Written as their names, or as "not" and the names of all others.</summary>
+public readonly record struct LayerMask(uint Bits)
+{
+    public static LayerMask All => new(uint.MaxValue);
+
+    public static LayerMask operator ~(LayerMask mask) => new(~mask.Bits);
+
+    public static LayerMask Parse(string text, IFormatProvider? culture = null)
+    {
+        var names = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return names is ["not", .. var others] ? ~ObjectLayers.Mask(others) : ObjectLayers.Mask(names);
+    }
+
+    public bool Has(int layer) => (Bits >> layer & 1) != 0;
 }

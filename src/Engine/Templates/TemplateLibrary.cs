@@ -14,8 +14,8 @@ namespace Ostrel.Engine.Templates;
 /// </summary>
 public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, params Assembly[] code)
 {
-    private readonly Dictionary<string, Template?> templates = [];
-    private readonly Dictionary<string, XElement?> documents = [];
+    private readonly Dictionary<string, Template?> templates = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, XElement?> documents = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<Type, Func<string, object?>> resources = [];
     private readonly Lazy<Dictionary<string, Type>> components = new(() => FindComponents(code));
 

@@ -49,7 +49,7 @@ public sealed class WindowTests : IDisposable
         second.SortingLayer = DrawLayer.AboveUnits;
         Assert.Equal("blue", Seen());
         second.Object.Layer = 3;
-        stage.Find<Camera>()!.Layers = ~(1u << 3);
+        stage.Find<Camera>()!.Layers = ~new LayerMask(1u << 3);
         Assert.Equal("red", Seen());
         first.Object.Add<Canvas>().Enabled = false;
         Assert.Equal("green", Seen());
