@@ -91,7 +91,7 @@ public sealed class ClientTests : IAsyncLifetime
         Assert.Contains(Ask<GetClanChatResponse>(Actions.GetClanChat).Messages, message => message.Type == ClanChatMessage.PlainText);
 
         Assert.Empty(client.Errors);
-        server.CheckLedger(client.Session.UserKey, User);
+        server.CheckLedger(User);
     }
 
     [Fact]
@@ -166,7 +166,7 @@ public sealed class ClientTests : IAsyncLifetime
         Assert.True(events.Count >= 3, "Something is always on");
         Assert.True(daily > 3);
         Assert.True(User.HighestLeagueIndexes[User.MainArena] > 0);
-        server.CheckLedger(client.Session.UserKey, User);
+        server.CheckLedger(User);
     }
 
     private void PlayEvent(string id)

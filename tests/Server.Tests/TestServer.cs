@@ -70,10 +70,10 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>What came and went adds up to what the player has.</summary>
-    public void CheckLedger(string key, User user)
+    public void CheckLedger(User user)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Mode=ReadOnly;Pooling=False");
-        var sums = store.Query<(string Item, long Sum)>("SELECT item, SUM(amount) FROM ledger WHERE player = @key GROUP BY item", new { key })
+        var sums = store.Query<(string Item, long Sum)>("SELECT item, SUM(amount) FROM ledger WHERE player = @Key GROUP BY item", new { user.Profile.Key })
             .ToDictionary(row => row.Item, row => row.Sum);
         Assert.Equal(user.SoftCurrency, sums["soft"]);
         Assert.Equal(user.HardCurrency, sums["hard"]);

@@ -80,6 +80,7 @@ public sealed class Session : IDisposable
         {
             if (field == value) return;
             field = value;
+            UserProfile.Key = value;
             serializer.SaveUserKey(value);
         }
     } = "";
