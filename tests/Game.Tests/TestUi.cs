@@ -30,6 +30,7 @@ internal sealed class TestUi : IDisposable
             Content = content,
             DataFolder = data,
             Server = new ServerController(new Uri("http://127.0.0.1:1"), "key"),
+            Quit = () => HasQuit = true,
         };
         Driver = new Driver(Stage);
         Manager = Root.Instance.UiManager;
@@ -47,6 +48,8 @@ internal sealed class TestUi : IDisposable
     public Driver Driver { get; }
 
     public UiManager Manager { get; }
+
+    public bool HasQuit { get; private set; }
 
     public void Dispose()
     {

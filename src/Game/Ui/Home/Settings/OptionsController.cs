@@ -1,0 +1,150 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+
+namespace Ostrel.Game.Ui.Home.Settings;
+
+/// <summary>The settings: sound, music, language, help, and what developers need when the server lets them.</summary>
+public sealed class OptionsController : MainFrameMiddleController
+{
+    private int currentLangIndex;
+    private bool canSwitchText = true;
+    private bool waitingForNet;
+
+    private static Root Root => Root.Instance;
+
+    private OptionsView OptView => (OptionsView)View;
+
+    public override void Load()
+    {
+        var locale = Root.DataSaver.GetString(KXUiConfig.DataKey.Locale);
+        var languages = Context.TextManager.Localizations;
+        currentLangIndex = languages.ToList().FindIndex(language => $"{language}" == locale);
+        OptView.Initialize(currentLangIndex < 0 ? "English" : locale, languages.Count > 1, Context);
+        OptView.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
+        OptView.BtnNextLang.Clicked += () => ChangeLanguage(1);
+
+        Bind(OptView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
+        Bind(OptView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
+        Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
+        Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
+        Bind(OptView.BtnPrivacySettings, KXUiConfig.Window.ConsentSettingsWindow);
+        View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+
+        OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes("cheat_enabled");
+        OptView.BtnRestart.Clicked += Root.Restart;
+        OptView.BtnReset.Clicked += AskForReset;
+        OptView.BtnUnlock.Clicked += UnlockContent;
+        OptView.BtnCash.Clicked += GrantCurrencies;
+    }
+
+    public override void Refresh() => View.ActivateQuitButton(true);
+
+    public override void Close() => View.ActivateQuitButton(false);
+
+    private void Bind(SwitchController control, SwitchController.SwitchType type, string option)
+    {
+        control.Init(type, Root.DataSaver.GetBool(option));
+        control.OnSwitched += OnSwitched;
+    }
+
+    /// <summary>A button whose window the game does not have is not there either.</summary>
+    private void Bind(CButton button, string window)
+    {
+        button.Object.ActiveSelf = Context.ResourceManager.LoadTemplate($"Prefabs/Ui/Windows/{window}") is not null;
+        button.Clicked += () => Context.WindowManager.OpenWindow(window);
+    }
+
+    private void OnSwitched(SwitchController control)
+    {
+        if (control.Type == SwitchController.SwitchType.ST_SFX) Root.GameOptions.SetSfx(control.On);
+        else Root.GameOptions.SetMusic(control.On);
+        Context.SoundManager.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
+    }
+
+    private void ChangeLanguage(int by)
+    {
+        if (!canSwitchText) return;
+        var languages = Context.TextManager.Localizations;
+        currentLangIndex = currentLangIndex < 0 && by < 0 ? languages.Count - 1 : (currentLangIndex + by + languages.Count) % languages.Count;
+        var locale = $"{languages[currentLangIndex]}";
+        OptView.SetLangFlag(locale, Context);
+        Root.DataSaver.Save(KXUiConfig.DataKey.Locale, locale);
+        canSwitchText = false;
+
+        // On the root, since it must end even when the player leaves the settings.
+        Root.StartTask(Root.Localizator.ReloadTextsFilesFromServer(isReloaded =>
+        {
+            canSwitchText = true;
+            if (isReloaded) return;
+            Context.TextManager.Load(locale);
+            Root.Localizator.RefreshTexts(locale);
+        }));
+    }
+
+    private void AskForReset() => Context.WindowManager.OpenWindow(KXUiConfig.Window.ConfirmationWindow, new ConfirmationController.Param
+    {
+        Text = Context.TextManager.GetText("STR_RESET"),
+        OkAction = () =>
+        {
+            Context.User.ResetProgress();
+            Root.Restart();
+        },
+        ActionAfterCloseAnim = true,
+    });
+
+    private void UnlockContent()
+    {
+        if (waitingForNet) return;
+        waitingForNet = true;
+        Root.UiManager.ShowNetActionLoading(owner: Name);
+        Context.User.Actions.ApplyCheat(content: true, _ =>
+        {
+            Root.UiManager.HideNetActionLoading(Name);
+            waitingForNet = false;
+            Root.Restart();
+        });
+    }
+
+    private void GrantCurrencies()
+    {
+        if (waitingForNet) return;
+        waitingForNet = true;
+        Context.User.Actions.ApplyCheat(content: false, _ => waitingForNet = false);
+    }
+}
+
+public sealed class OptionsView : MainFrameMiddleView
+{
+    public SwitchController sfxCntr = null!;
+    public SwitchController musicCntr = null!;
+    public CButton BtnPrevLang = null!;
+    public CButton BtnNextLang = null!;
+    public Image imgLangFlag = null!;
+    public Label lblLanguage = null!;
+    public CButton BtnHelp = null!;
+    public CButton BtnRecover = null!;
+    public CButton BtnPrivacySettings = null!;
+    public Label lblVersion = null!;
+    public SceneObject DeveloperPanel = null!;
+    public CButton BtnRestart = null!;
+    public CButton BtnReset = null!;
+    public CButton BtnUnlock = null!;
+    public CButton BtnCash = null!;
+
+    public void Initialize(string language, bool hasFurtherLanguages, UiContext context)
+    {
+        SetLangFlag(language, context);
+        BtnPrevLang.Object.ActiveSelf = BtnNextLang.Object.ActiveSelf = hasFurtherLanguages;
+    }
+
+    public void SetLangFlag(string language, UiContext context)
+    {
+        imgLangFlag.Sprite = context.ResourceManager.Load<Sprite>($"Sprites/LangFlags/flag_{language}");
+        lblLanguage.Text = language;
+    }
+}

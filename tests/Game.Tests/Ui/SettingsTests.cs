@@ -1,0 +1,31 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class SettingsTests
+{
+    [Fact]
+    public void Switches_hold_on_the_device_and_quitting_is_asked_for()
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Options" });
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("sfxCntr");
+        game.Driver.Tap("musicCntr");
+        game.Driver.Tap("musicCntr");
+        Assert.False(Root.Instance.DataSaver.GetBool(OptionsDefs.Options.SfxEnabled));
+        Assert.True(Root.Instance.Sound.IsSfxMute());
+        Assert.True(Root.Instance.DataSaver.GetBool(OptionsDefs.Options.MusicEnabled));
+
+        // There is one language, and nobody who could help yet: what leads nowhere is not there.
+        Assert.Null(game.Stage.Find("BtnNextLang"));
+        Assert.Null(game.Stage.Find("DeveloperPanel"));
+        game.Driver.Tap("BtnQuitApp");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("BtnOK");
+        Assert.True(game.HasQuit);
+    }
+}
