@@ -10,8 +10,11 @@ namespace Ostrel.Engine.Graphics;
 /// Gathers everything a frame shows as triangles, in order, and hands it to the graphics card in as few pieces as texture
 /// and shader allow. Renderers draw with it; places are screen pixels from the lower left corner.
 /// </summary>
-public sealed unsafe class Batcher
+public sealed unsafe partial class Batcher
 {
+    /// <summary>The side of the pictures that hold what is drawn apart from the screen.</summary>
+    private const int SheetSize = 2048;
+
     private readonly Pass groups = new();
     private readonly Pass screen = new();
     private readonly List<Pass> textures = [];
@@ -24,7 +27,7 @@ public sealed unsafe class Batcher
     private Run run;
     private Material material = Material.Plain;
     private Blend blend;
-    private Shelves groupRoom = new(RenderTexture.LargestGroup, RenderTexture.LargestGroup);
+    private Shelves groupRoom = new(SheetSize, SheetSize);
     private Vector2 clipScale;
 
     /// <summary>Where pixel zero of the screen lies on what is drawn into.</summary>
@@ -125,37 +128,6 @@ public sealed unsafe class Batcher
         }
     }
 
-    /// <summary>Letters as they were laid out: first all outlines, then all fills, sprites between.</summary>
-    internal void DrawText(ReadOnlySpan<Letter> letters, Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts)
-    {
-        if (color.A * Alpha <= 0 || letters.IsEmpty) return;
-        if (toPixels is { M12: 0, M21: 0 })
-        {
-            // Upright text stands on whole pixels: its left edge and its first baseline.
-            var first = Vector2.Transform(letters[0].Place, toPixels);
-            var shift = new Vector2(MathF.Round(first.X), MathF.Round(first.Y)) - first;
-            toPixels.Translation += shift;
-        }
-
-        var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
-        if (style.Outline > 0) DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 0);
-        foreach (ref readonly var letter in letters)
-        {
-            if (letter.Sprite is not { } sprite) continue;
-            var size = new Vector2(letter.Width, letter.SpriteHeight);
-            var place = new Box(letter.Place + new Vector2(0, (letter.Look.Size * TextLayout.CapHeight - size.Y) / 2), size);
-            DrawPart(sprite, new Box(Vector2.Zero, sprite.Size), place, toPixels, Color.White.WithAlpha(color.A));
-        }
-
-        DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 1);
-        foreach (ref readonly var letter in letters)
-        {
-            if (!letter.Look.IsStruck) continue;
-            var place = new Box(letter.Place + new Vector2(0, letter.Look.Size * 0.28f), new Vector2(letter.Width, letter.Look.Size * 0.1f));
-            DrawArea(place, toPixels, letter.Look.Color ?? style.Foot * color);
-        }
-    }
-
     internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
 
     /// <summary>Forgets the frame before.</summary>
@@ -165,6 +137,7 @@ public sealed unsafe class Batcher
         groups.Runs.Clear();
         screen.Runs.Clear();
         groupRoom.Clear();
+        StartTexts();
         (pass, run, count) = (screen, default, 0);
     }
 
@@ -181,12 +154,7 @@ public sealed unsafe class Batcher
     {
         group = default;
         if (!groupRoom.TryPlace((int)pixels.Size.X, (int)pixels.Size.Y, out var x, out var y)) return false;
-        EndRun();
-        group = new Group(pixels, new Vector2(x, y), pass, clipScale);
-        groups.Target ??= new RenderTexture(RenderTexture.LargestGroup, RenderTexture.LargestGroup);
-        pass = groups;
-        (origin, clipScale, Cut) = (group.Place - pixels.Min, new Vector2(2f / RenderTexture.LargestGroup), null);
-        Clear(pixels, Color.Clear);
+        group = new Group(pixels, new Vector2(x, y), TurnTo(groups, pixels, new Vector2(x, y)));
         return true;
     }
 
@@ -219,11 +187,26 @@ public sealed unsafe class Batcher
     /// <summary>Draws the finished picture where it belongs.</summary>
     internal void EndGroup(in Group group, Color color, Material? material)
     {
-        EndRun();
-        (pass, origin, clipScale) = (group.Into, Vector2.Zero, group.ClipScale);
+        Return(group.Before);
         Use(groups.Target!.Texture, material);
-        const float size = RenderTexture.LargestGroup;
-        AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place / size, (group.Place + group.Pixels.Size) / size, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+        AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place / SheetSize, (group.Place + group.Pixels.Size) / SheetSize, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+    }
+
+    /// <summary>What follows is drawn on a cleared part of a sheet, which shows these pixels.</summary>
+    private Before TurnTo(Pass sheet, Box pixels, Vector2 place)
+    {
+        EndRun();
+        var before = new Before(pass, origin, clipScale, Cut, Alpha);
+        sheet.Target ??= new RenderTexture(SheetSize, SheetSize);
+        (pass, origin, clipScale, Cut, Alpha) = (sheet, place - pixels.Min, new Vector2(2f / SheetSize), null, 1);
+        Clear(pixels, Color.Clear);
+        return before;
+    }
+
+    private void Return(in Before before)
+    {
+        EndRun();
+        (pass, origin, clipScale, Cut, Alpha) = before;
     }
 
     /// <summary>A sprite that repeats sideways, from one x of its row of copies to another, over a place with y down.</summary>
@@ -322,6 +305,7 @@ public sealed unsafe class Batcher
             Rlgl.EnableVertexArray(layout);
             Fill();
             Rlgl.ActiveTextureSlot(0);
+            Show(texts);
             Show(groups);
             foreach (var texture in textures) Show(texture);
             Show(screen);
@@ -371,29 +355,6 @@ public sealed unsafe class Batcher
 
         // The library draws its own empty batch at this point, and leaves no buffer, shader or texture in place.
         Rlgl.EnableVertexArray(layout);
-    }
-
-    private void DrawLetters(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts, float scale, int pass)
-    {
-        Use(fonts.Texture, Material.Text);
-        var tint = Premultiplied(color);
-        foreach (ref readonly var letter in letters)
-        {
-            if (letter.Glyph is not { } glyph || !fonts.IsReady(glyph)) continue;
-            var size = letter.Look.Size;
-            var own = letter.Look.Color is { } other ? Premultiplied(other with { A = other.A * color.A }) : tint;
-            var isFlat = letter.Look.Color is not null || color with { A = 1 } != Color.White;
-            AddQuad(
-                toPixels,
-                letter.Place + glyph.Area.Min * size,
-                letter.Place + glyph.Area.Max * size,
-                glyph.Low,
-                glyph.High,
-                own,
-                new Vector2(0, glyph.Area.Min.Y / TextLayout.CapHeight),
-                new Vector2(1, glyph.Area.Max.Y / TextLayout.CapHeight),
-                new Vector4(style.Index, size * scale, pass, isFlat ? 1 : 0));
-        }
     }
 
     private static void Scissor(Box? cut)
@@ -491,7 +452,10 @@ public sealed unsafe class Batcher
     }
 
     /// <summary>A part of the screen that is drawn on a picture of its own first.</summary>
-    internal readonly record struct Group(Box Pixels, Vector2 Place, Pass Into, Vector2 ClipScale);
+    internal readonly record struct Group(Box Pixels, Vector2 Place, Before Before);
+
+    /// <summary>Where drawing goes on after a part that was drawn elsewhere.</summary>
+    internal readonly record struct Before(Pass Pass, Vector2 Origin, Vector2 ClipScale, Box? Cut, float Alpha);
 
     /// <summary>All that is drawn into one texture, or on the screen.</summary>
     internal sealed class Pass

@@ -12,6 +12,7 @@ namespace Ostrel.Engine.Graphics;
 /// </summary>
 public sealed class Label : Renderer, IPointerTarget, IContentSize
 {
+    private readonly TextPicture picture = new();
     private TextLayout? layout;
     private TextLayout? wrapped;
 
@@ -110,7 +111,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         var toPixels = Matrix3x2.CreateScale(1 / PixelsPerUnit)
             * Matrix3x2.CreateTranslation(corner.Min.X, corner.Max.Y)
             * Transform.World * batch.View;
-        batch.DrawText(text.Letters, toPixels, Style, Color, Stage.Painter.Fonts);
+        batch.DrawText(text, picture, toPixels, Style, Color, Stage.Painter.Fonts);
     }
 
     private TextLayout Layout()

@@ -100,6 +100,7 @@ public sealed class Painter
         pictures.Follow(stage.ScreenSize.Y / 720);
         pictures.Upload(all: pictureWanted is not null);
         Fonts.Upload();
+        Batch.IsSettled = !IsBusy;
         foreach (var renderer in found) renderer.IsVisible = false;
         Clear();
         Batch.Start();

@@ -8,9 +8,6 @@ namespace Ostrel.Engine.Graphics;
 /// <summary>A picture that a camera draws into. Without a window it has its size and stays empty.</summary>
 public sealed class RenderTexture : IDisposable
 {
-    /// <summary>The side of the one that holds what groups draw apart.</summary>
-    internal const int LargestGroup = 2048;
-
     private uint framebuffer;
     private (int Width, int Height) before;
 

@@ -36,7 +36,10 @@ internal struct Letter
 
     public readonly float Width => Glyph is not null ? Glyph.Advance * Look.Size : Sprite!.Size.X / Sprite.Size.Y * SpriteHeight;
 
-    public readonly float SpriteHeight => Look.Size * 1.1f;
+    /// <summary>A sprite stands a little higher than capitals, centred on them.</summary>
+    public readonly Box SpritePlace => new(Place + new Vector2(0, (Look.Size * TextLayout.CapHeight - SpriteHeight) / 2), new Vector2(Width, SpriteHeight));
+
+    private readonly float SpriteHeight => Look.Size * 1.1f;
 }
 
 /// <summary>What the tags of rich text change.</summary>
@@ -51,6 +54,8 @@ internal sealed class TextLayout(FontLibrary fonts)
     /// <summary>From baseline to baseline, in em.</summary>
     private const float LineHeight = 1.2f;
 
+    private static int lastVersion;
+
     private readonly List<Letter> letters = [];
     private readonly Stack<(string Tag, LetterLook Before)> open = new();
     private TextShape shape;
@@ -60,10 +65,31 @@ internal sealed class TextLayout(FontLibrary fonts)
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
+    /// <summary>Another number for every text that was ever laid out.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>All that letters can colour, with their outlines.</summary>
+    public Box Ink
+    {
+        get
+        {
+            var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            foreach (ref readonly var letter in Letters)
+            {
+                var area = letter.Glyph is { } glyph ? new Box(letter.Place + glyph.Area.Min * letter.Look.Size, glyph.Area.Size * letter.Look.Size) : letter.SpritePlace;
+                if (area.Size == Vector2.Zero) continue;
+                (low, high) = (Vector2.Min(low, area.Min), Vector2.Max(high, area.Max));
+            }
+
+            return low.X > high.X ? default : Box.Between(low, high);
+        }
+    }
+
     public void Fit(in TextShape wanted)
     {
         if (wanted == shape) return;
         shape = wanted;
+        Version = Interlocked.Increment(ref lastVersion);
         letters.Clear();
         open.Clear();
         Size = Vector2.Zero;
