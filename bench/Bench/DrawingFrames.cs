@@ -7,7 +7,7 @@ using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
+using Ostrel.Game.Gallery;
 using Raylib_cs;
 using Camera = Ostrel.Engine.Graphics.Camera;
 
@@ -78,9 +78,7 @@ public class DrawingFrames : IDisposable
 
     private static void Build(Stage stage)
     {
-        var templates = new TemplateLibrary(stage, ContentFolder.BesideProgram.Open);
-        templates.LoadScene("Scenes/Gallery");
-        templates.Make("Prefabs/Ui/UiScene/UiSceneGame", stage.Find("Shown"));
+        new Gallery(ContentFolder.BesideProgram, stage.Log).Open(stage, "Prefabs/Ui/UiScene/UiSceneGame");
         var world = stage.Find("World")!;
         new SceneObject(stage, "place", world).Add(new Landscape { File = "Sprites/Battle/Bg/forest/forest.layers" });
         for (var i = 0; i < 60; i++)
