@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
@@ -6,26 +7,33 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Net;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Server;
 
 namespace Ostrel.Game.Tests;
 
 /// <summary>
-/// The whole game without a window, on a device and a server of its own. There is one root in a process: tests with a game
-/// stand in the collection <see cref="Collection"/>, where one runs after the other.
+/// The whole game without a window, on a device and a server of its own, and someone who plays it. There is one root in a
+/// process: tests with a game stand in the collection <see cref="Collection"/>, where one runs after the other.
 /// </summary>
-public sealed class TestGame : IAsyncDisposable
+public sealed class TestGame : IDisposable
 {
     public const string Collection = "Game";
 
+    private readonly SynchronizationContext? testThread = SynchronizationContext.Current;
     private readonly TestFolder folder = new();
     private readonly SoundLibrary sounds;
     private GameServer? server;
 
-    /// <param name="startServer">Makes the server's start fail by throwing.</param>
-    public TestGame(Action? startServer = null)
+    /// <param name="address">Where another server is expected; without one the game starts its own.</param>
+    /// <param name="serverTrouble">Why the game's own server cannot start.</param>
+    public TestGame(Uri? address = null, string? serverTrouble = null)
     {
+        ServerTrouble = serverTrouble;
         Stage = new Stage(Log);
+        Stage.TakeThread();
+        Driver = new Driver(Stage);
         var content = ContentFolder.BesideProgram;
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), Log, silent: true);
         Templates = new TemplateLibrary(Stage, content.Open, typeof(Root).Assembly, typeof(TestGame).Assembly);
@@ -35,17 +43,14 @@ public sealed class TestGame : IAsyncDisposable
             Templates = Templates,
             Content = content,
             DataFolder = folder,
-            Server = new ServerController(() => Task.Run(async () =>
-            {
-                startServer?.Invoke();
-                server ??= await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), ContentFolder = content.Root });
-                return new ServerAddress(server.Address, server.Key);
-            })),
+            Server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(address, "key", joined: true),
             Quit = () => HasQuit = true,
         };
     }
 
     public Stage Stage { get; }
+
+    public Driver Driver { get; }
 
     public TemplateLibrary Templates { get; }
 
@@ -53,28 +58,51 @@ public sealed class TestGame : IAsyncDisposable
 
     public bool HasQuit { get; private set; }
 
+    /// <summary>Null: the server can start.</summary>
+    public string? ServerTrouble { get; set; }
+
+    /// <summary>What the open message says; empty without one.</summary>
+    public string Message => Stage.Find("MessageWindow")?.Get<MessageView>()?.lblMessage.Text ?? "";
+
     public string DataFolder => folder;
 
     /// <summary>Starts the game as the program does.</summary>
     public void Start() => Templates.LoadScene("Scenes/Start");
 
+    /// <summary>Starts the game and waits until the player sees the main frame.</summary>
+    public void Play()
+    {
+        Start();
+        RunUntil(() => IsPlaying);
+    }
+
+    public bool IsPlaying => !Root.IsQuitting && Root.Instance.BootFinished && Stage.SceneName == KXUiConfig.Scene.Map && Stage.Find("LoadingWindow") is null;
+
     /// <summary>Shows frames until that is so.</summary>
-    public void RunUntil(Func<bool> done, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(done))] string? what = null)
+    public void RunUntil(Func<bool> done, [CallerArgumentExpression(nameof(done))] string? what = null)
     {
         for (var watch = Stopwatch.StartNew(); !done(); Thread.Sleep(1))
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(30), $"It never comes to this: {what}\n{string.Join('\n', Log.Errors)}");
-            Stage.Step();
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(30), $"It never comes to this: {what}\n{Message}\n{string.Join('\n', Log.Errors)}");
+            Driver.Step();
         }
     }
 
-    public async ValueTask DisposeAsync()
+    public void Dispose()
     {
         Stage.Quit();
         foreach (var top in Stage.Top.ToArray()) top.DestroyNow();
+        SynchronizationContext.SetSynchronizationContext(testThread);
         sounds.Dispose();
-        if (server is not null) await server.DisposeAsync();
+        if (server is not null) Task.Run(async () => await server.DisposeAsync()).Wait();
         folder.Dispose();
+    }
+
+    private async Task<ServerAddress> StartServer()
+    {
+        if (ServerTrouble is not null) throw new IOException(ServerTrouble);
+        server ??= await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server") });
+        return new ServerAddress(server.Address, server.Key);
     }
 
     public sealed class TestLog : IEngineLog

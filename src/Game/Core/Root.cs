@@ -3,6 +3,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Core;
@@ -15,7 +16,12 @@ public sealed class Root : BehaviourBase, ISessionHost
 {
     private static Root? instance;
 
+    /// <summary>Placeholders of texts that always show the same little picture.</summary>
+    private static readonly Dictionary<string, string> IconsInTexts =
+        new[] { "ico_gems", "ico_coins", "ico_time" }.ToDictionary(icon => icon, icon => $"<size=150%><sprite name=\"{icon}\"></size>");
+
     private readonly Scheduler scheduler = new();
+    private BootLoadingProgress loadingProgress = null!;
 
     /// <summary>What the next root is built from; the program sets it before it loads the first scene.</summary>
     public static GameSetup Setup { get; set; } = null!;
@@ -31,6 +37,8 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     public DeviceInfo Device { get; } = new();
 
+    public PublicHandler PublicHandler { get; private set; } = null!;
+
     public ServerController ServerController => Setup.Server;
 
     public IDataSaver DataSaver { get; private set; } = null!;
@@ -44,6 +52,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     public IPersistentData PersistentData { get; } = new PersistentData();
 
     public IResourceManager Res { get; private set; } = null!;
+
+    public AsyncResourceFactory AsyncFactory { get; private set; } = null!;
 
     public ISoundManager Sound { get; private set; } = null!;
 
@@ -60,21 +70,37 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
 
-    public void Boot() => Session.BootSequence.Boot();
+    /// <summary>"Ver. 2.15.11(734)".</summary>
+    public static string GetClientVersionTxt() => $"Ver. {Version_Platform.Version}({Version_Platform.BundleCode})";
+
+    /// <summary>Logs the player in and opens the first scene behind the loading screen.</summary>
+    public void Boot()
+    {
+        LevelLoadingVisual.Show(showPrivacyPolicy: true);
+        Stage.Find("RestartCanvas")?.Destroy();
+        TickLoading();
+        Session.BootSequence.Boot();
+    }
+
+    /// <summary>Moves the loading bar on by one step.</summary>
+    public void TickLoading() => loadingProgress.TickLoading();
 
     public override void Init()
     {
         Object.KeepAcrossScenes = true;
         SystemTime.UpdateFrametime();
         KXDeviceInfoInit.Init(Device);
+        PublicHandler = new PublicHandler(() => Session.User);
         DataSaver = new DeviceDataSaver(Setup.DataFolder, ServerController.Prefix);
         FrameUpdater = Add("EndFrameScheduler", new FrameUpdater());
         Res = Add("ResourceManager", new ResourceManager(Setup.Templates, Setup.Content, Setup.DataFolder));
+        AsyncFactory = Add("AsyncFactory", new AsyncResourceFactory());
+        AsyncFactory.Init(Res);
         Sound = Add("SoundManager", new SoundManager());
         Sound.Init("Prefabs/Snd/UiSoundDefs", Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
         Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
-        Text.Init(Localizator.InitLocalization(), "English", new Dictionary<string, string>());
+        Text.Init(Localizator.InitLocalization(), "English", IconsInTexts);
         Session = new Session(new SessionSetup
         {
             Server = ServerController,
@@ -85,13 +111,16 @@ public sealed class Root : BehaviourBase, ISessionHost
             DataFolder = Setup.DataFolder,
             BuiltInWorld = Path.Combine(Setup.Content.Root, "Data", "World"),
         });
-        Session.BootSequence.OnFinished += () => BootFinished = true;
-        Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
         var options = new Options(DataSaver, Sound);
         options.Init();
         GameOptions = options;
         UiManager = Add("UiManager", new UiManager());
         UiManager.Init(KXUiConfig.Create(Res));
+        loadingProgress = (BootLoadingProgress)Object.Add(new BootLoadingProgress(4, 50, 60, 70, 80, 90, 100));
+        Session.BootSequence.OnFinished += OnBootFinished;
+        Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);
+        Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
+        Session.OnUserDesync += OnUserDesync;
     }
 
     /// <summary>Begins the game anew, as after a start of the program.</summary>
@@ -141,14 +170,30 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     string ISessionHost.GetText(string key) => Text.GetText(key);
 
-    void ISessionHost.OpenMessage(string title, string message, Action onConfirm) => Logging.Get("default").Warning(message);
+    void ISessionHost.OpenMessage(string title, string message, Action onConfirm) =>
+        UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true);
 
     void ISessionHost.OpenStorePage()
     {
     }
 
-    void ISessionHost.DeleteSavedData()
+    void ISessionHost.DeleteSavedData() => ResetCallback.DeleteSavedData(DataSaver);
+
+    private void OnBootFinished()
     {
+        BootFinished = true;
+        UiManager.OnBootFinished(Session.User!);
+        StartTask(new PostBootSequence(this).Run(error =>
+        {
+            Stage.Log.Error("The game could not be made ready", error);
+            UiMessageBox.OpenMessage("", Text.GetText("STR_START_FAILED"), Restart, closeImmediately: true);
+        }));
+    }
+
+    private void OnUserDesync()
+    {
+        if (BootFinished) UiMessageBox.OpenMessage("", Text.GetText("STR_WARNING_USER_CHANGED"), Restart, closeImmediately: true);
+        else Restart();
     }
 
     /// <summary>Removes everything of the old game, then starts as the program does.</summary>

@@ -1,0 +1,60 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Core;
+
+/// <summary>What follows the login: everything that needs the player is made ready, then the first scene opens.</summary>
+internal sealed class PostBootSequence(Root root)
+{
+    private const string FirstScene = KXUiConfig.Scene.Map;
+
+    /// <summary>Runs the steps; what goes wrong in one of them is reported to <paramref name="failed"/>, and the rest is left.</summary>
+    public IEnumerator<Wait> Run(Action<Exception> failed)
+    {
+        using var steps = Steps();
+        while (true)
+        {
+            try
+            {
+                if (!steps.MoveNext()) yield break;
+            }
+            catch (Exception error)
+            {
+                failed(error);
+                yield break;
+            }
+
+            yield return steps.Current;
+        }
+    }
+
+    private IEnumerator<Wait> Steps()
+    {
+        LevelLoadingVisual.SetClientAndUserID();
+        root.Session.User!.Actions.CheckAgreement(reply =>
+            root.PersistentData.PushData(KXUiConfig.DataKey.GdprServerTimestamp, reply.AgreementTimeStamp, overwrite: true));
+        root.Res.ObjectPool.PoolTransform = new SceneObject(root.Stage, "ObjectPool") { KeepAcrossScenes = true }.Transform;
+
+        root.TickLoading();
+        yield return Wait.For(root.StartTask(root.Sound.LoadSoundDef()));
+        root.TickLoading();
+        yield return Wait.For(root.StartTask(root.Localizator.ReloadTextsFilesFromServer()));
+        root.TickLoading();
+        yield return Wait.NextFrame;
+        root.UiManager.DoPostInit();
+        root.TickLoading();
+        yield return Wait.NextFrame;
+
+        root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, HideLoading);
+        var section = root.Experimentation.Passes(Experimentation.LandingScreen) ? "Landing" : "Battle";
+        root.UiManager.LoadScene(FirstScene, null, withTransition: false, root.TickLoading, mainFrameSection: section);
+    }
+
+    private void HideLoading(string? scene)
+    {
+        if (scene != FirstScene) return;
+        root.UiManager.EventDispatcher.Unregister(Types.UiSceneLoaded, HideLoading);
+        LevelLoadingVisual.Hide();
+    }
+}
