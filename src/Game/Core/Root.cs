@@ -16,10 +16,6 @@ public sealed class Root : BehaviourBase, ISessionHost
 {
     private static Root? instance;
 
-    /// <summary>Placeholders of texts that always show the same little picture.</summary>
-    private static readonly Dictionary<string, string> IconsInTexts =
-        new[] { "ico_gems", "ico_coins", "ico_time" }.ToDictionary(icon => icon, icon => $"<size=150%><sprite name=\"{icon}\"></size>");
-
     private readonly Scheduler scheduler = new();
     private BootLoadingProgress loadingProgress = null!;
 
@@ -100,7 +96,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Sound.Init("Prefabs/Snd/UiSoundDefs", Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
         Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
-        Text.Init(Localizator.InitLocalization(), "English", IconsInTexts);
+        Text.Init(Localizator.InitLocalization(), "English", TextUtils.GetPrecompiledTextTokens());
         Session = new Session(new SessionSetup
         {
             Server = ServerController,

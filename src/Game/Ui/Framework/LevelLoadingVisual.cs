@@ -21,7 +21,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
     {
         if (!loading.Alive())
         {
-            var window = Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.LoadingWindow, toFrontLayer: true);
+            var window = Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.LoadingWindow, addBG: false, toFrontLayer: true);
             loading = window?.Get<LevelLoadingVisual>();
         }
 
