@@ -93,6 +93,7 @@ internal static partial class AccountMethods
             SpriteOptions = options,
             ProfilePhotoUrl = visit.Look.ProfilePhotoUrl,
         };
+        visit.Awaited.Add(visit.Look);
         visit.Count(QuestDefinition.TaskType.customizeOstrel);
 
         // A player without a name goes by the public id, which the client sends back as one.

@@ -32,6 +32,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     /// <summary>The reply carries the whole profile, not only what changed.</summary>
     public bool WantsEverything { get; set; }
 
+    /// <summary>Sections that a screen waits for even when nothing in them has changed.</summary>
+    public List<object> Awaited { get; } = [];
+
     public ProgressSection Progress => Profile.Progress!;
     public PropertySection Property => Profile.Property!;
     public UnitsSection Units => Profile.Units!;

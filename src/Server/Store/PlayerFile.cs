@@ -54,7 +54,7 @@ internal sealed class PlayerFile
         foreach (var section in Sections)
         {
             var value = section.Get!(visit.Profile);
-            if (Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent) || visit.WantsEverything)
+            if (Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent) || visit.WantsEverything || visit.Awaited.Contains(value!))
                 section.Set!(news, value);
         }
         LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true)
