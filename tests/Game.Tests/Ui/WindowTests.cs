@@ -54,11 +54,11 @@ public sealed class WindowTests
         var label = game.Stage.Find("lblMessage")!.Get<Label>()!;
         Assert.Equal("The line is cut.", label.Text);
         Assert.Null(game.Stage.Find("lblTitle"));
-        game.Driver.Tap("BtnOK");
+        game.Driver.Tap("BtnMessageOk");
         game.Driver.Wait(0.5f);
         Assert.Equal("Update", game.Stage.Find("lblTitle")!.Get<Label>()!.Text);
-        game.Driver.Tap("BtnOK");
-        game.Driver.Tap("BtnOK");
+        game.Driver.Tap("BtnMessageOk");
+        game.Driver.Tap("BtnMessageOk");
         Assert.Equal(["again", "store", "store"], confirmed);
         Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.MessageWindow));
     }

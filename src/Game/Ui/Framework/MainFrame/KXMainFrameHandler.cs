@@ -2,42 +2,34 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Definitions;
+using Names = Ostrel.Game.Ui.Framework.ObjectNames.MainFrame;
 
 namespace Ostrel.Game.Ui.Framework.MainFrame;
 
 /// <summary>Opens the section that belongs to each button, or tells why it is still locked.</summary>
 public sealed class KXMainFrameHandler : IMainFrameHandler
 {
-    public const string Cards = "Cards";
-    public const string Shop = "Shop";
-    public const string Battle = "Battle";
-    public const string Options = "Options";
-    public const string Clans = "Clans";
-    public const string Profile = "Profile";
-    public const string YVArena = "YVArena";
-    public const string Landing = "Landing";
-
     public void OnMainButtonSelected(MainFrameButton button, MainFrameController mainFrame)
     {
         switch (button.Id)
         {
-            case Cards when !button.Interactable:
+            case Names.Cards when !button.Interactable:
                 UiMessageBox.OpenMessage(Text("STR_LOCKED"), Text("STR_UNLOCK_AFTER_MISSION", "mission", OrderOf(Globals.PartyLockedLevelOrMission)));
                 break;
-            case Clans when !button.Interactable:
+            case Names.Clans when !button.Interactable:
                 Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
                 {
                     Title = Text("STR_CLAN"),
                     Message = Text("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", OrderOf(Globals.ClanLockedLevelOrMission)),
                 });
                 break;
-            case YVArena when !button.Interactable:
+            case Names.YVArena when !button.Interactable:
                 UiMessageBox.OpenArenaLockedDialog();
                 break;
-            case Battle:
+            case Names.Battle:
                 mainFrame.OpenContent(Root.Instance.Experimentation.Passes("landing_screen") ? "PveContentLanding" : "PveContent");
                 break;
-            case Cards or Shop or Options or Clans or Profile or YVArena or Landing:
+            case Names.Cards or Names.Shop or Names.Options or Names.Clans or Names.Profile or Names.YVArena or Names.Landing:
                 mainFrame.OpenContent(button.Id + "Content");
                 break;
         }

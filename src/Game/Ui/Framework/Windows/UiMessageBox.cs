@@ -34,7 +34,7 @@ public static class UiMessageBox
         new QuestionController.QuestionParams
         {
             LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
-            OnConfirm = onConfirm ?? (() => Root.Instance.UiManager.ShowMainFrame(MainFrame.KXMainFrameHandler.Shop)),
+            OnConfirm = onConfirm ?? (() => Root.Instance.UiManager.ShowMainFrame(ObjectNames.MainFrame.Shop)),
             OnCancel = onCancel,
         });
 

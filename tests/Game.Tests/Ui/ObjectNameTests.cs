@@ -1,0 +1,27 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Tests.Ui;
+
+/// <summary>What others find by name is there. A screen that bears such names adds its template here.</summary>
+[Collection(TestGame.Collection)]
+public sealed class ObjectNameTests
+{
+    private const string Sections = "Prefabs/Ui/Components/Menu/MainFrame";
+    private const string Windows = "Prefabs/Ui/Windows";
+
+    [Theory]
+    [InlineData($"{Sections}/MainFrame", "Buttons/Battle", "Buttons/Cards", "Buttons/Clans", "Buttons/Landing", "Buttons/Options", "Buttons/Profile", "Buttons/Shop", "Buttons/YVArena")]
+    [InlineData($"{Windows}/MessageWindow", ObjectNames.Windows.BtnMessageOk)]
+    [InlineData($"{Windows}/ArenaMessageWindow", ObjectNames.Windows.BtnMessageOk)]
+    [InlineData($"{Windows}/ClanLockedWindow", ObjectNames.Windows.BtnMessageOk)]
+    public void Templates_hold_the_objects_that_others_look_for(string path, params string[] names)
+    {
+        using var game = new TestUi();
+        var template = game.Templates.Load(path)!.Original;
+        Assert.All(names, name => Assert.NotNull(Find(template, name)));
+
+        static SceneObject? Find(SceneObject top, string path) =>
+            path.Split('/') is [var parent, var child] ? top.FindDeep(parent)?.Child(child) : top.FindDeep(path);
+    }
+}
