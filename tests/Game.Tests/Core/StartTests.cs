@@ -30,7 +30,7 @@ public sealed class StartTests
 
         game.ServerTrouble = null;
         game.Driver.Wait(1);
-        game.Driver.Tap("BtnOK");
+        game.Driver.Tap("BtnMessageOk");
         game.RunUntil(() => game.IsPlaying);
     }
 }
