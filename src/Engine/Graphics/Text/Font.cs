@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using HarfBuzzSharp;
 using SkiaSharp;
 
 namespace Ostrel.Engine.Graphics.Text;
@@ -8,30 +7,27 @@ namespace Ostrel.Engine.Graphics.Text;
 /// <summary>A typeface with the measures of its letters, all in em: 1 is the font size.</summary>
 public sealed class Font : IDisposable
 {
+    private const float MostKerning = 0.1f;
+
     private readonly FontLibrary library;
     private readonly SKTypeface typeface;
-    private readonly HarfBuzzSharp.Font shaper;
     private readonly Dictionary<Rune, Glyph> glyphs = [];
     private readonly Dictionary<(Rune, Rune), float> kerning = [];
 
-    internal Font(FontLibrary library, string name, SKTypeface typeface, Blob file)
+    /// <summary>Between two upright stems.</summary>
+    private readonly float usualGap;
+
+    internal Font(FontLibrary library, string name, SKTypeface typeface)
     {
         this.library = library;
         this.typeface = typeface;
         Name = name;
-        using var face = new Face(file, 0);
-        shaper = new HarfBuzzSharp.Font(face);
-        shaper.SetScale(1 << 16, 1 << 16);
-        shaper.SetFunctionsOpenType();
+        usualGap = Profile.Gap(Find(new Rune('H')).Profile, Find(new Rune('H')).Profile);
     }
 
     public string Name { get; }
 
-    public void Dispose()
-    {
-        shaper.Dispose();
-        typeface.Dispose();
-    }
+    public void Dispose() => typeface.Dispose();
 
     internal Glyph Find(Rune letter)
     {
@@ -44,22 +40,15 @@ public sealed class Font : IDisposable
         foreach (var glyph in glyphs.Values) glyph.ForgetField();
     }
 
-    /// <summary>How much closer (or further) the second letter stands after the first.</summary>
+    /// <summary>How much closer the second letter stands because the shapes leave room, as in "AV". Figures keep their columns.</summary>
     internal float Kerning(Rune first, Rune second)
     {
         if (kerning.TryGetValue((first, second), out var known)) return known;
-        return kerning[(first, second)] = Width(first, second) - Width(first) - Width(second);
-    }
+        var mayMove = IsShape(first) && IsShape(second) && (Rune.IsLetter(first) || Rune.IsLetter(second));
+        var room = mayMove ? Profile.Gap(Find(first).Profile, Find(second).Profile) - usualGap : 0;
+        return kerning[(first, second)] = -Math.Clamp(room, 0, MostKerning);
 
-    private float Width(params ReadOnlySpan<Rune> letters)
-    {
-        using var buffer = new HarfBuzzSharp.Buffer { ContentType = ContentType.Unicode };
-        foreach (var letter in letters) buffer.Add((uint)letter.Value, 0);
-        buffer.GuessSegmentProperties();
-        shaper.Shape(buffer, new Feature(Tag.Parse("liga"), 0));
-        var width = 0;
-        foreach (var place in buffer.GetGlyphPositionSpan()) width += place.XAdvance;
-        return width / 65536f;
+        static bool IsShape(Rune letter) => !Rune.IsWhiteSpace(letter) && !Rune.IsDigit(letter);
     }
 }
 
@@ -92,6 +81,8 @@ internal sealed class Glyph
     public Vector2 High { get; private set; }
 
     public bool WasAsked { get; set; }
+
+    public Profile Profile => field ??= new Profile(outline, Advance);
 
     public int Left { get; private set; }
 

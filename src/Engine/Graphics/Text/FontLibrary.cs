@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text;
-using HarfBuzzSharp;
 using Ostrel.Engine.Graphics.Pictures;
 using SkiaSharp;
 
@@ -132,7 +131,7 @@ public sealed class FontLibrary
     {
         if (content.PathOf($"Fonts/{name}.ttf") is { } file && SKTypeface.FromFile(file) is { } typeface)
         {
-            return new Font(this, name, typeface, Blob.FromFile(file));
+            return new Font(this, name, typeface);
         }
 
         if (name != TextStyle.ReadingFont)
