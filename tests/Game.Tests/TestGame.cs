@@ -78,6 +78,13 @@ public sealed class TestGame : IDisposable
 
     public bool IsPlaying => !Root.IsQuitting && Root.Instance.BootFinished && Stage.SceneName == KXUiConfig.Scene.Map && Stage.Find("LoadingWindow") is null;
 
+    /// <summary>Reads the message and presses its button.</summary>
+    public void Confirm()
+    {
+        Driver.Wait(0.5f);
+        Driver.Tap("BtnMessageOk");
+    }
+
     /// <summary>Shows frames until that is so.</summary>
     public void RunUntil(Func<bool> done, [CallerArgumentExpression(nameof(done))] string? what = null)
     {
@@ -98,12 +105,20 @@ public sealed class TestGame : IDisposable
         folder.Dispose();
     }
 
+    /// <summary>The server cannot be reached until <see cref="ServerReturns"/>.</summary>
+    public void ServerVanishes() => Task.Run(async () => await server!.DisposeAsync()).Wait();
+
+    public void ServerReturns() => Task.Run(() => OpenServer($"{server!.Address}")).Wait();
+
     private async Task<ServerAddress> StartServer()
     {
         if (ServerTrouble is not null) throw new IOException(ServerTrouble);
-        server ??= await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server") });
-        return new ServerAddress(server.Address, server.Key);
+        await OpenServer("http://127.0.0.1:0");
+        return new ServerAddress(server!.Address, server.Key);
     }
+
+    private async Task OpenServer(string url) =>
+        server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Url = url });
 
     public sealed class TestLog : IEngineLog
     {

@@ -46,6 +46,7 @@ internal sealed class PostBootSequence(Root root)
         root.TickLoading();
         yield return Wait.NextFrame;
 
+        root.SocialLoginFinished = true;
         root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, HideLoading);
         var section = root.Experimentation.Passes(Experimentation.LandingScreen) ? "Landing" : "Battle";
         root.UiManager.LoadScene(FirstScene, null, withTransition: false, root.TickLoading, mainFrameSection: section);

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core.DeepLinks;
 using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework;
@@ -30,6 +31,9 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     /// <summary>The player is logged in and the definitions are loaded.</summary>
     public bool BootFinished { get; private set; }
+
+    /// <summary>Everything that follows the login is done too, and the first scene opens.</summary>
+    public bool SocialLoginFinished { get; internal set; }
 
     public DeviceInfo Device { get; } = new();
 
@@ -62,6 +66,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     public IOptions GameOptions { get; private set; } = null!;
 
     public UiManager UiManager { get; private set; } = null!;
+
+    public IAppDeepLink DeepLinker { get; } = new AppDeepLinker();
 
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
@@ -112,6 +118,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         GameOptions = options;
         UiManager = Add("UiManager", new UiManager());
         UiManager.Init(KXUiConfig.Create(Res));
+        new AppDeepLinkDefs(UiManager, () => Session.User!).CreateCommands(DeepLinker);
         loadingProgress = (BootLoadingProgress)Object.Add(new BootLoadingProgress(4, 50, 60, 70, 80, 90, 100));
         Session.BootSequence.OnFinished += OnBootFinished;
         Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);
@@ -147,7 +154,7 @@ public sealed class Root : BehaviourBase, ISessionHost
     protected override void OnPaused(bool paused)
     {
         if (paused || !BootFinished) return;
-        Session.ResumeSequence.Boot();
+        if (SocialLoginFinished) Session.ResumeSequence.Boot();
         StartTask(Localizator.ReloadTextsFilesFromServer());
     }
 
@@ -169,9 +176,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     void ISessionHost.OpenMessage(string title, string message, Action onConfirm) =>
         UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true);
 
-    void ISessionHost.OpenStorePage()
-    {
-    }
+    /// <summary>This game is too old for its server. A newer one is not to be had from here, so nothing is left to do.</summary>
+    void ISessionHost.OpenStorePage() => Quit();
 
     void ISessionHost.DeleteSavedData() => ResetCallback.DeleteSavedData(DataSaver);
 

@@ -2,15 +2,13 @@ using Ostrel.Game.Core.DeepLinks;
 
 namespace Ostrel.Game.Tests.Core;
 
-public sealed class DeepLinkTests : ILinkCommand
+public sealed class DeepLinkTests
 {
     private readonly AppDeepLinker linker = new();
     private readonly List<string> executed = [];
 
-    public DeepLinkTests() => linker.AddCommand("qmr://invite", this);
-
-    void ILinkCommand.Execute(IReadOnlyDictionary<string, string> parameters) =>
-        executed.Add(string.Join(" ", parameters.Select(static parameter => $"{parameter.Key}:{parameter.Value}")));
+    public DeepLinkTests() => linker.AddCommand(
+        "qmr://invite", parameters => executed.Add(string.Join(" ", parameters.Select(static parameter => $"{parameter.Key}:{parameter.Value}"))));
 
     [Theory]
     [InlineData("qmr://invite", true, "")]

@@ -17,6 +17,8 @@ public sealed class StartTests
         game.RunUntil(() => game.IsPlaying && Root.Instance != first);
         Assert.True(first.IsDestroyed);
         Assert.Equal(first.Session.UserKey, Root.Instance.Session.UserKey);
+        Assert.Single(game.Stage.Top, static top => top.Name == "Root");
+        Assert.Single(game.Stage.Top, static top => top.Name == "ObjectPool");
         Assert.Empty(game.Log.Errors);
     }
 
@@ -25,12 +27,68 @@ public sealed class StartTests
     {
         using var game = new TestGame(serverTrouble: "The disk is full.");
         game.Start();
-        game.RunUntil(() => game.Message.Length > 0);
-        Assert.EndsWith("The disk is full.", game.Message);
+        game.RunUntil(() => game.Message.EndsWith("The disk is full."));
 
         game.ServerTrouble = null;
-        game.Driver.Wait(1);
-        game.Driver.Tap("BtnMessageOk");
+        game.Confirm();
         game.RunUntil(() => game.IsPlaying);
+    }
+
+    [Fact]
+    public void A_fault_after_the_login_leads_to_a_new_start()
+    {
+        using var game = new TestGame();
+        game.Start();
+        game.RunUntil(() => !Root.IsQuitting);
+        var resources = Root.Instance.Res;
+        resources.TemplateCache.Cache("Prefabs/Ui/Components/Menu/MainFrame/MainFrame", resources.LoadTemplate("Prefabs/Ui/Kit/Panel")!);
+        game.RunUntil(() => game.Message == Root.Instance.Text.GetText("STR_START_FAILED"));
+        Assert.NotEmpty(game.Log.Errors);
+
+        game.Confirm();
+        game.RunUntil(() => game.IsPlaying);
+    }
+
+    [Fact]
+    public void A_server_that_is_not_there_when_the_player_returns_is_asked_again()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.Stage.Pause(true);
+        game.ServerVanishes();
+        game.Stage.Pause(false);
+        game.RunUntil(() => game.Message == Root.Instance.Text.GetText("STR_NO_CONNECTION"));
+
+        game.ServerReturns();
+        var resumed = false;
+        Root.Instance.Session.ResumeSequence.OnFinished += () => resumed = true;
+        game.Confirm();
+        game.RunUntil(() => resumed && game.Message == "");
+        Assert.Empty(game.Log.Errors);
+    }
+
+    [Fact]
+    public void What_the_player_did_last_reaches_the_server_before_the_game_ends()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var saved = false;
+        Root.Instance.Session.User!.Actions.UpdateUserAvatar("Juniper", Root.Instance.Session.User.Customization.SpriteOptions, null, _ => saved = true);
+
+        game.Stage.Quit();
+        Assert.True(saved);
+    }
+
+    [Fact]
+    public void A_player_who_went_on_elsewhere_begins_anew_when_he_has_read_why()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var first = Root.Instance;
+        first.Session.FireUserDesync();
+        game.RunUntil(() => game.Message == first.Text.GetText("STR_WARNING_USER_CHANGED"));
+
+        game.Confirm();
+        game.RunUntil(() => game.IsPlaying && Root.Instance != first);
     }
 }

@@ -1,0 +1,53 @@
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Core.DeepLinks;
+
+/// <summary>The places and deeds that letters, news and quests can link to.</summary>
+/// <param name="ui">Places open only while its main frame is seen, not while loading or in a battle.</param>
+/// <param name="user">The player, once he is known.</param>
+public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
+{
+    private string? offerId;
+
+    public void CreateCommands(IAppDeepLink linker)
+    {
+        linker.AddCommand("qmr://openshop", _ => OpenSection(ObjectNames.MainFrame.Shop));
+        linker.AddCommand("qmr://openarena", _ => OpenSection(ObjectNames.MainFrame.YVArena));
+        linker.AddCommand("qmr://openparty", _ => OpenSection(ObjectNames.MainFrame.Cards));
+        linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
+        linker.AddCommand("qmr://openclan", _ => OpenSection(ObjectNames.MainFrame.Clans));
+        linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
+        linker.AddCommand("qmr://openurl", parameters => WebPage.Open(Uri.UnescapeDataString(parameters["url"])));
+        linker.AddCommand("qmr://invite", parameters => user().Actions.AcceptInvite(parameters["inviter"]));
+        linker.AddCommand("qmr://setuserprofile", SetUserProfile);
+        linker.AddCommand("qmr://unlockoffer", UnlockShopOffer);
+    }
+
+    private void OpenSection(string section)
+    {
+        if (ui.MainFrame is { Object.IsActive: true } mainFrame) mainFrame.SetButtonActive(section);
+    }
+
+    private void OpenWindow(string window)
+    {
+        if (ui.MainFrame is { Object.IsActive: true }) ui.WindowManager.OpenWindow(window);
+    }
+
+    private void SetUserProfile(IReadOnlyDictionary<string, string> parameters)
+    {
+        const string owner = "SetUserProfile";
+        if (!parameters.TryGetValue("bodyId", out var bodyId)) return;
+        ui.ShowNetActionLoading(owner: owner);
+        user().Actions.UpdateUserAvatar(user().Name, user().Customization.SpriteOptions, bodyId).Finally(_ => ui.HideNetActionLoading(owner));
+    }
+
+    private void UnlockShopOffer(IReadOnlyDictionary<string, string> parameters)
+    {
+        offerId = parameters["offerId"];
+        user().Actions.UnlockShopOffer(offerId, reply =>
+        {
+            if (reply.UnlockedId == offerId) OpenSection(ObjectNames.MainFrame.Shop);
+        });
+    }
+}
