@@ -58,6 +58,8 @@ public sealed unsafe partial class Batcher
     /// <summary>How many pieces the last frame needed.</summary>
     public int Runs { get; private set; }
 
+    private Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
+
     /// <summary>Draws a whole sprite on a place given in the sprite's own pixels, its pivot at zero.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 toPixels, Color color, Material? material = null)
     {
@@ -128,8 +130,6 @@ public sealed unsafe partial class Batcher
         }
     }
 
-    internal Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
-
     /// <summary>Forgets the frame before.</summary>
     internal void Start()
     {
@@ -192,23 +192,6 @@ public sealed unsafe partial class Batcher
         AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place / SheetSize, (group.Place + group.Pixels.Size) / SheetSize, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
     }
 
-    /// <summary>What follows is drawn on a cleared part of a sheet, which shows these pixels.</summary>
-    private Before TurnTo(Pass sheet, Box pixels, Vector2 place)
-    {
-        EndRun();
-        var before = new Before(pass, origin, clipScale, Cut, Alpha);
-        sheet.Target ??= new RenderTexture(SheetSize, SheetSize);
-        (pass, origin, clipScale, Cut, Alpha) = (sheet, place - pixels.Min, new Vector2(2f / SheetSize), null, 1);
-        Clear(pixels, Color.Clear);
-        return before;
-    }
-
-    private void Return(in Before before)
-    {
-        EndRun();
-        (pass, origin, clipScale, Cut, Alpha) = before;
-    }
-
     /// <summary>A sprite that repeats sideways, from one x of its row of copies to another, over a place with y down.</summary>
     internal void DrawStrip(Sprite sprite, float left, float right, Box place, in Matrix3x2 toPixels, Color color, Material? material)
     {
@@ -249,6 +232,23 @@ public sealed unsafe partial class Batcher
             low / whole,
             high / whole,
             this.material.Values);
+    }
+
+    /// <summary>What follows is drawn on a cleared part of a sheet, which shows these pixels.</summary>
+    private Before TurnTo(Pass sheet, Box pixels, Vector2 place)
+    {
+        EndRun();
+        var before = new Before(pass, origin, clipScale, Cut, Alpha);
+        sheet.Target ??= new RenderTexture(SheetSize, SheetSize);
+        (pass, origin, clipScale, Cut, Alpha) = (sheet, place - pixels.Min, new Vector2(2f / SheetSize), null, 1);
+        Clear(pixels, Color.Clear);
+        return before;
+    }
+
+    private void Return(in Before before)
+    {
+        EndRun();
+        (pass, origin, clipScale, Cut, Alpha) = before;
     }
 
     private uint Premultiplied(Color color) => (color with { A = color.A * Alpha }).Premultiplied();

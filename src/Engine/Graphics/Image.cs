@@ -43,6 +43,16 @@ public sealed class Image : Renderer, IPointerTarget
 
     protected internal override bool IsSortedByCanvas => true;
 
+    private Sprite? Shown
+    {
+        get
+        {
+            if (Ramp.Length == 0 || Sprite is null) return Sprite;
+            if (recolouredFrom != (Sprite, Ramp)) (recoloured, recolouredFrom) = (Stage.Painter.Sprites.Load(Sprite.Path, Ramp), (Sprite, Ramp));
+            return recoloured;
+        }
+    }
+
     /// <summary>Gives the rectangle the size of the drawing.</summary>
     public void SetNativeSize()
     {
@@ -75,16 +85,6 @@ public sealed class Image : Renderer, IPointerTarget
             }
 
             DrawPiece(batch, sprite, new Box(Vector2.Zero, sprite.Size), area, shown, toPixels);
-        }
-    }
-
-    private Sprite? Shown
-    {
-        get
-        {
-            if (Ramp.Length == 0 || Sprite is null) return Sprite;
-            if (recolouredFrom != (Sprite, Ramp)) (recoloured, recolouredFrom) = (Stage.Painter.Sprites.Load(Sprite.Path, Ramp), (Sprite, Ramp));
-            return recoloured;
         }
     }
 
