@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Core;
@@ -43,6 +44,8 @@ internal sealed class PostBootSequence(Root root)
         root.TickLoading();
         yield return Wait.NextFrame;
         root.UiManager.DoPostInit();
+        var cache = (KXUiCache)root.Object.Add(new KXUiCache(root.UiManager));
+        yield return Wait.For(cache.StartTask(cache.Cache(static () => { })));
         root.TickLoading();
         yield return Wait.NextFrame;
 

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework.Windows;
@@ -16,6 +17,10 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
             case Names.Cards when !button.Interactable:
                 UiMessageBox.OpenMessage(Text("STR_LOCKED"), Text("STR_UNLOCK_AFTER_MISSION", "mission", OrderOf(Globals.PartyLockedLevelOrMission)));
                 break;
+            case Names.Cards when Root.Instance.PublicHandler.IsWaitingForTeamUpdate:
+                mainFrame.View.Select(button);
+                Root.Instance.StartTask(WaitForTeamUpdate(() => mainFrame.OpenContent("CardsContent")));
+                return;
             case Names.Clans when !button.Interactable:
                 Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
                 {
@@ -35,6 +40,16 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         }
 
         if (button.Interactable) mainFrame.View.Select(button);
+    }
+
+    /// <summary>The cards on screen must be those that the server has.</summary>
+    private static IEnumerator<Wait> WaitForTeamUpdate(Action then)
+    {
+        const string owner = nameof(WaitForTeamUpdate);
+        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
+        yield return Wait.Until(static () => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
+        Root.Instance.UiManager.HideNetActionLoading(owner);
+        then();
     }
 
     private static UiContext Context => Root.Instance.UiManager.Context;

@@ -65,8 +65,7 @@ public sealed class MainFrameController : Controller
         var isNew = section is null;
         section ??= factory?.CreateContent(sectionName);
         if (section is null) return;
-        section.View.SetParent(MiddlePanel);
-        section.View.MakeFullscreen();
+        Prepare(section);
         currentMiddleController = section;
         if (old.Alive())
         {
@@ -75,8 +74,6 @@ public sealed class MainFrameController : Controller
             MoveMiddleControllerToCache(old);
         }
 
-        section.InjectUiContext(Context);
-        foreach (var button in section.Object.AllInChildren<CButton>(includeInactive: true)) button.InjectUiContext(Context);
         if (isNew) section.Load();
         else section.Refresh();
         if (old.Alive()) SlideIn(section);
@@ -87,6 +84,15 @@ public sealed class MainFrameController : Controller
             shown.Open();
             Event.Send(Types.MainFrameSectionLoaded, shown.Id);
         }
+    }
+
+    /// <summary>Gives a section its place and its services.</summary>
+    internal void Prepare(MainFrameMiddleController section)
+    {
+        section.View.SetParent(MiddlePanel);
+        section.View.MakeFullscreen();
+        section.InjectUiContext(Context);
+        foreach (var button in section.Object.AllInChildren<CButton>(includeInactive: true)) button.InjectUiContext(Context);
     }
 
     /// <summary>Acts as a tap on the button of that name; nothing without one.</summary>
