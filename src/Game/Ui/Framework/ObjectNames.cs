@@ -64,6 +64,9 @@ public static class ObjectNames
     {
         /// <summary>The card's id follows. It stands right under the window's "Panel".</summary>
         public const string BtnUpgrade = "BtnUpgrade_";
+
+        /// <summary>The amount that a reward writes on a card. It stands right under the card's first child.</summary>
+        public const string PlusCount = "PlusCount";
     }
 
     public static class Shop

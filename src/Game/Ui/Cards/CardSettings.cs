@@ -1,0 +1,22 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Ui.Cards;
+
+/// <summary>How each rarity looks, and each other thing that is shown as a card. There is one table for the whole game.</summary>
+public sealed class CardSettings : Engine.Scenes.Component
+{
+    public List<RaritySettings> RarityDef { get; set; } = [];
+
+    public static CardSettings Shared => Root.Instance.UiManager.Resources.Get<CardSettings>()!;
+
+    /// <summary>Null for a name that is not in the table.</summary>
+    public RaritySettings? GetRaritySettings(string rarity) => RarityDef.Find(entry => entry.Name == rarity);
+
+    /// <param name="Name">A rarity, or "coin", "gem", "xp", "gear", "chest".</param>
+    /// <param name="Frame">The colour of the light and the things around such a card.</param>
+    /// <param name="Background">The colour of ribbons that name it.</param>
+    /// <param name="FrameSprite">The card's frame.</param>
+    /// <param name="Ramp">The colours of the window behind the portrait.</param>
+    public sealed record RaritySettings(string Name, Color Frame, Color Background, Sprite FrameSprite, string Ramp);
+}
