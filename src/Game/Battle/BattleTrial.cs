@@ -8,6 +8,7 @@ using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Net;
 using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
@@ -19,7 +20,7 @@ namespace Ostrel.Game.Battle;
 /// <summary>One battle of a mission in a window of its own, both sides played by the computer. Needs no server and no player.</summary>
 public static class BattleTrial
 {
-    private const string Usage = "--battle MISSION [--level 5] [--shot FILE.png --at SECONDS] [--size 1920x1080]";
+    private const string Usage = "--battle MISSION [--level 5] [--crowd UNITS] [--shot FILE.png --at SECONDS] [--size 1920x1080]";
 
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Druid1", "Peasant1", "Ilvane1"];
 
@@ -37,6 +38,8 @@ public static class BattleTrial
         var size = Option("--size")?.Split('x') is [var width, var height] ? (Number(width), Number(height)) : (1280, 720);
         using var window = new Window(stage, $"Ostrel: {missionId}", size.Item1, size.Item2);
         var folder = Path.Combine(Path.GetTempPath(), "ostrel-trial");
+        Directory.CreateDirectory(folder);
+        using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
         using var sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), log);
         stage.On(FramePhase.Draw, sounds.Update);
         var templates = new TemplateLibrary(stage, content.Open, typeof(Root).Assembly);
@@ -51,7 +54,12 @@ public static class BattleTrial
         };
 
         var session = Load(data, missionId, Number(Option("--level") ?? "5"));
-        stage.On(FramePhase.Input, () => FollowFight(session));
+        var crowd = Number(Option("--crowd") ?? "0");
+        stage.On(FramePhase.Input, () =>
+        {
+            FollowFight(session);
+            if (crowd > 0) FillLane(session, crowd);
+        });
         if (Option("--shot") is not { } picture)
         {
             window.Run();
@@ -59,7 +67,10 @@ public static class BattleTrial
         }
 
         var until = float.Parse(Option("--at") ?? "10", CultureInfo.InvariantCulture) * 1000;
-        while (session.BattleScheduler.BattleElapsedTime() < until) stage.Step(1 / 30f);
+        stage.Clock.Scale = 4;
+        while (session.BattleScheduler.BattleElapsedTime() < until) window.Frame();
+        stage.Clock.Scale = 1;
+        session.Pause("picture");
         stage.Painter.SavePicture(picture);
         while (stage.Painter.PictureIsWanted) window.Frame();
         return 0;
@@ -78,11 +89,25 @@ public static class BattleTrial
         battle.Environment = new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length };
         root.PersistentData.PushData("SelectedBattleParams", battle, overwrite: true);
         Root.Setup.Templates.LoadScene("Scenes/Game");
+        root.Res.LoadTemplate("Prefabs/Ui/UiScene/UiSceneGame")!.Make(root.UiManager.Env.SceneCanvas.BottomPanel.Object);
         var session = root.Stage.Find<BattleSession>()!;
         session.User = CreatePlayer(data, level);
         session.LoadFinishAction = () => session.SetAutoplay(true);
         session.Init();
         return session;
+    }
+
+    /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall. Call it every frame.</summary>
+    public static void FillLane(BattleSession session, int units)
+    {
+        if (session.BattleScheduler.BattleElapsedTime() == 0) return;
+        var logic = session.BattleLogic;
+        foreach (var avatar in (ReadOnlySpan<int>)[logic.PlayerId, logic.EnemyId]) logic.Lookup.Character[avatar].Untouchable = true;
+        var fighting = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Unit).ToList();
+        if (fighting.Count >= units || session.IsPaused) return;
+        var isLeftWeaker = fighting.Count(static unit => unit.Side == CombatSide.Player) <= fighting.Count / 2;
+        var team = isLeftWeaker ? session.BattleConfig.Player.Team : session.BattleConfig.Enemy.Team;
+        logic.Factory.CreateUnit(isLeftWeaker ? logic.PlayerId : logic.EnemyId, team.FindAll(static card => !card.EffectOnly).Random());
     }
 
     /// <summary>Keeps the view where the units are until somebody touches it.</summary>
