@@ -67,7 +67,7 @@ public sealed class RectTransform : Transform
 
     public Vector2 Size
     {
-        get => ParentRect.Size * (anchorMax - anchorMin) + sizeDelta;
+        get => anchorMin == anchorMax ? sizeDelta : ParentRect.Size * (anchorMax - anchorMin) + sizeDelta;
         set => SizeDelta = value - ParentRect.Size * (anchorMax - anchorMin);
     }
 

@@ -27,6 +27,9 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
     /// <summary>What lies on the button and sinks with it.</summary>
     public SceneObject? Face { get; set; }
 
+    /// <summary>Seen while the pointer is over it.</summary>
+    public SceneObject? HoverGlow { get; set; }
+
     public bool IsPressed { get; private set; }
 
     public bool IsHovered { get; private set; }
@@ -68,9 +71,9 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
         if (Interactable) Click();
     }
 
-    public virtual void OnEnter(PointerEvent pointer) => IsHovered = true;
+    public virtual void OnEnter(PointerEvent pointer) => Hover(true);
 
-    public virtual void OnExit(PointerEvent pointer) => IsHovered = false;
+    public virtual void OnExit(PointerEvent pointer) => Hover(false);
 
     public virtual bool OnKeys(Controls controls)
     {
@@ -81,7 +84,8 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
 
     protected override void OnDisabled()
     {
-        IsPressed = IsHovered = false;
+        IsPressed = false;
+        Hover(false);
         Sink(false);
         Grow(1);
         scaleSpeed = 0;
@@ -103,6 +107,12 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
         if (MathF.Abs(wanted - scale) > 0.0005f || MathF.Abs(scaleSpeed) > 0.01f) return;
         Grow(wanted);
         scaleSpeed = 0;
+    }
+
+    private void Hover(bool hovered)
+    {
+        IsHovered = hovered;
+        if (HoverGlow.Alive()) HoverGlow.ActiveSelf = hovered && Interactable;
     }
 
     /// <summary>Changes the scale by its own share only: others may scale the object too.</summary>

@@ -156,6 +156,26 @@ public class LifeCycleTests
     }
 
     [Fact]
+    public void A_frame_goes_through_its_steps_in_one_order()
+    {
+        stage.On(FramePhase.Draw, () => Calls.Add("draw"));
+        stage.On(FramePhase.Input, () => Calls.Add("input"));
+        var all = new SceneObject(stage, "all").Add<EveryStep>();
+        new SceneObject(stage, "first").Add<Foremost>();
+        all.StartTask(Steps());
+        stage.Step();
+        Assert.Equal(["input", "foremost", "update", "task", "animate", "late update", "layout", "draw", "end of frame"], Calls);
+
+        static IEnumerator<Wait> Steps()
+        {
+            yield return Wait.NextFrame;
+            Calls.Add("task");
+            yield return Wait.EndOfFrame;
+            Calls.Add("end of frame");
+        }
+    }
+
+    [Fact]
     public void A_task_started_in_an_update_waits_for_the_next_frame()
     {
         var frames = new List<long>();
@@ -250,6 +270,24 @@ public class LifeCycleTests
         protected override void OnUpdate() => Calls.Add($"update {Object.Name}");
 
         protected override void OnDestroyed() => Calls.Add($"destroyed {Object.Name}");
+    }
+
+    private sealed class EveryStep : Component
+    {
+        protected override void OnUpdate() => Calls.Add("update");
+
+        protected override void OnAnimate() => Calls.Add("animate");
+
+        protected override void OnLateUpdate() => Calls.Add("late update");
+
+        protected override void OnLayout() => Calls.Add("layout");
+    }
+
+    private sealed class Foremost : Component
+    {
+        protected override int UpdateOrder => -1;
+
+        protected override void OnUpdate() => Calls.Add("foremost");
     }
 
     private sealed class Starter : Component
