@@ -54,6 +54,7 @@ public static class BattleTrial
         };
 
         var session = Load(data, missionId, Number(Option("--level") ?? "5"));
+        Root.Instance.Res.LoadTemplate("Prefabs/Ui/UiScene/UiSceneGame")!.Make(Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object);
         var crowd = Number(Option("--crowd") ?? "0");
         stage.On(FramePhase.Input, () =>
         {
@@ -89,7 +90,6 @@ public static class BattleTrial
         battle.Environment = new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length };
         root.PersistentData.PushData("SelectedBattleParams", battle, overwrite: true);
         Root.Setup.Templates.LoadScene("Scenes/Game");
-        root.Res.LoadTemplate("Prefabs/Ui/UiScene/UiSceneGame")!.Make(root.UiManager.Env.SceneCanvas.BottomPanel.Object);
         var session = root.Stage.Find<BattleSession>()!;
         session.User = CreatePlayer(data, level);
         session.LoadFinishAction = () => session.SetAutoplay(true);
