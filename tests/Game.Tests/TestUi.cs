@@ -1,3 +1,4 @@
+using Microsoft.Extensions.Time.Testing;
 using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
@@ -20,6 +21,7 @@ internal sealed class TestUi : IDisposable
 
     public TestUi(params (string Path, string Text)[] templates)
     {
+        Stage = TestStage.Create(Time);
         var content = ContentFolder.BesideProgram;
         sounds = new SoundLibrary(content, Path.Combine(data, "sounds"), Stage.Log, silent: true);
         Templates = new TemplateLibrary(Stage, Open, typeof(Root).Assembly, typeof(TestUi).Assembly);
@@ -41,7 +43,10 @@ internal sealed class TestUi : IDisposable
                 : content.Open(file);
     }
 
-    public Stage Stage { get; } = TestStage.Create();
+    /// <summary>What the wall clock shows; game time runs with the frames.</summary>
+    public FakeTimeProvider Time { get; } = new();
+
+    public Stage Stage { get; }
 
     public TemplateLibrary Templates { get; }
 

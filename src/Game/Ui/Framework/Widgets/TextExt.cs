@@ -40,6 +40,8 @@ public sealed class TextExt : BehaviourBase
     {
         label = Get<Label>()!;
         if (TextId.Length == 0 && label.Text.StartsWith(KeyStart, StringComparison.Ordinal)) TextId = label.Text;
-        if (TextId.Length > 0) Refresh(Root.Instance.Text);
+        if (TextId.Length == 0) return;
+        if (!Root.Instance.Text.HasText(TextId)) Stage.Log.Error($"There is no text \"{TextId}\" for {Object.Path}");
+        Refresh(Root.Instance.Text);
     }
 }

@@ -1,0 +1,108 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class MainFrameTests
+{
+    [Fact]
+    public void Sections_are_loaded_once_kept_hidden_and_refreshed_when_they_come_back()
+    {
+        using var game = Start();
+        var frame = game.Manager.MainFrame!;
+        var events = new List<string>();
+        Event.Register(evt => events.Add($"{evt.Type} {evt.Param}"));
+        frame.SetButtonActive("Shop");
+        var shop = frame.MiddleContent<Section>()!;
+        frame.SetButtonActive("Clans");
+        frame.SetButtonActive("Clans");
+        Assert.False(shop.Get<Canvas>()!.Enabled);
+        frame.OpenContent("ShopContent");
+        frame.OpenContent("ShopContent");
+        Assert.Same(shop, frame.GetMiddleContent());
+        Assert.True(shop.Get<Canvas>()!.Enabled);
+        Assert.Equal(["Load", "Open", "OnButtonPress Clans", "Close", "Refresh", "Open", "Refresh", "Open"], shop.Calls);
+        Assert.Equal(
+            ["MainFrameSectionLoaded ShopContent", "MainFrameSectionClosed ShopContent", "MainFrameSectionLoaded ClansContent",
+             "MainFrameSectionClosed ClansContent", "MainFrameSectionLoaded ShopContent", "MainFrameSectionLoaded ShopContent"], events);
+    }
+
+    [Fact]
+    public void A_locked_button_is_grey_and_neither_chosen_nor_silent()
+    {
+        using var game = Start();
+        var frame = game.Manager.MainFrame!;
+        frame.SetButtonActive("Shop");
+        frame.SetButtonInteractable("Clans", false, game.Manager.Resources.GetSharedMaterial("UiGrayscale"));
+        var asked = new List<string>();
+        frame.Set(new Handler(asked), new KXMainFrameContentFactory("Prefabs/Ui/Components/Menu/MainFrame/", Root.Instance.Res));
+        game.Driver.Tap("Clans");
+        game.Driver.Tap("Shop");
+        Assert.Equal(["Clans"], asked);
+        Assert.Equal("Shop", frame.GetActiveButtonId());
+    }
+
+    [Fact]
+    public void One_button_leads_back_in_place_of_the_others()
+    {
+        using var game = Start();
+        var returned = 0;
+        game.Manager.MainFrame!.ShowReturnBar(() => returned++);
+        game.Driver.Step();
+        Assert.Null(game.Stage.Find("Shop"));
+        game.Driver.Tap("returnButton");
+        game.Driver.Tap("Shop");
+        Assert.Equal(1, returned);
+    }
+
+    [Fact]
+    public void The_way_back_leads_to_the_scene_before_with_its_windows()
+    {
+        using var game = Start();
+        var windows = game.Manager.WindowManager;
+        windows.OpenWindow(KXUiConfig.Window.QuitWindow);
+        game.Manager.LoadScene(KXUiConfig.Scene.Loading);
+        game.Driver.Wait(0.2f);
+        Assert.False(windows.IsOpen(KXUiConfig.Window.QuitWindow));
+        var isBack = false;
+        game.Manager.RestorePreviousScene(() => Assert.Fail("There is a scene before this one."), () => isBack = true);
+        game.Driver.WaitUntil(() => isBack);
+        Assert.Equal(KXUiConfig.Scene.Map, game.Manager.CurrentScene());
+        Assert.True(windows.IsOpen(KXUiConfig.Window.QuitWindow));
+    }
+
+    private static TestUi Start()
+    {
+        const string section = $"<Rect><{nameof(Section)}/><MainFrameMiddleView/></Rect>";
+        var game = new TestUi(
+            ("Prefabs/Ui/Components/Menu/MainFrame/ShopContent", section),
+            ("Prefabs/Ui/Components/Menu/MainFrame/ClansContent", section));
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map);
+        game.Driver.Wait(0.2f);
+        return game;
+    }
+
+    public sealed class Section : MainFrameMiddleController
+    {
+        public List<string> Calls { get; } = [];
+
+        public override void Load() => Calls.Add("Load");
+
+        public override void Open() => Calls.Add("Open");
+
+        public override void Refresh() => Calls.Add("Refresh");
+
+        public override void OnButtonPress(MainFrameButton button) => Calls.Add($"OnButtonPress {button.Id}");
+
+        public override void Close() => Calls.Add("Close");
+    }
+
+    private sealed class Handler(List<string> asked) : IMainFrameHandler
+    {
+        public void OnMainButtonSelected(MainFrameButton button, MainFrameController mainFrame) => asked.Add(button.Id);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Text.Json;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class TextUtilsTests
+{
+    [Fact]
+    public void Ids_have_names()
+    {
+        using var game = new TestUi();
+        var texts = game.Manager.Context.TextManager;
+        foreach (var (key, text) in new[]
+        {
+            ("STR_CHEST_NAME_ALMIGHTY", TextUtils.GetChestType("supermagical_3")),
+            ("STR_CHEST_NAME_MIGHTY", TextUtils.GetChestType("magical")),
+            ("STR_SILVER_CHEST", TextUtils.GetChestType("silver giant")),
+            ("STR_CHEST_BRONZE_CHEST", TextUtils.GetChestType("Silver")),
+            ("STR_ULTIMATE", TextUtils.GetRarityByIndex(7)),
+            ("STR_COMMON", TextUtils.GetRarityByIndex(-1)),
+            ("STR_COMMON", TextUtils.GetUnitRarity("rare")),
+            ("STR_HORDE", TextUtils.GetUnitFaction("horde")),
+            ("STR_HERO_FALLBACK_NAME", TextUtils.GetUnitName("STR_NOBODY1", 2)),
+        })
+        {
+            Assert.NotEqual("", text);
+            Assert.Equal(texts.GetText(key), text);
+        }
+
+        Assert.Equal(["-1 234", "999", "1 234 567"], new[] { -1234, 999, 1234567 }.Select(TextUtils.GetNumberWithSpacing));
+        Assert.Equal("banner_German.jpg", TextUtils.InsertBeforeSuffix("_German", "banner.jpg"));
+        Assert.Throws<ArgumentException>(() => TextUtils.InsertBeforeSuffix("_German", "banner"));
+    }
+
+    [Fact]
+    public void Perks_tell_the_numbers_that_hold()
+    {
+        using var game = new TestUi();
+        var texts = game.Manager.Context.TextManager;
+        texts.SaveLocalizationToCache("English", "STR_TEST\n{*counter*} {*ratio*}{*value*}\n");
+        texts.Load("English");
+        foreach (var (id, construct, text) in new[]
+        {
+            ("_ArrowKnee", """{ "Counter": 3, "Ratio": 1.05 }""", "3 5{*value*}"),
+            ("Not_Today", """{ "Type": "SelfRessurection", "Ratio": 0.4 }""", "{*counter*} {*ratio*}40"),
+            ("In_the_zone", """{ "Composition": [{ "Maximum": 2 }] }""", "{*counter*} {*ratio*}200"),
+            ("Plain", """{ "Type": "Multishot" }""", "{*counter*} {*ratio*}{*value*}"),
+        })
+        {
+            var data = new Data();
+            data.PerkConstructs[id] = JsonDocument.Parse(construct).RootElement;
+            var perk = new PerkDefinition { Id = id, Description = "STR_TEST" };
+            Assert.Equal(text, TextUtils.GetPerkDescription(perk, "Common", data));
+        }
+    }
+}
