@@ -7,14 +7,18 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Net;
 
-/// <summary>Waits for the game's own server, which starts beside the game.</summary>
-internal sealed class ServerStart(ServerController server, IScheduler scheduler, ISessionHost host) : IBootStep
+/// <summary>Waits for the game's own server, which starts beside the game, and has the device's world read meanwhile.</summary>
+internal sealed class ServerStart(ServerController server, DataUpdater data, IScheduler scheduler, ISessionHost host) : IBootStep
 {
-    public void Start(Action<StepResult> finished) => scheduler.Follow(Open(), opening =>
+    public void Start(Action<StepResult> finished)
     {
-        if (opening.IsCompletedSuccessfully) finished(StepResult.Ok);
-        else finished(new StepResult(false, $"{host.GetText("STR_NO_SERVER")}\n{opening.Exception!.InnerException!.Message}"));
-    });
+        data.ReadStored();
+        scheduler.Follow(Open(), opening =>
+        {
+            if (opening.IsCompletedSuccessfully) finished(StepResult.Ok);
+            else finished(new StepResult(false, $"{host.GetText("STR_NO_SERVER")}\n{opening.Exception!.InnerException!.Message}"));
+        });
+    }
 
     private async Task<bool> Open()
     {
@@ -74,16 +78,21 @@ internal sealed class DataUpdater(Session session, UserSerializer serializer, Wo
     private const int DownloadFailed = 502;
     private const int CacheFailed = -1;
 
+    private Task<IData?> stored = Task.FromResult<IData?>(null);
+
+    /// <summary>Begins to read the world that this device has.</summary>
+    public void ReadStored() => stored = Task.Run(LoadStored);
+
     public void Start(Action<StepResult> finished)
     {
-        var (version, stored) = (session.WorldVersion, serializer.ReadWorldVersion());
-        scheduler.Follow(Task.Run(() => Load(version, isStored: version == stored)), loading =>
+        var version = session.WorldVersion;
+        scheduler.Follow(Task.Run(() => Load(version)), loading =>
         {
             switch (loading.Exception?.InnerException)
             {
                 case null:
                     session.Data = loading.Result;
-                    if (version != stored) serializer.SaveWorldVersion(session.Data.Version);
+                    if (version != serializer.ReadWorldVersion()) serializer.SaveWorldVersion(session.Data.Version);
                     finished(StepResult.Ok);
                     break;
                 case NetException error:
@@ -99,9 +108,9 @@ internal sealed class DataUpdater(Session session, UserSerializer serializer, Wo
         });
     }
 
-    private async Task<IData> Load(string? version, bool isStored)
+    private async Task<IData> Load(string? version)
     {
-        if (isStored && LoadStored() is { } stored && stored.Version == version) return stored;
+        if (await stored.ConfigureAwait(false) is { } known && known.Version == version) return known;
         for (var i = 0; i < MaxDownloads; i++)
         {
             var document = await connection.DownloadWorld(version).ConfigureAwait(false);

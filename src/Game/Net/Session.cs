@@ -55,11 +55,12 @@ public sealed class Session : IDisposable
 
         var worldCache = new WorldCache(setup.DataFolder, setup.Server.Prefix, setup.BuiltInWorld);
         var networkCheck = new NetworkCheck(Connection, setup.Scheduler, host);
+        var data = new DataUpdater(this, serializer, worldCache, Connection, setup.Scheduler, host);
         BootSequence = new BootSequence(host,
-            new ServerStart(setup.Server, setup.Scheduler, host),
+            new ServerStart(setup.Server, data, setup.Scheduler, host),
             networkCheck,
             new UserProfileDownloader(this, setup.Experimentation, host),
-            new DataUpdater(this, serializer, worldCache, Connection, setup.Scheduler, host),
+            data,
             new UserFinalizer(this, () => new User(UserProfile, Data!, new NetActions(Queue, setup.Saver), setup.Experimentation, serializer.Clean)));
         ResumeSequence = new BootSequence(host, networkCheck, new UserProfileRefresher(this, setup.Experimentation, host));
     }

@@ -6,8 +6,11 @@ namespace Ostrel.Game.Tests.Net;
 
 public sealed class BootTests : IDisposable
 {
-    private static readonly string World = WorldFolder.Join(Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"));
-    private static readonly string Version = JSONDataFactory.Load(World).Version;
+    /// <summary>Newer than the world that came with the game.</summary>
+    private const string Version = "newer";
+
+    private static readonly string BuiltInWorld = WorldFolder.Join(Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"));
+    private static readonly string World = BuiltInWorld.Replace(JSONDataFactory.Load(BuiltInWorld).Version, Version);
 
     private readonly TestFolder device = new();
     private readonly ScriptedServer server = new() { WorldVersion = Version, World = World };
@@ -55,14 +58,20 @@ public sealed class BootTests : IDisposable
     {
         client.Boot();
         server.World = "";
-
         client.Kill();
         client.Boot();
 
+        server.World = World;
         File.WriteAllText(Cache, "{");
         client.Kill();
         client.Boot();
         Assert.Equal(Version, client.Session.Data!.Version);
+
+        (server.World, server.WorldVersion) = ("", JSONDataFactory.Load(BuiltInWorld).Version);
+        File.Delete(Cache);
+        client.Kill();
+        client.Boot();
+        Assert.False(File.Exists(Cache));
     }
 
     [Fact]

@@ -173,11 +173,17 @@ public sealed class WorldTests
         folder.Write("Units/deep/a.json", """{ "A": { "Id": "A" } } // the first letter""");
         folder.Write("Steps/1.json", "[1]");
         folder.Write("Steps/2.json", "[2, 3]");
-        Assert.Equal("""{"Steps":[1,2,3],"Units":{"B":{"Id":"B"},"A":{"Id":"A"}},"Version":"7"}""", WorldFolder.Join(folder.Path));
+        var joined = WorldFolder.Join(folder.Path);
+        Assert.StartsWith("""{"Steps":[1,2,3],"Units":{"B":{"Id":"B"},"A":{"Id":"A"}},"Version":"7-""", joined);
+
+        folder.Write("Steps/2.json", "[2, 4]");
+        Assert.NotEqual(VersionOf(joined), VersionOf(WorldFolder.Join(folder.Path)));
 
         folder.Write("Units/c.json", """{ "A": { "Id": "A" } }""");
         var twice = Assert.Throws<WorldDocumentException>(() => WorldFolder.Join(folder.Path)).Message;
         Assert.All(["Units.A.Id", "a.json", "c.json"], part => Assert.Contains(part, twice));
+
+        static string VersionOf(string world) => world.Split('"')[^2];
 
         folder.Write("Units/c.json", "{\n \"C\" }");
         var broken = Assert.Throws<WorldDocumentException>(() => WorldFolder.Join(folder.Path)).Message;

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
@@ -7,10 +8,13 @@ namespace Ostrel.Logic.Definitions.Document;
 /// Joins the world document from the small files in which it is written. A table is the file TABLE.json or all files of
 /// the folder TABLE (also in folders below it), each holding rows exactly as the document has them: an object of rows by
 /// id, a list, or a single record. Objects are merged, lists follow each other in the order of the file names, and a value
-/// given twice is an error. Comments and trailing commas are allowed.
+/// given twice is an error. Comments and trailing commas are allowed. The version gets the digest of all tables behind it,
+/// so that no change goes unnoticed.
 /// </summary>
 public static class WorldFolder
 {
+    private const string Version = "Version";
+
     private static readonly JsonDocumentOptions Reading = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>The whole document. A file that cannot be read is named in the <see cref="WorldDocumentException"/>.</summary>
@@ -19,13 +23,22 @@ public static class WorldFolder
         using var output = new MemoryStream();
         using (var writer = new Utf8JsonWriter(output))
         {
+            var version = "";
             writer.WriteStartObject();
             foreach (var table in Files(folder).GroupBy(file => TableOf(folder, file)))
             {
-                writer.WritePropertyName(table.Key);
                 var parts = table.Select(file => new Part(file, Read(file))).ToList();
+                if (table.Key == Version)
+                {
+                    version = parts[0].Value.GetString();
+                    continue;
+                }
+                writer.WritePropertyName(table.Key);
                 Merge(writer, table.Key, parts);
             }
+            writer.Flush();
+            var digest = CryptographicOperations.HashData(HashAlgorithmName.MD5, output.GetBuffer().AsSpan(0, (int)output.Length));
+            writer.WriteString(Version, $"{version}-{Convert.ToHexStringLower(digest)[..8]}");
             writer.WriteEndObject();
         }
         return Encoding.UTF8.GetString(output.GetBuffer(), 0, (int)output.Length);
