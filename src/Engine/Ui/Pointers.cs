@@ -47,7 +47,7 @@ public sealed class Pointers
         hits.Clear();
         foreach (var camera in stage.Painter.Cameras)
         {
-            if (!camera.IsRunning) continue;
+            if (!IsOnScreen(camera)) continue;
             var from = hits.Count;
             var view = new View(camera, camera.ToWorld(screenPoint));
             foreach (var top in stage.Top) Collect(top, view, default);
@@ -66,7 +66,7 @@ public sealed class Pointers
         var cameras = stage.Painter.Cameras;
         for (var i = cameras.Count - 1; i >= 0; i--)
         {
-            if (cameras[i].IsRunning && cameras[i].Shows(thing)) return cameras[i];
+            if (IsOnScreen(cameras[i]) && cameras[i].Shows(thing)) return cameras[i];
         }
 
         return null;
@@ -160,6 +160,9 @@ public sealed class Pointers
         pointer.Pressed = null;
         Tell<IPointerPress>(pressed, static (taker, pointer) => taker.OnRelease(pointer));
     }
+
+    /// <summary>What a camera draws into a texture cannot be touched.</summary>
+    private static bool IsOnScreen(Camera camera) => camera is { IsRunning: true, Target: null };
 
     /// <summary>The nearest object at or above this one with a running component that answers.</summary>
     private static SceneObject? Above<T>(SceneObject? from, Func<T, bool>? takes = null) where T : class
