@@ -4,6 +4,8 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui;
 
@@ -120,6 +122,58 @@ public sealed class WidgetTests
         button.SetGrayscale(null);
         Assert.Equal(new Color(1, 0.5f, 0), picture.Color);
         Assert.Null(picture.Material);
+    }
+
+    [Fact]
+    public void Pages_change_with_their_tabs_and_stars_come_as_many_as_asked_for()
+    {
+        using var game = Show("""
+            <Rect>
+              <BookmarkController pages="one, two"/>
+              <Rect name="one"><BookmarkPageController bookmarkButton="tab1" imgActive="on1" imgInactive="off1"/></Rect>
+              <Rect name="two"><BookmarkPageController bookmarkButton="tab2" imgActive="on2" imgInactive="off2"/></Rect>
+              <Rect name="tab1" x="-100" width="90" height="60"><Image/><CButton/><Rect name="on1"/><Rect name="off1"/></Rect>
+              <Rect name="tab2" x="100" width="90" height="60"><Image/><CButton/><Rect name="on2"/><Rect name="off2"/></Rect>
+              <Rect name="stars"><UnitStarsController starRes="Prefabs/Ui/Kit/Icon"/></Rect>
+            </Rect>
+            """);
+        var pages = game.Stage.Find<BookmarkController>()!;
+        Assert.Null(game.Stage.Find("two"));
+        game.Driver.Tap("tab2");
+        Assert.Null(game.Stage.Find("one"));
+        Assert.Null(game.Stage.Find("off2"));
+        Assert.False(pages.ShowPage(1));
+
+        var stars = game.Stage.Find<UnitStarsController>()!;
+        foreach (var count in new[] { 3, 1, 4, 0 })
+        {
+            stars.AddStars(count);
+            Assert.Equal(count, stars.Object.Children.Count(star => star.ActiveSelf));
+        }
+
+        Assert.Equal(4, stars.Object.Children.Count);
+    }
+
+    [Fact]
+    public void A_bar_runs_over_into_the_next_levels_and_ends_on_what_the_player_has()
+    {
+        using var game = Show("""<Rect><Kit.Bar name="bar" fill="imgXpBarFill" label="lblXpPercent"/><UnitXpBarController/></Rect>""");
+        var data = new Data { Globals = new(new() { ["OstrelMaxLevel"] = "5" }), UserLevels = [.. Enumerable.Range(1, 5).Select(level => new UserLevelDefinition { XPNeeded = level * 100 })] };
+        var user = new User(new UserProfile { Level = 3, CurrentXp = 40 }, data, null!, Root.Instance.Experimentation, () => { });
+        game.Manager.OnBootFinished(user);
+        var bar = game.Stage.Find<UnitXpBarController>()!;
+        var levels = new List<int>();
+        var ends = 0;
+        bar.OnLevelUp += levels.Add;
+        bar.OnFinished += () => ends++;
+        bar.InjectUiContext(game.Manager.Context);
+        bar.Init(90, 250, 1);
+        Assert.Equal("90/100", bar.lblXpPercent.Text);
+        bar.StartAnimation();
+        game.Driver.Wait(3);
+        Assert.Equal([2, 3], levels);
+        Assert.Equal(1, ends);
+        Assert.Equal("40/300", bar.lblXpPercent.Text);
     }
 
     [Fact]

@@ -17,9 +17,6 @@ public interface IUiManager
 
     void LoadScene(string scene, object? data, bool withTransition, Action? onFinished = null, bool manualTransitionHide = false, string mainFrameSection = "");
 
-    /// <summary>Loads a scene beside the one that is there; nobody is told but the caller.</summary>
-    void LoadSceneAsync(string sceneName, Action? onFinished = null);
-
     /// <summary>
     /// Blocks all touches until it is hidden again: at once with a dimmed screen and a wheel, with
     /// <paramref name="useDelay"/> these come after 3 seconds, with <paramref name="invisibleMode"/> never. Each owner that

@@ -37,12 +37,6 @@ public sealed partial class UiManager
         loading = StartTask(Load(scene, param, loading));
     }
 
-    public void LoadSceneAsync(string sceneName, Action? onFinished = null)
-    {
-        Root.Setup.Templates.LoadScene(PathOf(sceneName), beside: true);
-        onFinished.Raise();
-    }
-
     /// <summary>Covers the screen and takes no touches until <see cref="HideTransition"/>.</summary>
     public IEnumerator<Wait> ShowTransition(string mode)
     {

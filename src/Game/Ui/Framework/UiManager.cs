@@ -111,7 +111,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         if (!isInitialized || !go.Alive() || !go.IsActive || !Stage.Pointers.Enabled) return false;
         if (!ignoreTutorial && Context.User is not null && Overlay.IsActive) return false;
         if (WindowManager.GetActualWindow() is { } window) return Holds(window.Object);
-        if (MainFrame is { } frame && frame.MiddlePanel.Object is { Children.Count: > 0 } panel && Holds(panel)) return true;
+        if (MainFrame is { } frame && Holds(frame.Object)) return true;
         return GetController<UiSceneController>() is { } scene && Holds(scene.Object);
 
         bool Holds(SceneObject part)

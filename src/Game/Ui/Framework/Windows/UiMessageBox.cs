@@ -1,5 +1,6 @@
 using Ostrel.Game.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Framework.Windows;
 
@@ -34,9 +35,17 @@ public static class UiMessageBox
         new QuestionController.QuestionParams
         {
             LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
-            OnConfirm = onConfirm ?? (() => Root.Instance.UiManager.ShowMainFrame(ObjectNames.MainFrame.Shop)),
+            OnConfirm = onConfirm ?? GoToShop,
             OnCancel = onCancel,
         });
+
+    /// <summary>Opens a chest with what the player has just received.</summary>
+    public static void OpenNewChestWindow(Reward reward, string chestType, int chestStars, object? chestParams)
+    {
+        var chest = new ChestData(reward, chestType) { LeveledCards = reward.LeveledCards, Trophies = reward.Trophies, ChestStars = chestStars };
+        Root.Instance.PersistentData.PushData(ChestData.Key, chest, overwrite: true);
+        Windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chestParams, addBG: false);
+    }
 
     public static void OpenArenaLockedDialog()
     {
@@ -47,6 +56,19 @@ public static class UiMessageBox
             Title = Root.Instance.Text.GetText("STR_PVP"),
             Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", $"{order}"),
         });
+    }
+
+    private static void GoToShop()
+    {
+        var ui = Root.Instance.UiManager;
+        if (ui.CurrentScene() == KXUiConfig.Scene.Map)
+        {
+            ui.ShowMainFrame(ObjectNames.MainFrame.Shop);
+            return;
+        }
+
+        Windows.CloseAllWindows();
+        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Shop);
     }
 }
 
