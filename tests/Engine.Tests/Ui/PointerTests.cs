@@ -34,6 +34,13 @@ public class PointerTests
         Assert.Equal(["high"], calls);
         Assert.Contains("high is there", Assert.Throws<InvalidOperationException>(() => player.Tap("low")).Message);
 
+        // A second look at the same things, into a texture, changes nothing.
+        var mirror = new SceneObject(stage, "mirror").Add<Camera>();
+        (mirror.Depth, mirror.Target) = (50, new RenderTexture(64, 64));
+        player.Tap("high");
+        Assert.Equal(["high", "high"], calls);
+        calls.RemoveAt(0);
+
         stage.Find("low")!.Get<Canvas>()!.PointerPriority = 1;
         player.Tap("low");
         stage.Find("low")!.Get<Canvas>()!.Enabled = false;
