@@ -140,6 +140,10 @@ public sealed class WindowTests
         {
             TestWindow.FailsToOpen = false;
         }
+
+        game.Driver.Step();
+        Assert.Single(game.Manager.Env.SceneCanvas.TopPanel.Object.Children);
+        Assert.NotNull(game.Manager.WindowManager.OpenWindow("W0"));
     }
 
     /// <summary>Hundreds of windows in random order, of every kind; whenever all is still, everything must be in its place.</summary>

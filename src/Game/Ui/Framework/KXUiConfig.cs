@@ -13,7 +13,7 @@ public static class KXUiConfig
     {
         MainFrameHandler = new KXMainFrameHandler(),
         MainFrameContentFactory = new KXMainFrameContentFactory("Prefabs/Ui/Components/Menu/MainFrame/", resManager),
-        Resources = resManager.Instantiate<ResourceLists>("Prefabs/Ui/UiResources"),
+        Resources = resManager.LoadTemplate("Prefabs/Ui/UiResources")!.Get<ResourceLists>()!,
         StateMachinesBehavs =
         [
             new(Scene.Intro) { SceneUi = "UiSceneIntro" },

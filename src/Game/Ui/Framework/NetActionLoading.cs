@@ -11,9 +11,10 @@ public sealed class NetActionLoading : Component
     private const float Dimness = 150 / 255f;
     private const float TurnsPerSecond = 0.8f;
 
-    /// <summary>Waits until it may be seen; null: it is as it was asked for.</summary>
-    private double? seenFrom;
     private readonly List<string> owners = [];
+
+    /// <summary>When it will be seen; null: it is as it was asked for.</summary>
+    private double? seenFrom;
 
     public Image BgImage = null!;
 

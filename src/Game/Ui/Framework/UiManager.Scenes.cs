@@ -153,8 +153,14 @@ public sealed partial class UiManager
         }
 
         if (state.SceneUi.Length == 0 || GetController(state.SceneUi) is not UiSceneController controller) yield break;
-        controller.LeaveScene();
-        Controllers.Remove(controller);
-        controller.Object.Destroy();
+        try
+        {
+            controller.LeaveScene();
+        }
+        finally
+        {
+            Controllers.Remove(controller);
+            controller.Object.Destroy();
+        }
     }
 }

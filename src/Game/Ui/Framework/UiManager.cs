@@ -110,7 +110,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     {
         if (!isInitialized || !go.Alive() || !go.IsActive || !Stage.Pointers.Enabled) return false;
         if (!ignoreTutorial && Context.User is not null && Overlay.IsActive) return false;
-        if (WindowManager.GetActualWindow() is { } window) return Holds(window.Object);
+        if (FrontWindow() is { } window) return Holds(window.Object);
         if (MainFrame is { } frame && Holds(frame.Object)) return true;
         return GetController<UiSceneController>() is { } scene && Holds(scene.Object);
 
@@ -123,6 +123,21 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
             return false;
         }
+    }
+
+    /// <summary>What the player sees in front: a message stays above windows that were opened later.</summary>
+    private WindowController? FrontWindow()
+    {
+        WindowController? front = null;
+        for (var i = 0; i < WindowManager.GetVisibleWindowsCount(); i++)
+        {
+            var window = WindowManager.GetWindow(i);
+            if (front is null || PriorityOf(window) >= PriorityOf(front)) front = window;
+        }
+
+        return front;
+
+        static int PriorityOf(WindowController window) => window.Get<Canvas>()!.PointerPriority;
     }
 
     public bool TakeBackKey()
@@ -165,12 +180,6 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     public void HideNetActionLoading(string? owner = null) => Overlay.Hide(owner);
 
     public void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform) => Env.SceneCanvas.RVLoading.Run(onLoadAction, onTopOfTransform);
-
-    /// <summary>Everything is about to be torn down and built anew.</summary>
-    public void OnAppRestart()
-    {
-        for (var i = WindowManager.GetVisibleWindowsCount() - 1; i >= 0; i--) WindowManager.GetWindow(i).Object.DestroyNow();
-    }
 
     /// <summary>Everything that shows a text shows it anew.</summary>
     private void RefreshTexts(string locale)

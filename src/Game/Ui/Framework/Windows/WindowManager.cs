@@ -52,8 +52,8 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         }
         catch (Exception error)
         {
-            Stage.Log.Error($"{name} cannot open", error);
             uiManager.Context.ResourceManager.DestroySceneObject(controller.Object);
+            Stage.Log.Error($"{name} cannot open", error);
             return null;
         }
 
