@@ -7,6 +7,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Net;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
@@ -17,10 +18,10 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Battle;
 
-/// <summary>One battle of a mission in a window of its own, both sides played by the computer. Needs no server and no player.</summary>
+/// <summary>One battle of a mission in a window of its own, played by you or by the computer. Needs no server and no player.</summary>
 public static class BattleTrial
 {
-    private const string Usage = "--battle MISSION [--level 5] [--crowd UNITS] [--shot FILE.png --at SECONDS] [--size 1920x1080]";
+    private const string Usage = "--battle MISSION [--play] [--level 5] [--crowd UNITS] [--shot FILE.png --at SECONDS] [--size 1920x1080]";
 
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Druid1", "Peasant1", "Ilvane1"];
 
@@ -54,7 +55,8 @@ public static class BattleTrial
         };
 
         var session = Load(data, missionId, Number(Option("--level") ?? "5"));
-        Root.Instance.Res.LoadTemplate("Prefabs/Ui/UiScene/UiSceneGame")!.Make(Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object);
+        if (options.Contains("--play")) session.LoadFinishAction = null;
+        ShowDisplay(Root.Instance.UiManager);
         var crowd = Number(Option("--crowd") ?? "0");
         stage.On(FramePhase.Input, () =>
         {
@@ -95,6 +97,16 @@ public static class BattleTrial
         session.LoadFinishAction = () => session.SetAutoplay(true);
         session.Init();
         return session;
+    }
+
+    /// <summary>Gives the battle its display before it looks for one.</summary>
+    public static void ShowDisplay(UiManager ui)
+    {
+        var display = ui.Context.Factory.Create<UiSceneController>("UiSceneGame")!;
+        display.InjectUiContext(ui.Context);
+        display.View.SetParent(ui.Env.SceneCanvas.BottomPanel);
+        display.Init();
+        ui.Controllers.Add(display);
     }
 
     /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall. Call it every frame.</summary>

@@ -80,6 +80,7 @@ public static class KXUiConfig
         public const string PlayerProfileWindow = "PlayerProfileWindow";
         public const string TutorialNarrator = "TutorialNarrator";
         public const string TutorialNarratorDown = "TutorialNarratorDown";
+        public const string PauseMenuWindow = "PvpPauseMenuWindow";
         public const string LoseWindow = "LoseWindow";
         public const string NewHeroLevelUpWindow = "NewHeroLevelUpWindow";
         public const string NewOstrelLevelUpWindow = "NewOstrelLevelUpWindow";

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>
+/// Plays a card that is dragged out of the hand. One that needs a place shows its reach on the ground, and is taken back when
+/// it returns to the hand.
+/// </summary>
+public sealed class BattleButtonDrag : Component
+{
+    private BattleButtonController button = null!;
+    private DragComponent drag = null!;
+    private SceneObject? indicator;
+    private bool isPlaceable;
+    private float effectRange;
+    private bool isDragging;
+    private int moves;
+
+    /// <summary>The line that the card must cross, as a share of the screen's height from below.</summary>
+    public float DragThreshold { get; set; } = 0.3f;
+
+    /// <summary>A drag with fewer moves is a click.</summary>
+    public int TapFrames { get; set; } = 10;
+
+    private Vector2 OnField => button.Params.Session.BattleVisual.Context.BattleEnv.BattleCamera.Main.ToWorld(Stage.Controls.Pointer);
+
+    private bool IsAboveHand => Stage.Controls.Pointer.Y >= Stage.ScreenSize.Y * DragThreshold;
+
+    public void Init(BattleButtonController button)
+    {
+        this.button = button;
+        var lookup = button.Params.Session.BattleLogic.Lookup;
+        var stats = lookup.Stats[button.Model.Entity];
+        var effect = lookup.EffectStats.Has(button.Model.Entity) ? lookup.EffectStats[button.Model.Entity] : null;
+        isPlaceable = (stats.EffectOnly || stats.Placeable) && effect is not { Autoaim: true };
+        effectRange = effect is { Range: > 0 } ? effect.Range : 1;
+        drag = Get<DragComponent>()!;
+        (drag.UseDragRestriction, drag.CustomRestrictionFunc) = (true, _ => button.CanUse);
+        drag.BeginDragAction += OnBegin;
+        drag.DragAction += (_, _) => OnMove();
+        drag.EndDragAction += (_, _) => OnEnd();
+    }
+
+    public void EnableDrag(bool enable)
+    {
+        if (isDragging) Stage.Pointers.Cancel();
+        drag.Enabled = enable;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (button is null) return;
+
+        // Something else has played the card, or the battle is over.
+        if (isDragging && (button.Params.Session.BattleLogic.GameOver || button.Model.ChargeState < 1)) Stage.Pointers.Cancel();
+        ShowIndicator(isPlaceable && button.InCancelMode && (isDragging ? IsAboveHand : Stage.Pointers.Target is null));
+    }
+
+    protected override void OnDisabled() => ShowIndicator(false);
+
+    protected override void OnDestroyed() => indicator?.Destroy();
+
+    private void OnBegin(DragComponent source, PointerEvent pointer)
+    {
+        (isDragging, moves) = (true, 0);
+        if (isPlaceable) button.Use();
+        button.View.Cancel.Object.ActiveSelf = false;
+        Event.Send(Types.Click, Object.Name);
+    }
+
+    private void OnMove()
+    {
+        moves++;
+        button.View.Size = Math.Clamp(1.2f * DragThreshold * Stage.ScreenSize.Y / MathF.Max(1, Stage.Controls.Pointer.Y), 0.8f, 1.2f);
+    }
+
+    private void OnEnd()
+    {
+        isDragging = false;
+        button.View.Size = 1;
+
+        // A drag also ends when the window loses the focus or is covered.
+        var controls = Stage.Controls;
+        var isDropped = controls.HasFocus && !controls.IsPointerDown && Stage.Pointers.Enabled;
+        var isTap = moves < TapFrames;
+        if (!isPlaceable)
+        {
+            if (isDropped && (IsAboveHand || isTap)) button.Use();
+        }
+        else if (button.InCancelMode)
+        {
+            if (isDropped && IsAboveHand) button.Params.Session.BattleLogic.ManualTargetting(OnField.X);
+            else if (isDropped && isTap) button.View.Cancel.Object.ActiveSelf = true;
+            else button.CancelAiming();
+        }
+    }
+
+    private void ShowIndicator(bool show)
+    {
+        if (!show)
+        {
+            if (indicator.Alive()) indicator.ActiveSelf = false;
+            return;
+        }
+
+        if (!indicator.Alive())
+        {
+            indicator = Root.Instance.Res.Instantiate("Prefabs/Battle/Effects/RangeEffect");
+            indicator.Transform.LocalScale = new Vector3(effectRange, effectRange, 1);
+        }
+
+        indicator.ActiveSelf = true;
+        indicator.Transform.Position = new Vector3(OnField.X, button.Params.Session.BattleVisual.Context.BattleEnv.PathY, 0);
+    }
+}

@@ -1,0 +1,24 @@
+using System.Globalization;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Logic.Battle.Engine;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>The player's points in an event battle that counts damage or prey.</summary>
+public sealed class BeatEmUpController : Component
+{
+    public Label lblScore = null!;
+
+    public void Init(EventReporter events, SceneObject parent, OstrelProfile player, OstrelProfile enemy)
+    {
+        Object.SetParent(parent, keepWorldPlace: false);
+        player.HideBar();
+        enemy.HideBar();
+        events.OnDamageCounterChange += (_, total, _) => Show(total);
+        events.OnHunterCounterChange += Show;
+        Show(0);
+    }
+
+    private void Show(int score) => lblScore.Text = score.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,268 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Speech;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using KeyboardKey = Raylib_cs.KeyboardKey;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>The battle's display: both avatars above, the time between them, the player's cards and energy below.</summary>
+public sealed class GameSceneController : UiSceneController, IBattleHud
+{
+    private readonly List<BattleButtonController> buttons = [];
+    private IBattleSession? session;
+
+    public event Action<IBattleUiButtonModel>? UnitUseAction;
+
+    event Action<IBattleUiButtonModel>? IBattleHud.ConsumableUseAction
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<IBattleUiButtonModel>? IBattleHud.EnergyUpgradeUseAction
+    {
+        add { }
+        remove { }
+    }
+
+    public GameSceneView GameView => (GameSceneView)View;
+
+    /// <summary>The player's side.</summary>
+    public IBattleUiModel BattleUiModel { get; private set; } = null!;
+
+    public bool ExistsSpellCancel => AllButtons.Any(static button => button.InCancelMode);
+
+    private IEnumerable<BattleButtonController> AllButtons => buttons.Concat(GameView.UnitSkills.SkillButtons);
+
+    /// <summary>Called by the battle as soon as both sides stand.</summary>
+    public void Init(IBattleSession session, IBattleUiModel player, IBattleUiModel enemy)
+    {
+        (this.session, BattleUiModel) = (session, player);
+        InitProfiles(session);
+        InitCards(session);
+        GameView.NoCostEnergyBar.Init(player.Energy, session.User.Data.Globals.EnergyMax);
+        GameView.nextSlot?.Init(buttons, player.CardButtonSwitcher, GameView.UnitSlots);
+        InitPause(session);
+        InitRules(session);
+        InitCheat();
+        GameView.Compose();
+    }
+
+    /// <summary>The button of that card or skill.</summary>
+    public BattleButtonController? GetButtonCntr(IBattleUiButtonModel model) => AllButtons.FirstOrDefault(button => button.Model == model);
+
+    /// <summary>The card in that place of the hand.</summary>
+    public BattleButtonController? GetButtonCntr(int cardIndex) => buttons.Find(button => button.CardIndex == cardIndex);
+
+    public void ShowSpellCancel(int buttonEntity, Action cancel)
+    {
+        foreach (var button in AllButtons)
+        {
+            if (button.Model.Entity == buttonEntity) button.BeginAiming(cancel);
+            else button.View.SetToInActiveMode(true);
+        }
+    }
+
+    public void SetSpellCancelInactive()
+    {
+        foreach (var button in AllButtons) button.View.SetCancelModeActive(false);
+    }
+
+    public void HideSpellCancel()
+    {
+        foreach (var button in AllButtons) button.EndAiming();
+    }
+
+    public void ToggleSFX(bool on)
+    {
+        foreach (var button in buttons) button.View.SfxEnabled = on;
+    }
+
+    public override void LeaveScene() => Clock.Scale = 1;
+
+    /// <summary>The scene is there; the battle is still being loaded.</summary>
+    public override void Init() => GameView.Hide();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Event.Register(OnEvent);
+    }
+
+    protected override void OnDestroyed() => Event.Unregister(OnEvent);
+
+    /// <summary>Whoever comes back finds the battle as it was.</summary>
+    protected override void OnPaused(bool paused)
+    {
+        if (paused && session is { IsPaused: false, BattleLogic.GameOver: false }) OnPauseClick();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (session is not { BattleLogic: { GameOver: false } logic }) return;
+        GameView.PlayerProfile.SetHealth(HealthOf(logic, logic.LocalCharacter));
+        GameView.EnemyProfile.SetHealth(HealthOf(logic, logic.OpposingCharacter));
+        foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
+        GameView.BtnPause.BackKeyClick = !ExistsSpellCancel;
+        if (!session.IsPaused) PlayByKeys();
+    }
+
+    private static int HealthOf(BattleLogic logic, int character) => logic.Lookup.Health.Has(character) ? logic.Lookup.Health[character] : 0;
+
+    /// <summary>Each card bears the number of its key.</summary>
+    private void PlayByKeys()
+    {
+        foreach (var button in buttons)
+        {
+            if (button.CardIndex >= 0 && Stage.Controls.WasPressed(KeyboardKey.One + button.CardIndex)) button.OnKey();
+        }
+    }
+
+    private void InitProfiles(IBattleSession session)
+    {
+        var (user, data, logic) = (session.User, session.User.Data, session.BattleLogic);
+        var vipCounts = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
+        GameView.PlayerProfile.Init(
+            user.Name.Length > 0 ? user.Name : Context.TextManager.GetText("STR_YOU"),
+            user.Customization.BodyId,
+            vipCounts && user.Vip,
+            HealthOf(logic, logic.LocalCharacter));
+
+        var (name, body, vip) = ("", "", false);
+        if (session.BattleMode is BattleModes.Pve or BattleModes.Validation)
+        {
+            var team = session.CurrentMission.EnemyTeam!;
+            name = NameOf(team.Name);
+            body = team.SkinId == Globals.OstrelFemale || data.EnemyOstrels.ContainsKey(team.SkinId) ? team.SkinId : Globals.OstrelMale;
+        }
+        else if (session.BattleParams.Opponent is { } opponent)
+        {
+            (name, body, vip) = (opponent.Name.Length > 0 ? opponent.Name : opponent.Id, opponent.Customization.BodyId, vipCounts && opponent.Vip);
+            if (session.BattleParams.Arena != user.MainArena) name = NameOf(name);
+        }
+
+        GameView.EnemyProfile.Init(name, body, vip, HealthOf(logic, logic.OpposingCharacter));
+
+        // Opponents of the game's own are known by a key.
+        string NameOf(string known) => data.EnemyOstrels.TryGetValue(known, out var enemy) ? Context.TextManager.GetText(enemy.Name) : known;
+    }
+
+    private void InitCards(IBattleSession session)
+    {
+        var cards = BattleUiModel.UnitButtons;
+        for (var i = 0; i < GameView.UnitSlots.Count; i++) GameView.UnitSlots[i].ActiveSelf = i < cards.Count;
+        for (var i = 0; i < cards.Count; i++)
+        {
+            var button = GameView.CardTemplate.Make(GameView.UnitSlots[i]).Get<BattleButtonController>()!;
+            button.Object.SiblingIndex = 0;
+            button.Object.Name = ObjectNames.Battle.BtnUnit + i;
+            button.InjectUiContext(Context);
+            button.Init(new BattleButtonController.Param(cards[i], i, session, this));
+            button.UseAction += OnUnitUse;
+            buttons.Add(button);
+            if (cards[i].SkillButtonModel is { } skill) GameView.UnitSkills.AddSkill(skill, i, session, this).UseAction += OnUnitUse;
+        }
+    }
+
+    private void OnUnitUse(BattleButtonController button) => UnitUseAction?.Invoke(button.Model);
+
+    private void InitPause(IBattleSession session)
+    {
+        GameView.BtnPause.Object.ActiveSelf = session.BattleMode is not (BattleModes.Hotseat or BattleModes.Sync);
+        GameView.BtnPause.BackKeyInTutorial = true;
+        GameView.BtnPause.InjectUiContext(Context);
+        GameView.BtnPause.Clicked += OnPauseClick;
+    }
+
+    /// <summary>What the rules of this battle add: time, crowns, points, and an opponent who comments on it all.</summary>
+    private void InitRules(IBattleSession session)
+    {
+        var (rules, events) = (session.BattleCustomSettings, session.BattleLogic.Events);
+        var hasTime = rules.TimePhases is { Enabled: true };
+        var hasCrowns = rules.BattleEggs is { Enabled: true } && session.BattleMode != BattleModes.Hotseat;
+        GameView.BattlerTimer.Object.ActiveSelf = hasTime || hasCrowns;
+        GameView.BattlerTimer.SetTimerActive(hasTime);
+        if (hasTime) GameView.BattlerTimer.Init(session, GameView.NoCostEnergyBar);
+        GameView.Crowns.SetActive(hasCrowns);
+        if (hasCrowns) events.OnCrownsChanged += GameView.Crowns.OnCrownChanged;
+        if (rules.DamageCounter is { Enabled: true } || rules.HunterCounter is { Enabled: true })
+        {
+            Context.ResourceManager.Instantiate<BeatEmUpController>("Prefabs/Ui/Components/Game/BeatEmUp")
+                .Init(events, GameView.beatEmUpParent, GameView.PlayerProfile, GameView.EnemyProfile);
+        }
+
+        var avatars = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Character).ToList();
+        if (avatars.Find(static avatar => avatar.Side == CombatSide.Player) is { } own && avatars.Find(static avatar => avatar.Side == CombatSide.Enemy) is { } other)
+            new BossTauntsController().Init(session, own, other);
+    }
+
+    /// <summary>Developers may slow time down or hurry it.</summary>
+    private void InitCheat()
+    {
+        GameView.TimeSlider.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.CheatEnabled);
+        GameView.TimeSlider.Changed += scale => Clock.Scale = scale;
+        GameView.BtnTimeReset.Clicked += () => GameView.TimeSlider.Value = 1;
+    }
+
+    /// <summary>A battle in real time goes on behind the menu.</summary>
+    private void OnPauseClick()
+    {
+        if (session!.BattleMode != BattleModes.Sync) session.Pause(PauseMenuController.PauseOwner);
+        Context.WindowManager.OpenWindow(KXUiConfig.Window.PauseMenuWindow, new PauseMenuController.PauseParams(session));
+    }
+
+    private void OnEvent(Event happening)
+    {
+        if (happening.Type != Types.BattleFinished || session is null) return;
+        foreach (var button in AllButtons) button.Finish();
+        (GameView.BtnPause.Interactable, GameView.BtnPause.BackKeyClick) = (false, false);
+        GameView.HideGameUI();
+    }
+}
+
+/// <summary>The widgets of the battle's display.</summary>
+public sealed class GameSceneView : UiSceneView
+{
+    private const float TimeToLookAtTheEnd = 2;
+
+    public NewEnergyBar NoCostEnergyBar = null!;
+    public OstrelProfile PlayerProfile = null!;
+    public OstrelProfile EnemyProfile = null!;
+    public BattleTimer BattlerTimer = null!;
+    public CrownController Crowns = null!;
+    public UnitSkillsController UnitSkills = null!;
+    public CBackButton BtnPause = null!;
+    public SceneObject beatEmUpParent = null!;
+    public Slider TimeSlider = null!;
+    public CButton BtnTimeReset = null!;
+
+    /// <summary>Only where a part of the deck is held and the rest waits.</summary>
+    public CardSwitcher? nextSlot;
+
+    /// <summary>The places of the cards. Those beyond the hand are never seen.</summary>
+    public List<SceneObject> UnitSlots { get; set; } = [];
+
+    public Template CardTemplate { get; set; } = null!;
+
+    private Animator Movement => Get<Animator>()!;
+
+    public void Hide() => Movement.Play("Hidden");
+
+    /// <summary>Everything comes in from the edges.</summary>
+    public void Compose() => Movement.SetTrigger("Open");
+
+    /// <summary>Leaves the view to the end of the battle.</summary>
+    public void HideGameUI() => After(TimeToLookAtTheEnd, () => Movement.SetTrigger("Close"));
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>An avatar's name, face and health. What a blow has taken stays visible for a moment.</summary>
+public sealed class OstrelProfile : Component
+{
+    private const float WaitBeforeTrail = 0.2f;
+
+    /// <summary>Units of the bar's width in a second.</summary>
+    private const float TrailSpeed = 200;
+
+    private int maximum = 1;
+    private int health = -1;
+    private float trail = 1;
+    private float wait;
+
+    public Label playerName = null!;
+    public RectTransform fillImgTr = null!;
+
+    /// <summary>What has just been lost.</summary>
+    public RectTransform fillYellowImgTr = null!;
+
+    public Label healthText = null!;
+    public SceneObject healthBar = null!;
+    public SceneObject VipBagde = null!;
+    public Image icon = null!;
+
+    /// <summary>The bar runs out towards the right.</summary>
+    public bool Mirrored { get; set; }
+
+    private float Share => Math.Clamp((float)health / maximum, 0, 1);
+
+    public void Init(string name, string bodyId, bool isVip, int maxHealth)
+    {
+        playerName.Text = name;
+        maximum = Math.Max(1, maxHealth);
+        VipBagde.ActiveSelf = isVip;
+        SetHealth(maxHealth);
+        if (bodyId.Length > 0) Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => icon.Sprite = face ?? icon.Sprite, icon);
+    }
+
+    public void SetHealth(int now)
+    {
+        if (now == health) return;
+        if (trail <= Share) wait = WaitBeforeTrail;
+        health = now;
+        healthText.Text = TextUtils.GetNumberWithSpacing(now);
+        SetWidth(fillImgTr, Share);
+    }
+
+    /// <summary>In battles for points nobody's health counts.</summary>
+    public void HideBar() => healthBar.ActiveSelf = false;
+
+    protected override void OnUpdate()
+    {
+        if (trail <= Share) trail = Share;
+        else if ((wait -= Clock.Delta) <= 0) trail = MathF.Max(Share, trail - TrailSpeed * Clock.Delta / healthBar.Rect.Size.X);
+        SetWidth(fillYellowImgTr, trail);
+    }
+
+    private void SetWidth(RectTransform bar, float share)
+    {
+        if (Mirrored) bar.AnchorMin = new Vector2(1 - share, 0);
+        else bar.AnchorMax = new Vector2(share, 1);
+    }
+}

@@ -1,0 +1,86 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>Sound, music, and the way back into the battle or out of it.</summary>
+public sealed class PauseMenuController : WindowController
+{
+    /// <summary>In whose name the battle is paused.</summary>
+    public const string PauseOwner = "PauseMenu";
+
+    private IBattleSession battle = null!;
+
+    private PauseMenuView PauseView => (PauseMenuView)View;
+
+    public override void Init(object? param)
+    {
+        battle = ((PauseParams)param!).Battle;
+        Bind(PauseView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
+        Bind(PauseView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
+        PauseView.BtnHome.Clicked += Quit;
+        PauseView.BtnContinue.BackKeyInTutorial = true;
+        PauseView.BtnContinue.Clicked += Continue;
+        Get<FullScreenWindowCloser>()!.OnClick += Continue;
+        PauseView.PnlTrophyWarning.ActiveSelf = IsForTrophies;
+        PauseView.PnlBeatEmUpWarning.ActiveSelf = battle.BattleParams.Arena == Globals.EVENT
+            && battle.User.Data.LiveOpsEvents.GetValueOrDefault(battle.BattleParams.EventId)?.EventType is "BeatThemUp" or "Hunter";
+    }
+
+    private bool IsForTrophies => battle.BattleMode == BattleModes.Pvp && battle.BattleParams.Arena == battle.User.MainArena;
+
+    private static void Bind(SwitchController control, SwitchController.SwitchType type, string option)
+    {
+        control.Init(type, Root.Instance.DataSaver.GetBool(option));
+        control.OnSwitched += OnSwitched;
+    }
+
+    private static void OnSwitched(SwitchController control)
+    {
+        if (control.Type == SwitchController.SwitchType.ST_SFX) Root.Instance.GameOptions.SetSfx(control.On);
+        else Root.Instance.GameOptions.SetMusic(control.On);
+    }
+
+    private void Continue()
+    {
+        battle.Resume(PauseOwner);
+        Close();
+    }
+
+    private void Quit()
+    {
+        Context.WindowManager.CloseWindow(Name, immediately: true);
+        if (battle.BattleParams.EventId.Length > 0)
+        {
+            // The points so far count, so the battle comes to its end.
+            battle.Resume(PauseOwner);
+            battle.QuitEventBattle();
+            return;
+        }
+
+        battle.Quit();
+        SceneUtils.LoadSceneWithSplash(IsForTrophies ? "YVArena" : "Battle", skipFade: true);
+    }
+
+    public sealed record PauseParams(IBattleSession Battle);
+}
+
+public sealed class PauseMenuView : Window
+{
+    public SwitchController sfxCntr = null!;
+    public SwitchController musicCntr = null!;
+    public CButton BtnContinue = null!;
+    public CButton BtnHome = null!;
+
+    /// <summary>Leaving costs trophies.</summary>
+    public SceneObject PnlTrophyWarning = null!;
+
+    /// <summary>Leaving ends the count.</summary>
+    public SceneObject PnlBeatEmUpWarning = null!;
+}

@@ -1,0 +1,226 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Battle.Versus;
+
+/// <summary>
+/// Both teams before the battle. The player chooses one of his own, and fights; the window stays and shows the progress until
+/// the battle is there.
+/// </summary>
+public sealed class VersusWindowController : WindowController
+{
+    private const string Owner = nameof(VersusWindowController);
+
+    private VersusWindowDataLoader loader = null!;
+    private bool isStarting;
+
+    public VersusWindowView VersusView => (VersusWindowView)View;
+
+    public VersusScreenModel PvpParams { get; private set; } = null!;
+
+    /// <summary>The team that is shown.</summary>
+    public int CurrentTeam { get; private set; }
+
+    private IUser User => Context.User;
+
+    private IData Data => User.Data;
+
+    public override void Init(object? param)
+    {
+        DestroyOnSceneLoad = false;
+        CurrentTeam = User.Teams.CurrentTeam;
+        loader = new VersusWindowDataLoader(this);
+        User.Events.OnLeveledUp += OnPlayerLeveledUp;
+        Event.Register(OnUiEvent);
+        var view = VersusView;
+        view.BattleButton.Clicked += OnStartBattleClick;
+        view.BtnTeamManagement.Clicked += OnOpenTeamManagement;
+        view.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
+        view.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
+        view.BtnBack.Clicked += Close;
+        view.OpenStart += _ => UiUtils.AcquireHud();
+        view.OpenFinished += _ => OnOpened();
+        view.CloseFinished += _ =>
+        {
+            UiUtils.ReleaseHud();
+            loader.ReleaseCards();
+        };
+        view.SetReady(false);
+        Refresh((VersusScreenModel)param!);
+    }
+
+    /// <summary>Shows another opponent.</summary>
+    public void Refresh(VersusScreenModel screen)
+    {
+        PvpParams = screen;
+        if (screen.IsPvp) loader.LoadPVP(screen.Opponent!, translateName: screen.IsFromSnake || screen.EventId.Length > 0);
+        else loader.LoadPVE(Data.Missions[screen.MissionId]);
+        loader.UpdateDifficultyMeter();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Event.Unregister(OnUiEvent);
+        if (!Root.IsQuitting) User.Events.OnLeveledUp -= OnPlayerLeveledUp;
+    }
+
+    private void OnOpened()
+    {
+        VersusView.SetReady(true);
+        Event.Send(Types.WindowOpenFinished, "PrebattleAnimFinished");
+        if (PvpParams.AutomaticBattleStart) OnStartBattleClick();
+    }
+
+    private void OnSwitchTeamClick(int by)
+    {
+        CurrentTeam = (CurrentTeam + by + User.TeamCount) % User.TeamCount;
+        loader.ShowPlayerTeam();
+        loader.UpdateDifficultyMeter();
+    }
+
+    private void OnStartBattleClick()
+    {
+        if (isStarting) return;
+        var cards = VersusView.PlayerSlots.Count(static slot => !slot.IsFree);
+        if (cards == 0)
+        {
+            UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_TEAM_IS_EMPTY"));
+        }
+        else if (!RandomDeckSwitcher.MeetsCardRequirements(User, cards))
+        {
+            UiMessageBox.OpenMessage("", Context.TextManager.GetText(RandomDeckSwitcher.RefusalText));
+        }
+        else if (CurrentTeam == User.Teams.CurrentTeam)
+        {
+            StartMission();
+        }
+        else
+        {
+            // The battle is fought with the team that the server knows as the current one.
+            Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, Owner, useDelay: true);
+            User.Actions.UpdateTeam(null, CurrentTeam, _ =>
+            {
+                Root.Instance.PublicHandler.OnTeamUpdate();
+                StartMission();
+            }).Finally(static () => Root.Instance.UiManager.HideNetActionLoading(Owner));
+        }
+    }
+
+    private void StartMission()
+    {
+        isStarting = true;
+        VersusView.SwitchFightButtonToLoading();
+        UiUtils.ReleaseHud();
+        foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
+            Context.WindowManager.CloseWindow(window, immediately: true);
+        SendStartMission(PvpParams).Finally(end =>
+        {
+            if (end != RequestEnd.Answered) TakeBack();
+        });
+    }
+
+    private SentRequest SendStartMission(VersusScreenModel screen)
+    {
+        var team = User.Teams.CurrentTeam;
+        if (screen.EventId.Length > 0)
+            return User.Actions.StartEventMission(screen.EventId, team, reply => LoadBattle(PreBattleModel.CreateForEvent(screen), reply));
+
+        var battle = PreBattleModel.CreateFromVersusScreenModel(screen);
+        if (screen.IsPvp) Root.Instance.DataSaver.Save(screen.Arena, "played");
+        if (screen is { IsPvp: true, IsFromSnake: false })
+        {
+            return User.Actions.StartPvpMission(screen.Arena, team, reply =>
+            {
+                Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.PvpMissionId, $"{reply.PvpMissionId}", overwrite: true);
+                LoadBattle(battle, reply);
+            });
+        }
+
+        var isPve = !screen.IsPvp && Data.Missions[screen.MissionId].MissionType != MissionTypes.MapPvp;
+        return User.Actions.StartMission(screen.MissionId, isPve, team, reply =>
+        {
+            Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.PvpMissionId);
+            LoadBattle(battle, reply);
+        });
+    }
+
+    private void LoadBattle(PreBattleModel battle, BattleStartResponse reply)
+    {
+        if (!Data.Missions.TryGetValue(reply.MissionTemplate ?? "", out var mission))
+        {
+            // The server plays in another world than this one.
+            Stage.Log.Error($"There is no mission \"{reply.MissionTemplate}\" for {battle.MissionId}{battle.Arena}");
+            Root.Instance.Restart();
+            return;
+        }
+
+        (battle.MissionTemplate, battle.Environment) = (mission, reply.EnvSetup);
+        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
+        var scene = Data.RandomDecks.Enabled ? KXUiConfig.Scene.GameRandomDeck : KXUiConfig.Scene.Game;
+        Root.Instance.UiManager.LoadScene(scene, null, withTransition: false, OnSceneLoaded);
+    }
+
+    private void OnSceneLoaded()
+    {
+        if (Stage.Find<BattleSession>() is not { } session) return;
+        session.LoadStepAction += step =>
+        {
+            if (VersusView.Alive()) VersusView.BattleLoadingImage.FillAmount = step / 100f;
+        };
+        session.LoadFinishAction += Close;
+    }
+
+    /// <summary>No battle came of it.</summary>
+    private void TakeBack()
+    {
+        isStarting = false;
+        if (VersusView.Alive()) VersusView.SetReady(true);
+    }
+
+    /// <summary>Leads to the player's teams, and from there back to this window.</summary>
+    private void OnOpenTeamManagement()
+    {
+        Close();
+        if (Root.Instance.UiManager.MainFrame is not { } frame) return;
+        var (before, screen) = (frame.GetActiveButtonId(), PvpParams);
+        frame.SetButtonActive(ObjectNames.MainFrame.Cards);
+        if (before is null) return;
+        frame.ShowReturnBar(() =>
+        {
+            frame.SetButtonActive(before);
+            var handler = Root.Instance.PublicHandler;
+            if (handler.IsWaitingForTeamUpdate) User.Events.OnTeamUpdated += ReturnAfterTeamUpdate;
+            else Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+        });
+
+        void ReturnAfterTeamUpdate()
+        {
+            User.Events.OnTeamUpdated -= ReturnAfterTeamUpdate;
+            Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+        }
+    }
+
+    private void OnPlayerLeveledUp(int level) => loader.SetPlayerLevel();
+
+    private void OnUiEvent(Event happening)
+    {
+        switch (happening.Type)
+        {
+            case Types.UnitLeveledUp:
+                loader.ShowPlayerTeam();
+                loader.UpdateDifficultyMeter();
+                break;
+            case Types.SceneLoaded when isStarting && happening.Param == KXUiConfig.Scene.Map:
+                // The battle could not be built.
+                Context.WindowManager.CloseWindow(Name, immediately: true);
+                break;
+        }
+    }
+}

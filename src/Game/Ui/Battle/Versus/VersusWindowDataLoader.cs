@@ -1,0 +1,163 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Battle.Versus;
+
+/// <summary>Fills the window before a battle with teams, names and powers, and finds another opponent for a price.</summary>
+public sealed class VersusWindowDataLoader(VersusWindowController versusController) : BaseCardContentLoader
+{
+    private const float FullTurn = 33;
+
+    private int enemyTeamPower;
+
+    private VersusWindowView View => versusController.VersusView;
+
+    private static IUser User => CardUtils.User;
+
+    private static IData Data => CardUtils.Data;
+
+    /// <summary>Gives all cards back to their pool.</summary>
+    public void ReleaseCards()
+    {
+        foreach (var slot in View.PlayerSlots.Concat(View.EnemySlots)) Empty(slot);
+    }
+
+    public void LoadPVE(Mission mission)
+    {
+        var team = mission.EnemyTeam!;
+        var cards = GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []);
+        foreach (var card in cards) card.View.ShowEnergyEgg(false);
+        AddCardsSlots(cards, View.EnemySlots);
+        enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(team.Units ?? []);
+        ShowEnemy(NameOf(team.Name), team.Level, team.SkinId, isVip: false);
+        LoadPlayerProfile();
+        ShowMission(mission);
+        View.ChangeOpponentPanel.ActiveSelf = false;
+    }
+
+    /// <param name="opponent">The other player.</param>
+    /// <param name="translateName">Opponents of the game's own have a key for a name.</param>
+    public void LoadPVP(UserInfo opponent, bool translateName)
+    {
+        var units = opponent.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
+        AddCardsSlots(GetInitializedEnemyCards(LoadCardTemplate(), units), View.EnemySlots);
+        enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(opponent.Units);
+        var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
+        ShowEnemy(
+            translateName ? NameOf(name) : name,
+            opponent.LastKnownLevel,
+            opponent.Customization.BodyId,
+            Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && opponent.Vip);
+        LoadPlayerProfile();
+        ShowMission(Data.Missions.GetValueOrDefault(versusController.PvpParams.MissionId));
+        LoadChangeOpponent();
+    }
+
+    /// <summary>The chosen team with its power.</summary>
+    public void ShowPlayerTeam()
+    {
+        AddCardsSlots(GetInitializedPlayerTeamCards(LoadCardTemplate(), versusController.CurrentTeam), View.PlayerSlots);
+        View.SetTeamTitle(versusController.CurrentTeam);
+        View.PlayerTeamPowerTxt.Text = PowerText(GetCurrentPlayerTeamPower());
+    }
+
+    public int GetCurrentPlayerTeamPower() => Data.Utils.CalculateTeamPowerOrsk(User.GetTeam(versusController.CurrentTeam));
+
+    /// <summary>Leans to the stronger side, by 24.75 degrees at most.</summary>
+    public void UpdateDifficultyMeter() => View.DifficultyMeter.AnimateRotation(AngleOf(GetCurrentPlayerTeamPower(), enemyTeamPower));
+
+    public static float AngleOf(float own, float other)
+    {
+        if (own == other) return 0;
+        var ratio = MathF.Max(own, other) / MathF.Min(own, other);
+        return MathF.Min(ratio - 1, 0.75f) * FullTurn * MathF.Sign(own - other);
+    }
+
+    public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(User.Level);
+
+    private static string NameOf(string name) =>
+        Data.EnemyOstrels.TryGetValue(name, out var known) ? Root.Instance.Text.GetText(known.Name) : name;
+
+    private static string LevelText(int level) => $"{Root.Instance.Text.GetText("STR_BATTLE_ENERGY_UP")} {level}";
+
+    private static string PowerText(int power) => Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");
+
+    private static void Empty(SlotController slot)
+    {
+        if (slot.PopCard() is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    /// <summary>Cards fill the first slots; those left over are hidden.</summary>
+    private static void AddCardsSlots(IEnumerable<CardController?> cards, List<SlotController> slots)
+    {
+        foreach (var slot in slots) Empty(slot);
+        var present = cards.OfType<CardController>().ToList();
+        for (var i = 0; i < slots.Count; i++)
+        {
+            slots[i].Object.ActiveSelf = i < present.Count;
+            if (i >= present.Count) continue;
+            present[i].SetDraggable(false);
+            slots[i].AddCard(present[i]);
+        }
+    }
+
+    private void LoadPlayerProfile()
+    {
+        View.PlayerNameTxt.Text = User.Name.Length > 0 ? User.Name : Root.Instance.Text.GetText("STR_YOU");
+        View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
+        SetPlayerLevel();
+        ShowPlayerTeam();
+    }
+
+    private void ShowEnemy(string name, int level, string bodyId, bool isVip)
+    {
+        View.EnemyNameTxt.Text = name;
+        View.EnemyLevelTxt.Text = LevelText(level);
+        View.EnemyTeamPowerTxt.Text = PowerText(enemyTeamPower);
+        View.EnemyVipBadge.ActiveSelf = isVip;
+        if (bodyId.Length > 0) Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => View.EnemyIcon.Sprite = face ?? View.EnemyIcon.Sprite, View.EnemyIcon);
+    }
+
+    private void ShowMission(Mission? mission)
+    {
+        View.TitleBanner.ActiveSelf = mission is not null;
+        if (mission is null) return;
+        View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
+        View.SubTitle.Text = $"{Root.Instance.Text.GetText("STR_MISSION")} {(mission.Tier - 1) * 10 + mission.Order}";
+    }
+
+    /// <summary>On the map a player who does not like the opponent may pay for another one.</summary>
+    private void LoadChangeOpponent()
+    {
+        var screen = versusController.PvpParams;
+        View.ChangeOpponentPanel.ActiveSelf = screen is { EventId.Length: 0 } && screen.Arena != User.MainArena;
+        if (!View.ChangeOpponentPanel.ActiveSelf) return;
+        var price = Data.Utils.GetDirectCumulativeCost(User, screen.IsFromSnake ? "Replace_map" : "Replace_arena");
+        View.SetChangeOpponentCost(price);
+        View.ChangeOpponentBtn.RemoveAllListeners();
+        View.ChangeOpponentBtn.Clicked += () =>
+        {
+            if (User.CanPay(price)) ChangeOpponent(screen.Arena, screen.MissionId, screen.IsFromSnake);
+            else UiMessageBox.OpenNotEnoughResources(price);
+        };
+    }
+
+    private void ChangeOpponent(string arena, string missionId, bool map)
+    {
+        const string owner = nameof(ChangeOpponent);
+        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
+        User.Actions.GetPvpCandidate(arena, refresh: true, arena == Data.Globals.MapArena ? missionId : "", map, adWatched: false, reply =>
+        {
+            if (reply.Candidate is not { } opponent || !versusController.Alive()) return;
+            Event.Send(Types.VersusWindowRefresh, "");
+            versusController.Refresh(versusController.PvpParams with { Opponent = opponent });
+            View.GreetOpponent();
+        }).Finally(static () => Root.Instance.UiManager.HideNetActionLoading(owner));
+    }
+}

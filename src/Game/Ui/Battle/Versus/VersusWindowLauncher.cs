@@ -1,0 +1,43 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Battle.Versus;
+
+/// <summary>Opens the last screen before a battle, for every kind of battle.</summary>
+public static class VersusWindowLauncher
+{
+    public static void LaunchForPveBattle(string missionId) => Open(new VersusScreenModel { MissionId = missionId });
+
+    /// <summary>A mission of the map that is fought against another player.</summary>
+    public static void LaunchForMapPvpBattle(string missionId, UserInfo? opponent) => Open(new VersusScreenModel
+    {
+        MissionId = missionId,
+        Opponent = opponent,
+        Arena = Root.Instance.UiManager.Context.User.Data.Globals.MapArena,
+        IsPvp = true,
+        IsFromSnake = true,
+    });
+
+    public static void LaunchForArenaBattle(UserInfo? opponent) => Open(new VersusScreenModel
+    {
+        Opponent = opponent,
+        Arena = Root.Instance.UiManager.Context.User.MainArena,
+        IsPvp = true,
+    });
+
+    public static void LaunchForEventBattle(string eventId, string missionId) =>
+        Open(new VersusScreenModel { EventId = eventId, MissionId = missionId, Arena = Globals.EVENT });
+
+    public static void LaunchForEventBattle(string eventId, UserInfo? opponent) =>
+        Open(new VersusScreenModel { EventId = eventId, Opponent = opponent, IsPvp = opponent is not null, Arena = Globals.EVENT });
+
+    private static void Open(VersusScreenModel screen)
+    {
+        if (screen is { IsPvp: true, Opponent: null }) UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_OPPONENT"));
+        else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+    }
+}

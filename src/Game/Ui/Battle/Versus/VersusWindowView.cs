@@ -1,0 +1,117 @@
+using System.Globalization;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Battle.Versus;
+
+public sealed class VersusWindowView : Window
+{
+    public CButton BattleButton = null!;
+    public Label BattleText = null!;
+
+    /// <summary>Fills while the battle is loaded.</summary>
+    public Image BattleLoadingImage = null!;
+
+    public CButton BtnTeamManagement = null!;
+    public CButton NextTeamButton = null!;
+    public CButton PreviousTeamButton = null!;
+    public CBackButton BtnBack = null!;
+    public Label PlayerTeamTxt = null!;
+    public Label PlayerNameTxt = null!;
+    public Label PlayerLevelTxt = null!;
+    public Label PlayerTeamPowerTxt = null!;
+    public SceneObject PlayerVipBadge = null!;
+    public Image EnemyIcon = null!;
+    public Label EnemyNameTxt = null!;
+    public Label EnemyLevelTxt = null!;
+    public Label EnemyTeamPowerTxt = null!;
+    public SceneObject EnemyVipBadge = null!;
+    public SceneObject TitleBanner = null!;
+    public Label MainTitle = null!;
+    public Label SubTitle = null!;
+    public SceneObject ChangeOpponentPanel = null!;
+    public CButton ChangeOpponentBtn = null!;
+    public Label ChangeOpponentResValue = null!;
+    public Image ChangeOpponentCurrency = null!;
+    public DifficultyMeterWidget DifficultyMeter = null!;
+
+    /// <summary>The other side of the window.</summary>
+    public SceneObject EnemyPanel = null!;
+
+    public List<SlotController> PlayerSlots { get; set; } = [];
+
+    public List<SlotController> EnemySlots { get; set; } = [];
+
+    private static Experimentation Flags => Root.Instance.Experimentation;
+
+    public override void Init(object? param)
+    {
+        base.Init(param);
+        NextTeamButton.Object.ActiveSelf = PreviousTeamButton.Object.ActiveSelf = Flags.Passes(Experimentation.MultiDecks);
+        PlayerTeamPowerTxt.Object.ActiveSelf = EnemyTeamPowerTxt.Object.ActiveSelf = Flags.Passes(Experimentation.ShowTeamPower);
+    }
+
+    /// <summary>Whether the player can do anything yet.</summary>
+    public void SetReady(bool ready)
+    {
+        BattleText.Text = Root.Instance.Text.GetText("STR_VERSUS_FIGHT_BUTTON");
+        BattleLoadingImage.Object.ActiveSelf = false;
+        foreach (var button in (ReadOnlySpan<CButton>)[BattleButton, BtnTeamManagement, NextTeamButton, PreviousTeamButton, BtnBack, ChangeOpponentBtn]) button.Enabled = ready;
+    }
+
+    /// <summary>From now on it only shows how far the battle is.</summary>
+    public void SwitchFightButtonToLoading()
+    {
+        SetReady(false);
+        BattleText.Text = Root.Instance.Text.GetText("STR_LOADING");
+        BattleLoadingImage.FillAmount = 0;
+        BattleLoadingImage.Object.ActiveSelf = true;
+        ChangeOpponentPanel.ActiveSelf = false;
+    }
+
+    public void SetTeamTitle(int team)
+    {
+        PlayerTeamTxt.Object.ActiveSelf = Flags.Passes(Experimentation.MultiDecks);
+        PlayerTeamTxt.Text = $"{Root.Instance.Text.GetText("STR_PARTY")} {team + 1}";
+    }
+
+    public void SetChangeOpponentCost(Cost price)
+    {
+        var isSoft = price.Soft >= 1;
+        ChangeOpponentResValue.Text = (isSoft ? price.Soft : price.Hard).ToString(CultureInfo.InvariantCulture);
+        ChangeOpponentCurrency.Sprite = Root.Instance.Res.Load<Sprite>(isSoft ? "Sprites/Ui/i-coin" : "Sprites/Ui/i-gem");
+    }
+
+    /// <summary>A new opponent takes the place of the old one.</summary>
+    public void GreetOpponent()
+    {
+        var fade = EnemyPanel.Get<Fade>() ?? EnemyPanel.Add<Fade>();
+        EnemyPanel.Tween(1, 0, 0.3f, way =>
+        {
+            fade.Alpha = 1 - way;
+            EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = way * 200 };
+        }).Ease(Eases.OutCubic);
+    }
+}
+
+/// <summary>A needle between the two teams; it leans to the stronger one.</summary>
+public sealed class DifficultyMeterWidget : Component
+{
+    private const float TurnTime = 0.6f;
+
+    public SceneObject arrowHandler = null!;
+
+    /// <summary>To the left is positive.</summary>
+    public void AnimateRotation(float targetAngle)
+    {
+        Stage.Tweens.Cancel(arrowHandler);
+        arrowHandler.TurnTo(targetAngle, TurnTime).Ease(Eases.OutBack);
+    }
+}
