@@ -1,4 +1,7 @@
 using System.Reflection;
 using BenchmarkDotNet.Running;
+using Ostrel.Bench;
 
-BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);
+// Frames in a window are measured one by one, not in the loops of the other benchmarks.
+if (args is ["frames"]) BattleFrames.Run();
+else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

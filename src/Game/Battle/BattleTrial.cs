@@ -19,29 +19,29 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Battle;
 
 /// <summary>One battle of a mission in a window of its own, played by you or by the computer. Needs no server and no player.</summary>
-public static class BattleTrial
+public sealed class BattleTrial : IDisposable
 {
     private const string Usage = "--battle MISSION [--play] [--level 5] [--crowd UNITS] [--shot FILE.png --at SECONDS] [--size 1920x1080]";
 
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Druid1", "Peasant1", "Ilvane1"];
 
-    public static int Run(ContentFolder content, string[] options)
-    {
-        var data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
-        if (options is not [var missionId, ..] || !data.Missions.ContainsKey(missionId))
-        {
-            Console.Error.WriteLine($"there is no such mission; {Usage}");
-            return 1;
-        }
+    private readonly LogFile log;
+    private readonly SoundLibrary sounds;
 
-        var log = new GameLog();
-        var stage = new Stage(log);
-        var size = Option("--size")?.Split('x') is [var width, var height] ? (Number(width), Number(height)) : (1280, 720);
-        using var window = new Window(stage, $"Ostrel: {missionId}", size.Item1, size.Item2);
+    /// <param name="content">What came with the game.</param>
+    /// <param name="missionId">The battle.</param>
+    /// <param name="level">Of the player and his cards.</param>
+    /// <param name="crowd">The lane is kept filled with so many units.</param>
+    /// <param name="size">Of the window.</param>
+    public BattleTrial(ContentFolder content, string missionId, int level = 5, int crowd = 0, (int Width, int Height)? size = null)
+    {
         var folder = Path.Combine(Path.GetTempPath(), "ostrel-trial");
         Directory.CreateDirectory(folder);
-        using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
-        using var sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), log);
+        Logging.File = log = new LogFile(Path.Combine(folder, "ostrel.log"));
+        var stage = new Stage(new GameLog());
+        var (width, height) = size ?? (1280, 720);
+        Window = new Window(stage, $"Ostrel: {missionId}", width, height);
+        sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log);
         stage.On(FramePhase.Draw, sounds.Update);
         var templates = new TemplateLibrary(stage, content.Open, typeof(Root).Assembly);
         templates.Read(sounds.Load);
@@ -51,36 +51,56 @@ public static class BattleTrial
             Content = content,
             DataFolder = folder,
             Server = new ServerController(new Uri("http://localhost"), ""),
-            Quit = () => window.IsClosing = true,
+            Quit = () => Window.IsClosing = true,
         };
 
-        var session = Load(data, missionId, Number(Option("--level") ?? "5"));
-        if (options.Contains("--play")) session.LoadFinishAction = null;
+        Session = Load(LoadWorld(content), missionId, level);
         ShowDisplay(Root.Instance.UiManager);
-        var crowd = Number(Option("--crowd") ?? "0");
         stage.On(FramePhase.Input, () =>
         {
-            FollowFight(session);
-            if (crowd > 0) FillLane(session, crowd);
+            if (Session.BattleScheduler.BattleElapsedTime() == 0) return;
+            FollowFight(Session);
+            if (crowd > 0) FillLane(Session, crowd);
         });
-        if (Option("--shot") is not { } picture)
+    }
+
+    public Window Window { get; }
+
+    public BattleSession Session { get; }
+
+    public static int Run(ContentFolder content, string[] options)
+    {
+        if (options is not [var mission, ..] || !LoadWorld(content).Missions.ContainsKey(mission))
         {
-            window.Run();
-            return 0;
+            Console.Error.WriteLine($"there is no such mission; {Usage}");
+            return 1;
         }
 
-        var until = float.Parse(Option("--at") ?? "10", CultureInfo.InvariantCulture) * 1000;
-        stage.Clock.Scale = 4;
-        while (session.BattleScheduler.BattleElapsedTime() < until) window.Frame();
-        stage.Clock.Scale = 1;
-        session.Pause("picture");
-        stage.Painter.SavePicture(picture);
-        while (stage.Painter.PictureIsWanted) window.Frame();
+        var size = Option("--size")?.Split('x') is [var width, var height] ? (Number(width), Number(height)) : (1280, 720);
+        using var trial = new BattleTrial(content, mission, Number(Option("--level") ?? "5"), Number(Option("--crowd") ?? "0"), size);
+        if (options.Contains("--play")) trial.Session.LoadFinishAction = null;
+        if (Option("--shot") is { } picture) trial.SavePicture(picture, float.Parse(Option("--at") ?? "10", CultureInfo.InvariantCulture));
+        else trial.Window.Run();
         return 0;
 
         string? Option(string wanted) => Array.IndexOf(options, wanted) is >= 0 and var at && at + 1 < options.Length ? options[at + 1] : null;
 
         static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Plays fast to that second of the battle.</summary>
+    public void PlayTo(float seconds)
+    {
+        Session.Clock.Scale = 4;
+        while (Session.BattleScheduler.BattleElapsedTime() < seconds * 1000) Window.Frame();
+        Session.Clock.Scale = 1;
+    }
+
+    public void Dispose()
+    {
+        sounds.Dispose();
+        Window.Dispose();
+        log.Dispose();
     }
 
     /// <summary>Begins to load the battle scene for a made-up player.</summary>
@@ -109,10 +129,11 @@ public static class BattleTrial
         ui.Controllers.Add(display);
     }
 
-    /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall. Call it every frame.</summary>
-    public static void FillLane(BattleSession session, int units)
+    private static Data LoadWorld(ContentFolder content) => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
+
+    /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall.</summary>
+    private static void FillLane(BattleSession session, int units)
     {
-        if (session.BattleScheduler.BattleElapsedTime() == 0) return;
         var logic = session.BattleLogic;
         foreach (var avatar in (ReadOnlySpan<int>)[logic.PlayerId, logic.EnemyId]) logic.Lookup.Character[avatar].Untouchable = true;
         var fighting = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Unit).ToList();
@@ -125,7 +146,7 @@ public static class BattleTrial
     /// <summary>Keeps the view where the units are until somebody touches it.</summary>
     private static void FollowFight(BattleSession session)
     {
-        if (session.BattleScheduler.BattleElapsedTime() == 0 || session.Stage.Controls.IsPointerDown) return;
+        if (session.Stage.Controls.IsPointerDown) return;
         var units = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Unit).ToList();
         var camera = session.BattleVisual.Context.BattleEnv.BattleCamera;
         if (units.Count > 0) camera.Shift(new Vector3((units.Average(static unit => unit.Position) - camera.Position.X) * 0.03f, 0, 0), useLimits: true);
@@ -144,6 +165,15 @@ public static class BattleTrial
         }
 
         return new User(profile, data, new NetActions(new NobodyAnswers(), Root.Instance.DataSaver), new Experimentation(), static () => { });
+    }
+
+    private void SavePicture(string file, float at)
+    {
+        PlayTo(at);
+        Session.Pause("picture");
+        var painter = Session.Stage.Painter;
+        painter.SavePicture(file);
+        while (painter.PictureIsWanted) Window.Frame();
     }
 
     /// <summary>There is no server to tell of the battle.</summary>

@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using Ostrel.Engine;
+using Ostrel.Game.Battle;
+using Raylib_cs;
+
+namespace Ostrel.Bench;
+
+/// <summary>
+/// The time that frames of a crowded battle take in a real window of 1280×720: 60 units, display and effects. Half of them
+/// must be done within 16.7 ms and 99 of 100 within 25 ms, also when the processor draws. Needs a screen and a quiet machine.
+/// </summary>
+internal static class BattleFrames
+{
+    private const int Units = 60;
+    private const int Frames = 1200;
+
+    public static void Run()
+    {
+        using var trial = new BattleTrial(ContentFolder.BesideProgram, "l01_t01_pve10", crowd: Units);
+        trial.PlayTo(20);
+        Raylib.SetTargetFPS(0);
+        var times = new double[Frames];
+        var bytes = GC.GetTotalAllocatedBytes();
+        for (var i = 0; i < Frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            trial.Window.Frame();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        bytes = GC.GetTotalAllocatedBytes() - bytes;
+        Array.Sort(times);
+        Console.WriteLine($"""
+            {trial.Session.BattleVisual.Manager.VisualEntities.Count} figures, {Frames} frames
+            median   {times[Frames / 2]:0.0} ms
+            99 %     {times[Frames * 99 / 100]:0.0} ms
+            slowest  {times[^1]:0.0} ms
+            {trial.Session.Stage.Painter.Batch.Runs} draw calls, {bytes / Frames} bytes allocated a frame
+            """);
+    }
+}
