@@ -21,6 +21,7 @@ internal static class BattleFrames
         Raylib.SetTargetFPS(0);
         var times = new double[Frames];
         var bytes = GC.GetTotalAllocatedBytes();
+        var work = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < Frames; i++)
         {
             var start = Stopwatch.GetTimestamp();
@@ -29,12 +30,14 @@ internal static class BattleFrames
         }
 
         bytes = GC.GetTotalAllocatedBytes() - bytes;
+        work = Environment.CpuUsage.TotalTime - work;
         Array.Sort(times);
         Console.WriteLine($"""
             {trial.Session.BattleVisual.Manager.VisualEntities.Count} figures, {Frames} frames
             median   {times[Frames / 2]:0.0} ms
             99 %     {times[Frames * 99 / 100]:0.0} ms
             slowest  {times[^1]:0.0} ms
+            {work.TotalMilliseconds / Frames:0.0} ms of all processors together
             {trial.Session.Stage.Painter.Batch.Runs} draw calls, {bytes / Frames} bytes allocated a frame
             """);
     }

@@ -25,6 +25,7 @@ public sealed unsafe partial class Batcher
     private uint layout;
     private int bufferSize;
     private Run run;
+    private Texture? used;
     private Material material = Material.Plain;
     private Blend blend;
     private Shelves groupRoom = new(SheetSize, SheetSize);
@@ -58,7 +59,7 @@ public sealed unsafe partial class Batcher
     /// <summary>How many pieces the last frame needed.</summary>
     public int Runs { get; private set; }
 
-    private Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255]));
+    private Texture White => field ??= new Texture(new PixelBlock(1, 1, [255, 255, 255, 255])) { White = new Vector2(0.5f) };
 
     /// <summary>Draws a whole sprite on a place given in the sprite's own pixels, its pivot at zero.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 toPixels, Color color, Material? material = null)
@@ -88,14 +89,14 @@ public sealed unsafe partial class Batcher
     /// <summary>A rectangle of one colour.</summary>
     public void DrawArea(Box place, in Matrix3x2 toPixels, Color color, Material? material = null)
     {
-        Use(White, material);
-        AddQuad(toPixels, place.Min, place.Max, new Vector2(0.5f), new Vector2(0.5f), Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+        var white = UseWhite(material);
+        AddQuad(toPixels, place.Min, place.Max, white, white, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
     }
 
     /// <summary>Triangles of one colour each corner, three corners each, without a picture.</summary>
     public void DrawTriangles(ReadOnlySpan<(Vector2 Place, Color Color)> corners, in Matrix3x2 toPixels, Material? material = null)
     {
-        Use(White, material);
+        var white = UseWhite(material);
         var clip = ToClip(toPixels);
         var added = Add(corners.Length);
         for (var i = 0; i < corners.Length; i++)
@@ -103,7 +104,7 @@ public sealed unsafe partial class Batcher
             added[i] = new Vertex
             {
                 Position = Vector2.Transform(corners[i].Place, clip),
-                Uv = new Vector2(0.5f),
+                Uv = white,
                 Color = Tint(corners[i].Color),
                 Values = this.material.Values,
             };
@@ -147,6 +148,7 @@ public sealed unsafe partial class Batcher
         pass = camera.Target is null ? screen : PassInto(camera.Target);
         (Camera, TargetSize, View, Alpha, Cut) = (camera, camera.TargetSize, camera.ViewOnTarget, 1, null);
         (origin, clipScale) = (Vector2.Zero, new Vector2(2) / TargetSize);
+        used = null;
     }
 
     /// <summary>What follows is drawn on a clear picture of its own, which shows these pixels. False when there is no room left.</summary>
@@ -259,9 +261,18 @@ public sealed unsafe partial class Batcher
     internal void Use(Texture texture, Material? wanted)
     {
         material = wanted ?? Material.Plain;
+        used = texture;
         if (run.Texture == texture.Id && run.Shader == material.Shader && run.Cut == Cut && run.Blend == blend) return;
         EndRun();
         (run.Texture, run.Shader, run.Cut, run.Blend) = (texture.Id, material.Shader, Cut, blend);
+    }
+
+    /// <summary>Any texture with a white spot will do: plain areas do not part what is drawn round them.</summary>
+    private Vector2 UseWhite(Material? wanted)
+    {
+        var texture = used is { White: not null } ? used : White;
+        Use(texture, wanted);
+        return texture.White!.Value;
     }
 
     /// <summary>Two triangles between opposite corners.</summary>

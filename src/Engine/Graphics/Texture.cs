@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Graphics.Pictures;
 using Raylib_cs;
 
@@ -38,6 +39,9 @@ internal sealed unsafe class Texture
     public int Width { get; }
 
     public int Height { get; }
+
+    /// <summary>A place in it, from 0 to 1, that is white all round.</summary>
+    public Vector2? White { get; init; }
 
     /// <summary>Replaces a part; the bytes are as dense as the texture's own.</summary>
     public void Write(int x, int y, int width, int height, byte[] bytes)
