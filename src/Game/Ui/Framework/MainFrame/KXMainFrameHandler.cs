@@ -7,6 +7,12 @@ using Names = Ostrel.Game.Ui.Framework.ObjectNames.MainFrame;
 
 namespace Ostrel.Game.Ui.Framework.MainFrame;
 
+/// <summary>The map of the scene, which lies behind the main frame.</summary>
+public interface IWorldMap
+{
+    void Show(bool shown);
+}
+
 /// <summary>Opens the section that belongs to each button, or tells why it is still locked.</summary>
 public sealed class KXMainFrameHandler : IMainFrameHandler
 {
@@ -19,7 +25,11 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 break;
             case Names.Cards when Root.Instance.PublicHandler.IsWaitingForTeamUpdate:
                 mainFrame.View.Select(button);
-                Root.Instance.StartTask(WaitForTeamUpdate(() => mainFrame.OpenContent("CardsContent")));
+                Root.Instance.StartTask(WaitForTeamUpdate(() =>
+                {
+                    mainFrame.OpenContent("CardsContent");
+                    ShowMap(mainFrame, false);
+                }));
                 return;
             case Names.Clans when !button.Interactable:
                 Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
@@ -39,7 +49,16 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 break;
         }
 
-        if (button.Interactable) mainFrame.View.Select(button);
+        if (!button.Interactable) return;
+        mainFrame.View.Select(button);
+        ShowMap(mainFrame, button.Id == Names.Battle);
+    }
+
+    private static void ShowMap(MainFrameController mainFrame, bool shown)
+    {
+        var map = mainFrame.Stage.Find<IWorldMap>();
+        map?.Show(shown);
+        mainFrame.View.Background.ActiveSelf = map is null || !shown;
     }
 
     /// <summary>The cards on screen must be those that the server has.</summary>

@@ -21,6 +21,8 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     public IEnumerator<Wait> Cache(Action tick)
     {
         var data = ui.Context.User.Data;
+        var firstLook = ui.Context.ResourceManager.Instantiate("Prefabs/Ui/FirstLook");
+        firstLook.SetParent(ui.Env.SceneCanvas.BottomPanel.Object, keepWorldPlace: false);
         foreach (var step in (Action[])
         [
             () => Pool(Frame + "Components/Card", 110, 130),
@@ -42,6 +44,7 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
             yield return Wait.NextFrame;
         }
 
+        firstLook.Destroy();
         Finished = true;
     }
 

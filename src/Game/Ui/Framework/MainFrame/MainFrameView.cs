@@ -6,6 +6,9 @@ public sealed class MainFrameView : Component
 {
     public event Action<MainFrameButton>? OnButtonSelected;
 
+    /// <summary>Behind all sections but the map.</summary>
+    public SceneObject Background = null!;
+
     public MainFrameButton? ReturnButton;
 
     public SceneObject MainButtonsPanel = null!;
