@@ -201,6 +201,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         Report(100);
         yield return Wait.NextFrame;
 
+        LevelLoadingVisual.Hide();
         Event.Send(Types.BattleLoaded, CurrentMission.Id);
         root.UiManager.OnPreloadScene += OnLeave;
         if (BattleMode != BattleModes.Sync) StartBattle();

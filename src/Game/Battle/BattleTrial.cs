@@ -27,6 +27,7 @@ public sealed class BattleTrial : IDisposable
 
     private readonly LogFile log;
     private readonly SoundLibrary sounds;
+    private bool isPlayed;
 
     /// <param name="content">What came with the game.</param>
     /// <param name="missionId">The battle.</param>
@@ -59,7 +60,7 @@ public sealed class BattleTrial : IDisposable
         stage.On(FramePhase.Input, () =>
         {
             if (Session.BattleScheduler.BattleElapsedTime() == 0) return;
-            FollowFight(Session);
+            if (!isPlayed) FollowFight(Session);
             if (crowd > 0) FillLane(Session, crowd);
         });
     }
@@ -78,7 +79,7 @@ public sealed class BattleTrial : IDisposable
 
         var size = Option("--size")?.Split('x') is [var width, var height] ? (Number(width), Number(height)) : (1280, 720);
         using var trial = new BattleTrial(content, mission, Number(Option("--level") ?? "5"), Number(Option("--crowd") ?? "0"), size);
-        if (options.Contains("--play")) trial.Session.LoadFinishAction = null;
+        if (options.Contains("--play")) (trial.isPlayed, trial.Session.LoadFinishAction) = (true, null);
         if (Option("--shot") is { } picture) trial.SavePicture(picture, float.Parse(Option("--at") ?? "10", CultureInfo.InvariantCulture));
         else trial.Window.Run();
         return 0;

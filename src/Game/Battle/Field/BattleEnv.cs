@@ -7,8 +7,8 @@ using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field.Scenery;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -109,16 +109,11 @@ public sealed class BattleEnv : BehaviourBase
             yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate("Prefabs/Battle/Effects/Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
     }
 
-    /// <summary>Opens the battle with its boss or with the camera's first move.</summary>
-    public void SetInitialView()
-    {
-        cameraController.Zoom(4, 0, useLimits: true);
-        var x = parameters.CameraStartPosition == CameraStartPosition.Left ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax;
-        cameraController.Move(BattleCamera.InitialPos with { X = x }, 0, useLimits: true);
-    }
+    /// <summary>Opens the battle: the view settles on the player's side, or on the whole lane.</summary>
+    public void SetInitialView() => ShowStart(1, static () => Event.Send(Types.BattleIntroFinished, ""));
 
-    /// <summary>Back to the view of the whole lane.</summary>
-    public void Refresh() => SetInitialView();
+    /// <summary>Back to where the view was at the start.</summary>
+    public void Refresh() => ShowStart(0);
 
     /// <summary>Touches there are not meant for the battlefield.</summary>
     public bool IsPointerOverUi() => Stage.Pointers.Target is not null;
@@ -136,6 +131,17 @@ public sealed class BattleEnv : BehaviourBase
         handler.Update();
         (BattleCamera.Limits.LeftSpace, BattleCamera.Limits.RightSpace, BattleCamera.Limits.ZoomMax) = (LeftOstrelSpace, RightOstrelSpace, MaxZoom);
         if (Stage.Controls.WasPressed(KeyboardKey.O)) Refresh();
+    }
+
+    private void ShowStart(float time, Action? then = null)
+    {
+        const float wider = 0.5f;
+        var isLeft = parameters.CameraStartPosition == CameraStartPosition.Left;
+        BattleCamera.SetZoom(isLeft ? 4 : 100, useLimits: true);
+        BattleCamera.SetPosition(BattleCamera.InitialPos with { X = isLeft ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax }, useLimits: true);
+        var zoom = BattleCamera.Zoom;
+        if (time > 0) BattleCamera.ZoomBy(wider, useLimits: false);
+        cameraController.Zoom(zoom, time, useLimits: false, onComplete: then);
     }
 
     private void SetUpCamera()
