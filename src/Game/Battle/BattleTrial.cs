@@ -121,9 +121,9 @@ public sealed class BattleTrial : IDisposable
     }
 
     /// <summary>Gives the battle its display before it looks for one.</summary>
-    public static void ShowDisplay(UiManager ui)
+    public static void ShowDisplay(UiManager ui, string template = "UiSceneGame")
     {
-        var display = ui.Context.Factory.Create<UiSceneController>("UiSceneGame")!;
+        var display = ui.Context.Factory.Create<UiSceneController>(template)!;
         display.InjectUiContext(ui.Context);
         display.View.SetParent(ui.Env.SceneCanvas.BottomPanel);
         display.Init();

@@ -1,31 +1,219 @@
+using System.Numerics;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Definitions;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
 
+/// <summary>A player in a battle, with the mouse and the keys.</summary>
 [Collection(TestGame.Collection)]
 public sealed class HudTests : IDisposable
 {
-    private readonly TestUi game = new();
-    private readonly BattleSession session;
-    private readonly GameSceneController hud;
+    private static readonly Vector2 OntoField = new(60, 260);
 
-    public HudTests()
+    private readonly TestUi game = new();
+    private BattleSession session = null!;
+    private GameSceneController hud = null!;
+
+    private int Energy
     {
-        session = BattleTrial.Load(TestPlayer.World, "l01_t01_pve01", level: 5);
-        BattleTrial.ShowDisplay(game.Manager);
-        session.LoadFinishAction = null;
-        game.Driver.WaitUntil(() => session.BattleLogic is not null && session.BattleScheduler.BattleElapsedTime() > 0, 60);
-        hud = game.Manager.GetController<GameSceneController>()!;
-        game.Driver.Wait(1);
+        get => (int)hud.BattleUiModel.Energy.Value;
+        set => session.BattleLogic.TutorialAccess.SetEnergy(session.BattleLogic.LocalCharacter, value);
     }
 
-    public void Dispose() => game.Dispose();
+    private int OwnUnits => session.BattleVisual.Manager.VisualEntities.Count(visual => visual is { Type: Game.Visuals.Visual.VisType.Unit, Side: CombatSide.Player });
+
+    public void Dispose()
+    {
+        TestPlayer.World.RandomDecks.Enabled = false;
+        game.Dispose();
+    }
 
     [Fact]
-    public void A_card_is_played_by_click_drag_and_key()
+    public void A_unit_comes_by_click_by_key_and_by_dragging_its_card_onto_the_field()
     {
-        Assert.Equal(6, hud.BattleUiModel.UnitButtons.Count);
+        Begin("Knight1", "Archer1", "Goblin1");
+        Play(() => game.Driver.Tap("BtnUnit_0"));
+        Play(() => game.Driver.Press(KeyboardKey.Two));
+        Play(() => game.Driver.Drag("BtnUnit_2", OntoField));
+
+        // Now none of them is ready, and a drag that stays in the hand plays nothing anyway.
+        var units = OwnUnits;
+        Energy = 10;
+        game.Driver.Tap("BtnUnit_0");
+        game.Driver.Wait(0.5f);
+        Assert.Equal(units, OwnUnits);
+        MakeReady();
+        game.Driver.Drag("BtnUnit_1", new Vector2(150, 0));
+        game.Driver.Wait(0.5f);
+        Assert.Equal((units, "UnitSlot2"), (OwnUnits, game.Stage.Find("BtnUnit_1")!.Parent!.Name));
+    }
+
+    [Fact]
+    public void A_spell_is_aimed_by_click_or_drag_and_can_be_taken_back()
+    {
+        Begin("Knight1", "Lightning1");
+        var spell = hud.GetButtonCntr(1)!;
+        game.Driver.Tap("BtnUnit_1");
+        Assert.True(spell.InCancelMode);
+
+        // Meanwhile other cards are not played.
+        game.Driver.Tap("BtnUnit_0");
+        game.Driver.Tap("BtnUnit_1/body/card/Cancel");
+        game.Driver.Wait(0.2f);
+        Assert.Equal((false, 10, 0), (hud.ExistsSpellCancel, Energy, OwnUnits));
+
+        game.Driver.Tap("BtnUnit_1");
+        game.Driver.Press(KeyboardKey.Escape);
+        game.Driver.Wait(0.2f);
+        Assert.Equal((false, false), (hud.ExistsSpellCancel, session.IsPaused));
+
+        // Dragged out and back again.
+        game.Driver.IsPointerDown = false;
+        DragOutAndBack("BtnUnit_1");
+        Assert.Equal((false, 10), (hud.ExistsSpellCancel, Energy));
+
+        game.Driver.Drag("BtnUnit_1", OntoField);
+        game.Driver.Wait(0.3f);
+        Assert.Equal((false, 6), (hud.ExistsSpellCancel, Energy));
+
+        MakeReady();
+        game.Driver.Tap("BtnUnit_1");
+        game.Driver.Pointer = new Vector2(640, 400);
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        game.Driver.IsPointerDown = false;
+        game.Driver.Wait(0.3f);
+        Assert.Equal((false, 6), (hud.ExistsSpellCancel, Energy));
+    }
+
+    [Fact]
+    public void A_drag_that_is_interrupted_plays_nothing()
+    {
+        Begin("Knight1", "Lightning1");
+        foreach (var card in new[] { "BtnUnit_0", "BtnUnit_1" })
+        {
+            Hold(card, OntoField);
+            game.Driver.HasFocus = false;
+            game.Driver.Step();
+            game.Driver.HasFocus = true;
+            game.Driver.IsPointerDown = false;
+            game.Driver.Wait(0.3f);
+            Assert.Equal((10, false, 0), (Energy, hud.ExistsSpellCancel, OwnUnits));
+        }
+
+        // The card is played by something else while the player holds it.
+        Hold("BtnUnit_0", OntoField);
+        hud.BattleUiModel.UnitButtons[0].Use();
+        game.Driver.Wait(0.5f);
+        game.Driver.IsPointerDown = false;
+        game.Driver.Wait(0.5f);
+        Assert.Equal((1, "UnitSlot1"), (OwnUnits, game.Stage.Find("BtnUnit_0")!.Parent!.Name));
+        MakeReady();
+        Play(() => game.Driver.Drag("BtnUnit_0", OntoField));
+    }
+
+    [Fact]
+    public void The_battle_rests_behind_its_menu_and_can_be_left()
+    {
+        Begin("Knight1");
+        game.Driver.Press(KeyboardKey.Escape);
+        game.Driver.Wait(0.5f);
+        var time = session.BattleLogic.PlayTime;
+        game.Driver.Wait(1);
+        Assert.Equal(time, session.BattleLogic.PlayTime);
+        game.Driver.Press(KeyboardKey.Escape);
+        game.Driver.Wait(1);
+        Assert.True(session.BattleLogic.PlayTime > time);
+
+        game.Driver.Tap("BtnPause");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("BtnHome");
+        game.Driver.WaitUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map);
+    }
+
+    [Fact]
+    public void Four_cards_are_held_of_a_shuffled_deck_and_the_next_one_follows()
+    {
+        TestPlayer.World.RandomDecks.Enabled = true;
+        Begin("UiSceneGameRandomDeck", ["Knight1", "Archer1", "Goblin1", "Peasant1", "Mage1", "Priest1"]);
+        var hand = hud.BattleUiModel.CardButtonSwitcher;
+        var random = new Random(7);
+        for (var i = 0; i < 40; i++)
+        {
+            MakeReady();
+            game.Driver.Press(KeyboardKey.One + random.Next(4));
+            game.Driver.Wait(random.NextSingle() * 0.5f);
+        }
+
+        game.Driver.Wait(1);
+        for (var i = 0; i < 4; i++) Assert.Same(hand.Visible[i], CardIn($"UnitSlot{i + 1}"));
+        Assert.Same(hand.Queued, CardIn("nextUnitSlot"));
+        Assert.All(game.Stage.FindAll<BattleButtonController>(), card => Assert.Equal(1, card.Get<Engine.Graphics.Fade>()?.Alpha ?? 1));
+
+        object CardIn(string slot) => game.Stage.Find(slot)!.InChildren<BattleButtonController>()!.Model;
+    }
+
+    private void Begin(params string[] deck) => Begin("UiSceneGame", deck);
+
+    private void Begin(string display, string[] deck)
+    {
+        session = BattleTrial.Load(TestPlayer.World, "l01_t01_pve01", level: 5);
+        session.User = TestPlayer.Create(null!, [.. deck.Select(static id => (id, 5, 0))]);
+        session.LoadFinishAction = null;
+        BattleTrial.ShowDisplay(game.Manager, display);
+        game.Driver.WaitUntil(() => session.BattleLogic is not null && session.BattleScheduler.BattleElapsedTime() > 0, 60);
+        hud = game.Manager.GetController<GameSceneController>()!;
+        session.BattleLogic.Lookup.Character[session.BattleLogic.LocalCharacter].Untouchable = true;
+        MakeReady();
+        game.Driver.Wait(1);
+        Energy = 10;
+    }
+
+    /// <summary>The one who plays a card pays for it, and somebody comes.</summary>
+    private void Play(Action how)
+    {
+        Energy = 10;
+        var units = OwnUnits;
+        how();
+        game.Driver.Wait(0.5f);
+        Assert.True(OwnUnits > units && Energy < 10, $"{OwnUnits} units after {units}, {Energy} energy");
+    }
+
+    private void MakeReady()
+    {
+        Energy = 10;
+        foreach (var card in hud.BattleUiModel.UnitButtons) session.BattleLogic.TutorialAccess.SetCharge(card, 1);
+        game.Driver.Step();
+    }
+
+    private void Hold(string card, Vector2 by)
+    {
+        game.Driver.Hold(card, 0);
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        for (var i = 0; i < 20; i++)
+        {
+            game.Driver.Pointer += by / 20;
+            game.Driver.Step();
+        }
+    }
+
+    private void DragOutAndBack(string card)
+    {
+        Hold(card, OntoField);
+        Assert.True(hud.ExistsSpellCancel);
+        for (var i = 0; i < 20; i++)
+        {
+            game.Driver.Pointer -= OntoField / 20;
+            game.Driver.Step();
+        }
+
+        game.Driver.IsPointerDown = false;
+        game.Driver.Wait(0.3f);
     }
 }
