@@ -69,7 +69,7 @@ internal sealed class GameStore : IDisposable
         {
             DataSource = path,
             Pooling = false,
-            DefaultTimeout = 10,
+            DefaultTimeout = 30,
         }.ToString());
         try
         {

@@ -107,8 +107,10 @@ internal static class Schema
 
     public static void Upgrade(SqliteConnection connection)
     {
+        // A store in use may be busy for a while; one that is up to date need not wait for it.
+        if (Version(connection) == Steps.Length) return;
         using var transaction = connection.BeginTransaction(deferred: false);
-        var version = connection.ExecuteScalar<int>("PRAGMA user_version");
+        var version = Version(connection);
         if (version > Steps.Length)
             throw new InvalidOperationException($"The game's store was written by a newer version (schema {version}, known {Steps.Length}).");
         if (version < Steps.Length)
@@ -119,4 +121,6 @@ internal static class Schema
         }
         transaction.Commit();
     }
+
+    private static int Version(SqliteConnection connection) => connection.ExecuteScalar<int>("PRAGMA user_version");
 }
