@@ -88,7 +88,15 @@ async Task<ServerAddress> StartServer()
         ContentFolder = content.Root,
         Log = new ServerLog(logFile),
     });
+    _ = TravelOnce(ownServer.Address);
     return new ServerAddress(ownServer.Address, ownServer.Key);
+}
+
+// The first request of a program takes long; this one is over before the game asks.
+static async Task TravelOnce(Uri address)
+{
+    using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+    await http.GetStringAsync(address);
 }
 
 // Two games in one folder would take turns in overwriting what the other remembers.

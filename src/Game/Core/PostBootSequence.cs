@@ -10,6 +10,14 @@ internal sealed class PostBootSequence(Root root)
 {
     private const string FirstScene = KXUiConfig.Scene.Map;
 
+    private static readonly string[] FirstTemplates =
+    [
+        "Prefabs/Ui/Components/Menu/MainFrame/MainFrame",
+        "Prefabs/Ui/Components/Menu/MainFrame/LandingContent",
+        "Prefabs/Ui/UiScene/UiSceneMap",
+        "Scenes/MapScene",
+    ];
+
     /// <summary>Runs the steps; what goes wrong in one of them is reported to <paramref name="failed"/>, and the rest is left.</summary>
     public IEnumerator<Wait> Run(Action<Exception> failed)
     {
@@ -27,6 +35,16 @@ internal sealed class PostBootSequence(Root root)
             }
 
             yield return steps.Current;
+        }
+    }
+
+    /// <summary>Reads the templates of the first screens while the server is busy with the player.</summary>
+    public IEnumerator<Wait> Prepare()
+    {
+        foreach (var path in FirstTemplates)
+        {
+            yield return Wait.NextFrame;
+            root.Res.LoadTemplate(path)?.Prepare();
         }
     }
 

@@ -82,6 +82,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Stage.Find("RestartCanvas")?.Destroy();
         TickLoading();
         Session.BootSequence.Boot();
+        StartTask(new PostBootSequence(this).Prepare());
     }
 
     /// <summary>Moves the loading bar on by one step.</summary>
