@@ -49,6 +49,7 @@ var server = address is null ? new ServerController(() => Task.Run(StartServer))
 
 var log = new GameLog();
 var stage = new Stage(log);
+stage.Painter.Fonts.WarmUp();
 using var window = new Window(stage, "Ostrel");
 stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
 using var sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), log);

@@ -37,6 +37,9 @@ public sealed class FontLibrary
 
     internal Texture Texture => field ??= new Texture(TextureSize, TextureSize, isGrey: true);
 
+    /// <summary>Has everything that reads fonts get ready on another thread; the first font takes long.</summary>
+    public void WarmUp() => Task.Run(() => SKTypeface.FromFile(content.PathOf($"Fonts/{TextStyle.ReadingFont}.ttf"))?.Dispose());
+
     /// <summary>The font of that name; when it is missing, the log says so and another one serves.</summary>
     public Font Load(string name)
     {
