@@ -1,16 +1,27 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
 using System.Xml;
 using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
 
 namespace Ostrel.Engine.Animation;
 
 /// <summary>Figures ("Rigs/knight") and animator controllers ("Animations/Units") by resource path.</summary>
-public sealed class AnimationLibrary
+public sealed partial class AnimationLibrary
 {
+    /// <summary>The side of the square that shows a figure's head and shoulders.</summary>
+    private const int PortraitSize = 144;
+
+    /// <summary>From the corner of that square to the neck.</summary>
+    private static readonly Vector2 Neck = new(66, 112);
+
     private readonly ContentFolder content;
     private readonly PictureStore pictures;
     private readonly IEngineLog log;
     private readonly Dictionary<string, Rig?> rigs = [];
+    private readonly Dictionary<string, Sprite?> portraits = [];
     private readonly Dictionary<string, AnimatorController?> controllers = [];
     private readonly Lazy<Dictionary<string, string>> borrowed;
 
@@ -42,6 +53,20 @@ public sealed class AnimationLibrary
         }
     }
 
+    /// <summary>The head and shoulders of a figure; null without a figure that has a head.</summary>
+    public Sprite? LoadPortrait(string path)
+    {
+        if (portraits.TryGetValue(path, out var known)) return known;
+        if (content.ReadText(path + ".svg") is not { } text)
+            return portraits[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadPortrait(other) : null;
+        if (Head().Match(text) is not { Success: true } head) return portraits[path] = null;
+        var corner = new Vector2(Number(head, 1), Number(head, 2)) - Neck;
+        var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {PortraitSize} {PortraitSize}\""), 1);
+        return portraits[path] = new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(PortraitSize), () => bust), new Vector2(0.5f));
+
+        static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
+    }
+
     /// <summary>Null when there is no such file, or when it cannot be read, which is logged.</summary>
     public AnimatorController? LoadController(string path)
     {
@@ -64,6 +89,12 @@ public sealed class AnimationLibrary
         .Select(static line => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
         .Where(static words => words.Length == 2)
         .ToDictionary(static words => $"Rigs/{words[0]}", static words => $"Rigs/{words[1]}", StringComparer.OrdinalIgnoreCase);
+
+    [GeneratedRegex("id=\"head\"[^>]*data-pivot=\"([\\d.-]+) ([\\d.-]+)")]
+    private static partial Regex Head();
+
+    [GeneratedRegex("viewBox=\"[^\"]*\"")]
+    private static partial Regex ViewBox();
 
     private const string Broken =
         """

@@ -88,7 +88,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
 
     /// <summary>
     /// The portrait of a card at its star level; when it has none there, that of the next level which has one, round from
-    /// the highest to the first. The image stays hidden when there is no picture at all.
+    /// the highest to the first, else the face of its figure. The image stays hidden when there is no picture at all.
     /// </summary>
     public IEnumerator<Wait> GetCardPortrait(string id, int stars, Action<Sprite?> onFinished, Image? img, bool squared)
     {
@@ -98,7 +98,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
         var suffix = squared ? "_square" : "";
         var sprite = Enumerable.Range(stars - 1, MostStars)
             .Select(level => Find($"{id}_{level % MostStars + 1}{suffix}"))
-            .FirstOrDefault(static found => found is not null) ?? Find($"Placeholder1{suffix}");
+            .FirstOrDefault(static found => found is not null) ?? baseLoader.Stage.Painter.Animations.LoadPortrait($"Rigs/{id}") ?? Find($"Placeholder1{suffix}");
         onFinished(sprite);
         if (sprite is null) Logging.Get("default").Warning($"{id} has no portrait, nor is there one for cards without");
         else if (img.Alive()) img.Enabled = true;

@@ -132,7 +132,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
             .Finally(_ => Ui.HideNetActionLoading(owner));
     }
 
-    private static void Open(string window, object param, bool addBG = false) => Windows.OpenWindow(window, param, addBG);
+    /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
+    private static void Open(string window, object param, bool addBG = false)
+    {
+        if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+    }
 
     private static void OpenVersus(VersusScreenModel screen) => Open(Window.VersusWindow, screen, addBG: true);
 
