@@ -14,9 +14,9 @@ public sealed class BattleFactory(Context context) : IBattleFactory
 {
     public const int MAX_SORTING_ORDER = 20000;
     public const int UNIT_SORTING_ORDER_INTERVAL = 50;
+    public const string UnitPath = "Prefabs/Battle/Units/Prototypes/";
+    public const string CharPath = "Prefabs/Battle/Characters/Prototypes/";
 
-    private const string UnitPath = "Prefabs/Battle/Units/Prototypes/";
-    private const string CharPath = "Prefabs/Battle/Characters/Prototypes/";
     private const string Arrow = "Prefabs/Battle/Projectiles/Prototypes/Arrow";
 
     private UnitPositionGenerator? positionGenerator;

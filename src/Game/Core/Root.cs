@@ -98,7 +98,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         FrameUpdater = Add("EndFrameScheduler", new FrameUpdater());
         Res = Add("ResourceManager", new ResourceManager(Setup.Templates, Setup.Content, Setup.DataFolder));
         AsyncFactory = Add("AsyncFactory", new AsyncResourceFactory());
-        AsyncFactory.Init(Res);
+        AsyncFactory.Init(Res, Experimentation);
         Sound = Add("SoundManager", new SoundManager());
         Sound.Init("Prefabs/Snd/UiSoundDefs", Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);

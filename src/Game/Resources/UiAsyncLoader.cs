@@ -17,7 +17,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     /// <summary>The caller shows the image himself.</summary>
     public void GetEpisodeIntro(string episode, string imgName, Action<Sprite?> onFinished, Image? img)
     {
-        if (img is not null) img.Enabled = false;
+        baseLoader.EnableImageRenderer(img, false);
         baseLoader.LoadSprite($"Sprites/EpisodeIntro/{episode}Intro/{imgName}", onFinished);
     }
 
@@ -92,7 +92,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     /// </summary>
     public IEnumerator<Wait> GetCardPortrait(string id, int stars, Action<Sprite?> onFinished, Image? img, bool squared)
     {
-        if (img is not null) img.Enabled = false;
+        baseLoader.EnableImageRenderer(img, false);
         yield return Wait.NextFrame;
         stars = BaseSpells.Contains(id) ? 1 : Math.Clamp(stars, 1, MostStars);
         var suffix = squared ? "_square" : "";
@@ -101,7 +101,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
             .FirstOrDefault(static found => found is not null) ?? baseLoader.Stage.Painter.Animations.LoadPortrait($"Rigs/{id}") ?? Find($"Placeholder1{suffix}");
         onFinished(sprite);
         if (sprite is null) Logging.Get("default").Warning($"{id} has no portrait, nor is there one for cards without");
-        else if (img.Alive()) img.Enabled = true;
+        else baseLoader.EnableImageRenderer(img, true);
 
         Sprite? Find(string name) => baseLoader.Res.Load<Sprite>($"Sprites/CardPortraits/img_{name}");
     }
@@ -117,7 +117,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
 
         void Show(bool shown)
         {
-            if (img.Alive()) img.Enabled = shown;
+            baseLoader.EnableImageRenderer(img, shown);
             if (ren.Alive()) ren.Enabled = shown;
         }
     }

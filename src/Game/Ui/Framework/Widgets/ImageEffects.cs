@@ -58,17 +58,30 @@ public sealed class ImageBlend : Component
 /// <summary>Lets a picture that arrives late appear softly, then goes.</summary>
 public sealed class Fader : Component
 {
+    private Image? image;
+    private Tween? fade;
+    private float full;
+
     public void StartFade(float seconds)
     {
-        if (Object.InChildren<Image>(includeInactive: true) is not { Object.IsActive: true } image)
+        image = Object.InChildren<Image>(includeInactive: true);
+        if (image is not { Object.IsActive: true })
         {
             Destroy();
             return;
         }
 
-        var full = image.Color.A;
+        full = image.Color.A;
         image.Enabled = true;
-        Object.Tween(0, full, seconds, alpha => image.Color = image.Color.WithAlpha(alpha)).Ease(Eases.Linear).Then(Destroy);
+        fade = Object.Tween(0, full, seconds, alpha => image.Color = image.Color.WithAlpha(alpha)).Ease(Eases.Linear).Then(Destroy);
+    }
+
+    /// <summary>Whoever cuts it short leaves the picture as it was.</summary>
+    protected override void OnDestroyed()
+    {
+        if (fade is null || !image.Alive()) return;
+        fade.Cancel();
+        image.Color = image.Color.WithAlpha(full);
     }
 }
 
