@@ -11,6 +11,8 @@ public sealed class Curtain : BehaviourBase
     {
         yield return Wait.EndOfFrame;
         yield return Wait.NextFrame;
-        Root.Instance.Boot();
+        var root = Root.Instance;
+        yield return Wait.Until(static () => Root.CanBoot);
+        root.Boot();
     }
 }

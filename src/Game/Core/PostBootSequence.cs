@@ -50,6 +50,7 @@ internal sealed class PostBootSequence(Root root)
 
     private IEnumerator<Wait> Steps()
     {
+        LevelLoadingVisual.Show(showPrivacyPolicy: true);
         LevelLoadingVisual.SetClientAndUserID();
         root.Session.User!.Actions.CheckAgreement(reply =>
             root.PersistentData.PushData(KXUiConfig.DataKey.GdprServerTimestamp, reply.AgreementTimeStamp, overwrite: true));

@@ -29,6 +29,9 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>True while everything is torn down: whoever is destroyed now leaves the services alone.</summary>
     public static bool IsQuitting { get => field || instance is null; private set; }
 
+    /// <summary>Whoever stands before the game, as the intro does, holds its boot with this until he is done.</summary>
+    public static bool CanBoot { get; set; } = true;
+
     /// <summary>The player is logged in and the definitions are loaded.</summary>
     public bool BootFinished { get; private set; }
 

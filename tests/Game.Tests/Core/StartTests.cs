@@ -23,6 +23,19 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void The_intro_holds_the_boot_until_it_ends()
+    {
+        using var game = new TestGame();
+        Root.CanBoot = false;
+        game.Start();
+        game.Driver.Wait(2);
+        Assert.Null(game.Stage.Find("LoadingWindow"));
+
+        Root.CanBoot = true;
+        game.RunUntil(() => game.IsPlaying);
+    }
+
+    [Fact]
     public void A_server_that_cannot_start_is_tried_again()
     {
         using var game = new TestGame(serverTrouble: "The disk is full.");
