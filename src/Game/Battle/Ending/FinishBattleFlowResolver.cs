@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Battle.Engine;
@@ -112,23 +113,17 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     /// <summary>On the map a new opponent is asked for first; without one the player stays where he is.</summary>
     public void PostBattleRematch()
     {
+        var mission = Battle.MissionId;
         if (Session.BattleMode != BattleModes.Pvp || Battle.Arena != User.Data.Globals.MapArena)
         {
-            OpenVersus(new VersusScreenModel { MissionId = Battle.MissionId });
+            VersusWindowLauncher.LaunchForPveBattle(mission);
             return;
         }
 
         const string owner = nameof(PostBattleRematch);
-        var mission = Battle.MissionId;
         Ui.ShowNetActionLoading(owner: owner);
         User.Actions
-            .GetPvpCandidate(Battle.Arena, refresh: false, mission, map: true, adWatched: false, reply =>
-            {
-                if (reply.Candidate is { } opponent)
-                    OpenVersus(new VersusScreenModel { MissionId = mission, Opponent = opponent, Arena = Battle.Arena, IsPvp = true, IsFromSnake = true });
-                else
-                    UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_OPPONENT"));
-            })
+            .GetPvpCandidate(Battle.Arena, refresh: false, mission, map: true, adWatched: false, reply => VersusWindowLauncher.LaunchForMapPvpBattle(mission, reply.Candidate))
             .Finally(_ => Ui.HideNetActionLoading(owner));
     }
 
@@ -137,8 +132,6 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     {
         if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
     }
-
-    private static void OpenVersus(VersusScreenModel screen) => Open(Window.VersusWindow, screen, addBG: true);
 
     private void Disconnect() => Battle.Partners?.PvpServerConnection?.Disconnect();
 

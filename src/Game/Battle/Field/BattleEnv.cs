@@ -148,6 +148,7 @@ public sealed class BattleEnv : BehaviourBase
     {
         var main = Stage.FindWithTag("MainCamera")!.Get<Camera>()!;
         BattleCamera = new BattleCam(main) { CameraZoomLineInWorldTransform = ZoomLineTransform.Transform };
+        BattleCamera.ZoomLimitReached += static limit => Event.Send(Types.ZoomLimit, limit);
         BattleCamera.Limits = new CameraLimits(BattleCamera, LeftObj.Transform, LeftOstrelSpace, RightObj.Transform, RightOstrelSpace, MaxZoom);
         cameraController = new CameraController(BattleCamera);
         handler = new BattleEnvHandler(BattleCamera, IsPointerOverUi) { CanSwipe = CanSwipe, CanZoom = CanZoom };

@@ -11,7 +11,6 @@ namespace Ostrel.Game.Battle.Speech;
 public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
 {
     private IBattleSession battleSession = null!;
-    private Vector3 defaultPosition;
     private int endTime;
     private bool isPlayer = true;
     private bool closing;
@@ -21,11 +20,11 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     public SceneObject pnlEmoticon = null!;
     public Animator animator = null!;
 
-    /// <summary>Hangs it on a point of the avatar.</summary>
+    /// <summary>Hangs it on a point of the avatar, at its own size.</summary>
     public void Init(Transform parent)
     {
-        Transform.SetParentAndReset(parent);
-        defaultPosition = parent.Position;
+        Object.SetParent(parent.Object);
+        Transform.LocalPosition = Vector3.Zero;
     }
 
     /// <summary>In place of what it shows now.</summary>
@@ -49,11 +48,9 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     /// <summary>Turns the bubble to its speaker; its text stays readable.</summary>
     public void SetSide(bool isPlayer)
     {
+        if (this.isPlayer == isPlayer) return;
         this.isPlayer = isPlayer;
-        foreach (var part in (ReadOnlySpan<Transform>)[Transform, lblText.Transform])
-        {
-            part.SetScaleX(MathF.Abs(part.LocalScale.X) * (isPlayer ? 1 : -1));
-        }
+        foreach (var part in (ReadOnlySpan<Transform>)[Transform, lblText.Transform]) part.SetScaleX(-part.LocalScale.X);
     }
 
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
@@ -75,7 +72,7 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
         battleSession = session;
         lblText.Text = text;
         endTime = session.BattleScheduler.BattleElapsedTime() + duration * 1000;
-        if (this.isPlayer != isPlayer) SetSide(isPlayer);
+        SetSide(isPlayer);
     }
 
     /// <summary>The outer edge keeps to the screen's while the speaker stands too near to it.</summary>
@@ -83,7 +80,7 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     {
         var half = bubble.Bounds.Size.X / 2;
         var (left, right) = (camera.MinCoords.X + half, camera.MaxCoords.X - half);
-        var home = Transform.Parent?.Position.X ?? defaultPosition.X;
+        var home = Transform.Parent!.Position.X;
         Transform.SetPositionX(left > right ? home : isPlayer ? MathF.Max(home, left) : MathF.Min(home, right));
     }
 }

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Battle.Speech;
 
@@ -15,8 +16,9 @@ public sealed class BossIntroController : BehaviourBase
         foreach (var text in textContainer.AllInChildren<Label>(includeInactive: true)) text.Object.ActiveSelf = text.Object.Name == $"{bossId}Text";
     }
 
+    /// <summary>Only the first layer that it is put on counts.</summary>
     public void SetToSortingLayer(DrawLayer layer)
     {
-        foreach (var renderer in Object.AllInChildren<Renderer>(includeInactive: true)) renderer.SortingLayer = layer;
+        if (Object.Get<SortingLayer>() is null) Utils.AddSortingLayer(Object, layer);
     }
 }

@@ -1,0 +1,113 @@
+using Ostrel.Engine;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Battle;
+
+[Collection(TestGame.Collection)]
+public sealed class FinishMissionTests : IDisposable
+{
+    private static readonly Data Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(ContentFolder.BesideProgram.Root, "Data", "World")));
+
+    private readonly TestUi ui = new();
+    private readonly Recorder sent = new();
+    private readonly User user;
+
+    public FinishMissionTests() =>
+        user = new User(new UserProfile { Level = 1 }, Data, new NetActions(sent, Root.Instance.DataSaver), new Experimentation(), static () => { });
+
+    private static IPersistentData HandOver => Root.Instance.PersistentData;
+
+    public void Dispose() => ui.Dispose();
+
+    public static TheoryData<BattleModes, string, string, string> Battles => new()
+    {
+        { BattleModes.Pve, "", "", "FinishMissionRequest l01 True" },
+        { BattleModes.Pvp, "Map", "", "FinishMissionRequest l01 False" },
+        { BattleModes.Pvp, "arena", "", "FinishPvpMissionRequest arena 42" },
+        { BattleModes.Pvp, "Event", "race", "FinishEventMissionRequest race" },
+        { BattleModes.Sync, "arena", "", "" },
+        { BattleModes.Hotseat, "arena", "", "" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Battles))]
+    public void EachKindOfBattleIsReportedInItsOwnWay(BattleModes mode, string arena, string eventId, string expected)
+    {
+        HandOver.PushData(KXUiConfig.DataKey.PvpMissionId, "42", overwrite: true);
+        HandOver.PushData(KXUiConfig.DataKey.ChestData, new ChestData(), overwrite: true);
+        var replies = 0;
+        new SendFinishMission(user, HandOver).Send(Battle(mode, arena, eventId), (_, _) => replies++);
+        Assert.Equal(expected, string.Join(' ', sent.Requests));
+        Assert.Equal(expected.Length == 0 ? 1 : 0, replies);
+
+        // What an earlier battle has brought is not taken for the reward of this one.
+        Assert.Null(HandOver.GetData(KXUiConfig.DataKey.ChestData));
+    }
+
+    [Fact]
+    public void AReplyLeavesWhatTheResultScreensNeed()
+    {
+        List<Types> events = [];
+        Event.Register(happening => events.Add(happening.Type));
+        var saver = Root.Instance.DataSaver;
+        var process = new ProcessFinishMission(saver, HandOver);
+
+        process.Process(null, Battle(BattleModes.Sync));
+        process.Process(new FinishMissionResponse { Reward = new Reward { Soft = 7 } }, Battle(BattleModes.Pve));
+        Assert.Equal(7, ((ChestData)HandOver.GetData(KXUiConfig.DataKey.ChestData)!).SC);
+        Assert.Empty(events);
+
+        var won = Battle(BattleModes.Pvp, "arena") with { PlayerWon = true };
+        process.Process(new FinishPvpMissionResponse { Trophies = 30, NewLeagueReached = false, SlotId = 2 }, won);
+        Assert.Equal([Types.MissionWon], events);
+        Assert.Equal(2, HandOver.GetData(KXUiConfig.DataKey.NewArenaChestIndex));
+        Assert.False(saver.HasKey(KXUiConfig.DataKey.LeagueReward));
+
+        process.Process(new FinishPvpMissionResponse { Trophies = 30, NewLeagueReached = true }, won);
+        Assert.True(saver.HasKey(KXUiConfig.DataKey.LeagueReward));
+
+        var race = Battle(BattleModes.Pvp, "Event", "race");
+        process.Process(new FinishEventMissionResponse { DamageDone = 900, HunterKills = { ["Goblin1"] = 3 } }, race);
+        Assert.Equal((900, 3), (race.DamageDone, race.HunterKills["Goblin1"]));
+        Assert.Equal(4, saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount));
+    }
+
+    private static PostBattleModel Battle(BattleModes mode, string arena = "", string eventId = "")
+    {
+        var config = new BattleConfig(Data, Data.CustomSettings[CustomSettings.Default]);
+        var logic = BattleECSFactory.Create(config, new NullBattleFactory(), mode, new BattleRandom(1));
+        logic.Recording.BattleId = "l01";
+        return new PostBattleModel(logic.Recording, new PreBattleModel { Mode = mode, Arena = arena, EventId = eventId });
+    }
+
+    private sealed class Recorder : IRequestQueue
+    {
+        public List<string> Requests { get; } = [];
+
+        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
+        {
+            Requests.Add(request switch
+            {
+                FinishMissionRequest mission => $"{nameof(FinishMissionRequest)} {mission.LevelId} {mission.PveCamp}",
+                FinishPvpMissionRequest pvp => $"{nameof(FinishPvpMissionRequest)} {pvp.Arena} {pvp.PvpMissionId}",
+                FinishEventMissionRequest mission => $"{nameof(FinishEventMissionRequest)} {mission.EventId}",
+                _ => request.GetType().Name,
+            });
+            return new SentRequest();
+        }
+
+        public void FlushRequests()
+        {
+        }
+    }
+}
