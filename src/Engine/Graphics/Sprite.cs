@@ -33,5 +33,8 @@ public sealed class Sprite
 
     internal Picture Picture { get; }
 
+    /// <summary>Begins to draw it at its own size, so that it is there when it is first shown.</summary>
+    public void Prepare() => Picture.Prepare();
+
     public override string ToString() => Path;
 }

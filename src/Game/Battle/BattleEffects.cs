@@ -48,10 +48,18 @@ public static class BattleEffects
         new(Moment,  "AvatarHurt",            "",                     Unit,      "avatar_hurt"),
         new(Moment,  "MeteorStormNears",      "HurryUp",              Ground) { Id = null },
 
+        new(Shout,   "Cutting",               "Slash",                Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Small",                 "Poke",                 Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Blunt",                 "Bonk",                 Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Smack",                 "Smack",                Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Smack",                 "Bonk",                 Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Explosion",             "Boom",                 Unit) { Id = null, OutlivesUnit = true },
+        new(Shout,   "Misc",                  "Zap",                  Unit) { Id = null, OutlivesUnit = true },
+
         new(Cast,    "CastHeal",              "CastHeal",             Unit),
         new(Cast,    "CastBerserk",           "CastBerserk",          Unit),
         new(Cast,    "CastChicken",           "CastChicken",          Unit),
-        new(Cast,    "CastRessurection",      "CastReceiverResurrection", Receivers),
+        new(Cast,    "CastRessurection",      "CastReceiverResurrection", Targets) { Id = null },
         new(Cast,    "CastRessurection",      "CastResurrection",     Unit),
         new(Cast,    "CastAlchemistSuicide",  "CastAlchemistSuicide", Unit,      "explosion"),
         new(Cast,    "CastBomb",              "CastBomb2",            Unit,      "explosion"),
@@ -78,7 +86,7 @@ public static class BattleEffects
         new(Cast,    "CastAoESlow",           "CastAoESlow",          Unit),
         new(Cast,    "StatusHitFear",         "CastFear",             Unit),
         new(Cast,    "CastAoEFear",           "CastFear",             Unit),
-        new(Cast,    "Zombie",                "CastReceiverZombification", Receivers),
+        new(Cast,    "Zombie",                "CastReceiverZombification", Targets) { Id = null },
         new(Cast,    "Zombie",                "CastZombie",           Unit),
 
         new(Spell,   "MeteorStormStrike",     "MeteorEffectChainer",  Ground,    "explosion") { Id = null },
@@ -108,6 +116,9 @@ public static class BattleEffects
         /// <summary>Something that just happened to it.</summary>
         Moment,
 
+        /// <summary>What a hit shouts now and then, by the weapon; one of the lines.</summary>
+        Shout,
+
         /// <summary>By the name under which a unit casts.</summary>
         Cast,
 
@@ -121,9 +132,6 @@ public static class BattleEffects
 
         /// <summary>Each of those that the cast hits.</summary>
         Targets,
-
-        /// <summary>One effect that goes from the unit to all that the cast hits.</summary>
-        Receivers,
 
         Ground,
 

@@ -73,12 +73,13 @@ public sealed class BattleHandler
         reporter.OnUnitCreated += OnUnitCreated;
         reporter.OnEntityDestroyed += unit => visual.Manager.Remove(unit);
         reporter.OnUnitAttacking += Effects.StartAttackEffect;
-        reporter.OnHit += Effects.StartImpactEffect;
+        reporter.OnHit += OnHit;
         reporter.OnSplashHit += Effects.StartSplashEffect;
         reporter.OnUnitDamaged += OnUnitDamaged;
         reporter.OnUnitCriticallyDamaged += (unit, amount) =>
         {
             Show(Of(When.Moment, "Critical"), unit);
+            Effects.Limiter.MarkStartedEffect();
             OnUnitDamaged(unit, amount);
         };
         reporter.OnUnitHealed += unit =>
@@ -103,7 +104,7 @@ public sealed class BattleHandler
         reporter.OnStatusRemoved += (unit, status) => OnStatusRemoved((Visual)unit, status);
         reporter.OnAuraAdded += (unit, aura, status) => Show(Of(aura, status), unit, static effect => (effect as BaseEffect)?.Looped = true);
         reporter.OnAuraRemoved += (unit, aura, status) => Hide(Of(aura, status), unit);
-        reporter.OnEffectStarted += (source, target, stats) => Effects.StartCastEffect(source, target, stats, reporter, Vector3.Zero);
+        reporter.OnEffectStarted += (source, target, stats) => Effects.StartCastEffect(source, target, stats, Vector3.Zero);
         reporter.OnEffectProgressed += OnEffectProgress;
         reporter.OnUnitCast += OnUnitCast;
         reporter.OnPositionalEffectStarted += OnPositionalEffectStarted;
@@ -126,9 +127,20 @@ public sealed class BattleHandler
         visual.SoundHandler.OnUnitCreated(unit);
     }
 
+    private void OnHit(IVisualUnit? attacker, IVisualUnit? target)
+    {
+        Effects.StartImpactEffect(attacker, target);
+        if (attacker is not Visual { Prototype: { } prototype } || target is not Visual hit || !Effects.Limiter.CanStart(hit)) return;
+        var words = Of(When.Shout, prototype.GetCustomData("weaponType")?.Value ?? "");
+        if (words.IsEmpty) return;
+        Show(words[Random.Shared.Next(words.Length)], target);
+        Effects.Limiter.MarkStartedEffect();
+    }
+
     private void OnUnitDamaged(IVisualUnit unit, int amount)
     {
         Effects.StartFlashEffect(unit, HitColour, HitFlash);
+        if (amount > 0) Effects.StartHPEffect(unit, amount);
         var figure = (Visual)unit;
         if (figure.Type == Visual.VisType.Character) Show(Of(When.Moment, "AvatarHurt"), unit);
         figure.OnDamage(amount);
@@ -190,9 +202,6 @@ public sealed class BattleHandler
                 case On.Targets:
                     foreach (var target in targets.AsSpan(0, count)) Show(effect, target);
                     break;
-                case On.Receivers:
-                    Effects.StartUnitCastEffect(effect.Name, caster, targets, count, IdOf(effect, caster.Id));
-                    break;
             }
 
             if (effect.ChangesEnergy && unit.Side == CombatSide.Player) Event.Send(Types.EffectStarted, "");
@@ -212,7 +221,7 @@ public sealed class BattleHandler
         var effects = Of(When.Spell, stats.Name);
         foreach (var effect in effects.IsEmpty ? Of(When.Spell, stats.Type) : effects)
         {
-            if (effect.On == On.Aimed) Effects.StartAimedPositionalCastEffect(place, stats, reporter);
+            if (effect.On == On.Aimed) Effects.StartCastEffect(null, null, stats, place);
             else Effects.StartWorldPositionEffect(place, effect.Name, randomYOnPath: true, effect.Id is null ? "" : PlacedId(id));
             visual.SoundHandler.Play(effect.Sound);
         }

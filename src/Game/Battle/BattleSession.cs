@@ -113,7 +113,12 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     protected override void OnDestroyed()
     {
         Event.Unregister(OnEvent);
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnPreloadScene -= OnLeave;
+        if (!Root.IsQuitting)
+        {
+            Root.Instance.UiManager.OnPreloadScene -= OnLeave;
+            BattleVisual?.OnRelease();
+        }
+
         QuitAction?.Invoke();
     }
 

@@ -44,12 +44,16 @@ public sealed class BattleVisual
         };
         Context.Effects = new EffectManager(Context);
         Factory = new BattleFactory(Context);
+        BattleCache = new KXBattleCache(Context);
         IntroUnits = IntrodactibleUnits.Load(root.DataSaver);
     }
 
     public Context Context { get; }
 
-    public IBattleFactory Factory { get; }
+    public BattleFactory Factory { get; }
+
+    /// <summary>Figures and effects that are ready for use.</summary>
+    public KXBattleCache BattleCache { get; }
 
     public IEffectManager Effects => Context.Effects;
 
@@ -102,7 +106,7 @@ public sealed class BattleVisual
         yield return Wait.For(env.StartTask(env.Init(param, Context, reinit)));
         env.TouchManager.Enabled = false;
         Report(45);
-        yield return Wait.NextFrame;
+        yield return Wait.For(root.StartTask(BattleCache.Pool()));
         Report(75);
         env.TouchManager.Enabled = true;
         Picker = new BattleEnvPicker(env.BattleCamera, Manager, env.IsPointerOverUi) { VisualFilter = static visual => visual.HasManualPerkActive };
@@ -133,12 +137,14 @@ public sealed class BattleVisual
         Picker.Update();
     }
 
-    /// <summary>The scene is about to be left.</summary>
+    /// <summary>The scene is left.</summary>
     public void OnRelease()
     {
+        if (IsReleased) return;
         IsReleased = true;
         Effects.ReleaseAll();
         Manager.RemoveAll();
+        BattleCache.Release();
     }
 
     /// <summary>The battle is decided: what flies comes down, and the losing side falls.</summary>

@@ -6,6 +6,8 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Net;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Gallery;
@@ -13,11 +15,13 @@ namespace Ostrel.Game.Gallery;
 /// <summary>Shows any template by name, with the sample texts that stand in it.</summary>
 public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
-    private const string Usage = "--gallery [NAME] [--shot FILE.png] [--size 1920x1080]";
+    private const string Usage = "--gallery [NAME] [--shot FILE.png [--at SECONDS]] [--size 1920x1080]";
 
     private static readonly string[] FigureStates = ["Idle", "Move", "Attack", "Cast", "Summon", "Dazed", "Death"];
 
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
+
+    private readonly Lazy<Data> data = new(() => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World"))));
 
     /// <summary>All that can be shown, by resource path.</summary>
     public IReadOnlyList<string> Entries { get; } =
@@ -40,7 +44,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         }
 
         var size = Option("--size")?.Split('x') is [var width, var height] ? (int.Parse(width), int.Parse(height)) : (1280, 720);
-        gallery.Show(entry, Option("--shot"), size);
+        gallery.Show(entry, Option("--shot"), float.Parse(Option("--at") ?? "0"), size);
         return log.HasErrors ? 1 : 0;
 
         string? Option(string wanted) => Array.IndexOf(options, wanted) is >= 0 and var at && at + 1 < options.Length ? options[at + 1] : null;
@@ -57,8 +61,15 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
         templates.Read<AudioClip>(sounds.Load);
         GiveServices(templates);
-        templates.LoadScene("Scenes/Gallery");
         var shown = templates.Load(entry)!;
+        if (BattleStand.Suits(shown))
+        {
+            var stand = BattleStand.Open(data.Value);
+            stand.Show(shown);
+            return stand.Object;
+        }
+
+        templates.LoadScene("Scenes/Gallery");
         return shown.Make(shown.Original.Transform is RectTransform ? Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object : stage.Find("World"));
     }
 
@@ -86,13 +97,15 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         sounds.Dispose();
     }
 
-    private void Show(string entry, string? picture, (int Width, int Height) size)
+    private void Show(string entry, string? picture, float at, (int Width, int Height) size)
     {
         var stage = new Stage(log);
         using var window = new Window(stage, $"Ostrel: {entry}", size.Width, size.Height);
         Open(stage, entry);
         if (picture is not null)
         {
+            while (stage.Find<BattleStand>() is { IsReady: false }) stage.Step();
+            for (var time = 0f; time < at; time += 1 / 60f) stage.Step();
             window.Frame();
             stage.Painter.SavePicture(picture);
             while (stage.Painter.PictureIsWanted) window.Frame();

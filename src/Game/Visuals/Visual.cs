@@ -26,14 +26,16 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>Whoever moves farther at once has been put there.</summary>
     private const float LongestGlide = 2;
 
-    private readonly List<string> registeredEffects = [];
+    private const string DeathFade = "OnDeathFadeStart";
+
     private readonly List<Addon> addons = [];
     private readonly List<IValueChangeReactor> reactors = [];
 
-    // Two of a kind on one spot are told apart.
-    private readonly float aside = Random.Shared.NextSingle() * 0.05f;
+    // Those who strike the same opponent stand beside each other, not behind.
+    private readonly float aside = (Random.Shared.NextSingle() - 0.5f) * 0.4f;
 
     private Animator? animator;
+    private Vector2 figureScale = Vector2.One;
     private float position;
     private float shownPosition;
     private float positionBefore;
@@ -56,9 +58,6 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     /// <summary>No health left, or its side has lost.</summary>
     public event Action<Visual>? OnVisualDamaged;
-
-    /// <summary>It leaves the battle. All who listen to it are forgotten after this.</summary>
-    public event Action<Visual>? OnVisualDestroyed;
 
     public event Action<Visual>? BecameVisibleAction;
 
@@ -132,7 +131,15 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>The last thing it was told to do.</summary>
     public string AnimatorTrigger { get; private set; } = "";
 
-    public IReadOnlyList<string> RegisteredEffects => registeredEffects;
+    /// <summary>The clip of its death says when it begins to fade.</summary>
+    public bool FadesWhenDying => animator?.Clips.Any(static clip => clip.Events.Any(static happening => happening.Name == DeathFade)) == true;
+
+    /// <summary>Off while something else is shown in its place.</summary>
+    public bool IsFigureShown
+    {
+        get => Rig?.Enabled ?? true;
+        set => Rig?.Enabled = value;
+    }
 
     /// <summary>On the lane. It glides there until the battle's next step.</summary>
     public float Position
@@ -218,11 +225,6 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     public void RemoveAddon<T>() where T : class => addons.Remove(addons.Find(static addon => addon is T)!);
 
-    /// <summary>The effect ends with the figure's part in the battle.</summary>
-    public void RegisterStatusEffect(string effectId) => registeredEffects.Add(effectId);
-
-    public void UnregisterStatusEffect(string effectId) => registeredEffects.Remove(effectId);
-
     /// <summary>Switches off whatever the figure throws: it is dying.</summary>
     public void DisableAllParticleEffects()
     {
@@ -304,6 +306,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         SetAnimationState(AnimationStates.ToDying);
         ignoresStates = true;
         GetAddon<Bar>()?.Hide();
+        Context?.Effects.OnDeath(this);
         OnVisualDamaged?.Invoke(this);
     }
 
@@ -327,6 +330,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         OnVisualHit?.Invoke(this, HealthInPercentage() / 100f);
         if (Health < 1)
         {
+            Context?.Effects.OnDeath(this);
             OnVisualDamaged?.Invoke(this);
             if (Type == VisType.Character) SetAnimationState(AnimationStates.ToDying);
         }
@@ -342,13 +346,23 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
-        if (Context?.BattleVis.SoundHandler is not { } sounds) return;
+        if (Context is null) return;
+        var sounds = Context.BattleVis.SoundHandler;
         switch (happening.Name)
         {
             case "OnAttackEvent": sounds.OnAttack(this); break;
             case "OnImpactEvent": sounds.OnImpact(this); break;
             case "OnDeath": sounds.OnDeath(this); break;
+            case DeathFade: Context.Effects.StartDyingEffect(this, 0); break;
+            case "OnStartEffectEvent": StartEffect(happening, clip); break;
+            case "OnEndEffectEvent": EndEffect(IdOf(happening, clip)); break;
         }
+    }
+
+    /// <summary>Squashes or pushes the figure, without what hangs on it.</summary>
+    public void Squash(Vector2 scale, Vector2 offset)
+    {
+        if (Rig is { } rig) (rig.Scale, rig.Offset) = (figureScale * scale, offset);
     }
 
     public override void Reset()
@@ -359,9 +373,11 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         ignoresStates = false;
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
+        GetAddon<ColorFilterAddon>()?.Whiten(0);
         DeactivateManualPerk();
         SetIdleSpeedMultiplier(1);
-        if (Rig is { } rig) (rig.Offset, rig.Color) = (Vector2.Zero, Color.White);
+        Squash(Vector2.One, Vector2.Zero);
+        IsFigureShown = true;
     }
 
     protected virtual float ModifyPositionX(float x) => x;
@@ -373,6 +389,9 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     {
         animator = Get<Animator>();
         CommonReset = new CommonSpriteData(Object);
+        figureScale = Rig?.Scale ?? Vector2.One;
+        animator?.StateEntered += OnStateEntered;
+        animator?.StateLeft += OnStateLeft;
     }
 
     protected override void OnUpdate()
@@ -416,10 +435,48 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     private void Leave()
     {
-        OnVisualDestroyed?.Invoke(this);
-        (OnVisualDestroyed, OnVisualDamaged, OnVisualHit) = (null, null, null);
-        registeredEffects.Clear();
+        Context?.Effects.OnGone(this);
+        (Context, OnVisualDamaged, OnVisualHit) = (null, null, null);
     }
+
+    private void OnStateEntered(string state)
+    {
+        if (Context is null || FindStateEffect(state) is not { } shown) return;
+        Context.Effects.StartOn(this, shown.EffectTemplate, IdOf(shown), shown.TransformName);
+    }
+
+    private void OnStateLeft(string state)
+    {
+        if (FindStateEffect(state) is { } shown) EndEffect(IdOf(shown));
+    }
+
+    private StateEffect? FindStateEffect(string state)
+    {
+        var effects = Prototype?.StateEffects;
+        for (var i = 0; i < effects?.Count; i++)
+        {
+            if (effects[i].State == state) return effects[i];
+        }
+
+        return null;
+    }
+
+    /// <summary>"template" at the point "text"; "number" is 1 to leave it in the world, -1 to let it decide; "value" is its size.</summary>
+    private void StartEffect(ClipEvent happening, AnimationClip clip)
+    {
+        if (Context!.ResourceManager.LoadTemplate(happening.Template) is not { } template) return;
+        bool? worldSpace = happening.Number < 0 ? null : happening.Number > 0;
+        Context.Effects.StartOn(this, template, IdOf(happening, clip), happening.Text, worldSpace, happening.Value == 0 ? 1 : happening.Value);
+    }
+
+    private void EndEffect(string id)
+    {
+        if (Context?.Effects.GetEffect(id) is { } effect) Context.Effects.Cancel(effect);
+    }
+
+    private string IdOf(ClipEvent happening, AnimationClip clip) => $"{clip.Name} {happening.Template} {Object.Number}";
+
+    private string IdOf(StateEffect shown) => $"{shown.State} {shown.EffectTemplate.Name} {Object.Number}";
 
     private void Face(CombatSide side)
     {
@@ -431,19 +488,22 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     {
         if (Object.Child(name) is { } own) return own.Transform;
         if (Rig is { } rig && rig.HasPoint(name)) return rig.Attach(name).Transform;
+        if (name == Defs.Poi.StatusIcon) return PointBeside(Poi(Defs.Poi.Bar) ?? Center(), name, 0.32f);
         var above = name switch
         {
             Defs.Poi.TopCenter => 0.5f,
             Defs.Poi.BottomCenter => -0.5f,
-            Defs.Poi.StatusIcon => 0.6f,
             Defs.Poi.SfxVisual => 1,
             _ => float.NaN,
         };
-        if (float.IsNaN(above)) return null;
-        var center = Center().Object;
-        if (center.Child(name) is { } known) return known.Transform;
-        var point = new SceneObject(Stage, name, center);
-        point.Transform.LocalPosition = new Vector3(0, above * BoxDef.Y, 0);
+        return float.IsNaN(above) ? null : PointBeside(Center(), name, above * BoxDef.Y);
+    }
+
+    private Transform PointBeside(Transform other, string name, float above)
+    {
+        if (other.Object.Child(name) is { } known) return known.Transform;
+        var point = new SceneObject(Stage, name, other.Object);
+        point.Transform.LocalPosition = new Vector3(0, above, 0);
         return point.Transform;
     }
 }

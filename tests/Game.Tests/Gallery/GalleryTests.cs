@@ -1,5 +1,8 @@
 using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Gallery;
+using Ostrel.Game.Visuals.Effects;
 
 namespace Ostrel.Game.Tests.Gallery;
 
@@ -12,8 +15,7 @@ public class GalleryTests
     {
         var log = new FaultLog();
         using var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
-        Assert.NotEmpty(gallery.Entries);
-        foreach (var entry in gallery.Entries)
+        foreach (var entry in gallery.Entries.Where(static entry => !IsOfBattle(entry)))
         {
             var stage = new Stage(log);
             gallery.Open(stage, entry);
@@ -23,6 +25,41 @@ public class GalleryTests
 
         Assert.True(log.Faults.Count == 0, string.Join("\n", log.Faults));
     }
+
+    /// <summary>Every unit, shot, spell and effect is shown on one battlefield, and nothing of it stays there.</summary>
+    [Fact]
+    public void Everything_of_battles_is_shown_on_a_battlefield_and_leaves_it_again()
+    {
+        var log = new FaultLog();
+        using var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
+        var stage = new Stage(log);
+        var entries = gallery.Entries.Where(IsOfBattle).ToList();
+        gallery.Open(stage, "Prefabs/Battle/Units/Prototypes/Knight1");
+        var stand = stage.Find<BattleStand>()!;
+        while (!stand.IsReady) stage.Step();
+        List<string> left = [];
+        foreach (var entry in entries)
+        {
+            var shown = Root.Setup.Templates.Load(entry)!;
+            if (!BattleStand.Suits(shown)) continue;
+            stand.Show(shown);
+            Run(1.2f);
+            stand.Clear();
+            Run(0.3f);
+            left.AddRange(stage.FindAll<BaseEffect>().Where(static effect => effect.Looped).Select(effect => $"{entry} leaves {effect.Name}"));
+        }
+
+        Assert.Empty(log.Faults);
+        Assert.Empty(left);
+
+        void Run(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += 1 / 30f) stage.Step(1 / 30f);
+        }
+    }
+
+    private static bool IsOfBattle(string entry) =>
+        entry.StartsWith("Prefabs/Battle/", StringComparison.Ordinal) && !entry.StartsWith("Prefabs/Battle/Env/", StringComparison.Ordinal);
 
     private sealed class FaultLog : IEngineLog
     {

@@ -37,8 +37,24 @@ public sealed class RigRenderer : Renderer, IPosed
     /// <summary>Moves the drawing away from its object's place.</summary>
     public Vector2 Offset { get; set; }
 
-    public override Box Area => rig is null ? default
-        : Box.Around(new Box(Vector2.Zero, rig.Size), ToObject);
+    public override Box Area
+    {
+        get
+        {
+            if (rig is null) return default;
+            var whole = new Box(Vector2.Zero, rig.Size);
+            var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            for (var i = 0; i < places.Length; i++)
+            {
+                // Whoever falls over lies beside the place where he stood.
+                if (rig.Parts[i].Parent >= 0) continue;
+                var part = Box.Around(whole, places[i] * ToObject);
+                (low, high) = (Vector2.Min(low, part.Min), Vector2.Max(high, part.Max));
+            }
+
+            return Box.Between(low, high);
+        }
+    }
 
     ReadOnlySpan<float> IPosed.Rest => rest;
 

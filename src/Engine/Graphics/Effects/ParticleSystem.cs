@@ -89,6 +89,9 @@ public sealed class ParticleSystem : Renderer
     /// <summary>Off: no new particles, the living ones finish.</summary>
     public bool Emits { get; set; } = true;
 
+    /// <summary>0 freezes.</summary>
+    public float PlaybackSpeed { get; set; } = 1;
+
     /// <summary>Whether it throws particles or some still live.</summary>
     public bool IsPlaying => particles.Count > 0 || (Emits && IsRunning && (Loop || clock < Delay + Duration));
 
@@ -123,7 +126,7 @@ public sealed class ParticleSystem : Renderer
 
     protected override void OnLateUpdate()
     {
-        var step = Clock.Delta;
+        var step = Clock.Delta * PlaybackSpeed;
         if (step <= 0) return;
         if (Emits) Throw(step);
         var kept = 0;

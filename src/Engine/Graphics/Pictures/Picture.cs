@@ -11,6 +11,10 @@ internal abstract class Picture
 
     /// <summary>Where it lies on a texture, for so many screen pixels per own pixel. Null while it is being made.</summary>
     public abstract Region? At(float scale);
+
+    public virtual void Prepare()
+    {
+    }
 }
 
 /// <summary>

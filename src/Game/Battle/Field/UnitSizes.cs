@@ -37,6 +37,7 @@ public sealed class UnitPositionGenerator(UnitPositionGenerator.Settings setting
         var units = side == CombatSide.Player ? unitSizes.PlayerUnits : unitSizes.EnemyUnits;
         if (units.Count == 0) return (settings.YTop + settings.YBottom) / 2;
         var rank = units.FindIndex(unit => unit.UnitId == unitId);
+        if (rank < 0) return settings.YTop - random.NextSingle() * (settings.YTop - settings.YBottom);
         return settings.YTop - (rank + random.NextSingle()) / units.Count * (settings.YTop - settings.YBottom);
     }
 

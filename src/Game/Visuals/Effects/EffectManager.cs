@@ -1,27 +1,65 @@
 using System.Numerics;
-using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle;
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Game.Core;
 
 namespace Ostrel.Game.Visuals.Effects;
 
-/// <summary>Keeps the running effects of a battle. Which effects there are is not known to it yet: the calls that start one do nothing.</summary>
-public sealed class EffectManager(Context context) : IEffectManager
+public sealed partial class EffectManager : IEffectManager
 {
+    /// <summary>As many copies of one effect are kept for the next time.</summary>
+    private const int MostKept = 24;
+
+    private readonly Context context;
     private readonly List<IEffect> effects = [];
+
+    /// <summary>Stopped, but still to be seen.</summary>
+    private readonly List<IEffect> fading = [];
+
+    private readonly List<(double Due, Action Call)> calls = [];
+    private double time;
+
+    public EffectManager(Context context)
+    {
+        this.context = context;
+        Limiter = new SfxVisualEffectLimiter(Root.Instance.Experimentation, () => time);
+        Shake = new CameraShake(() => context.BattleEnv.BattleCamera);
+    }
 
     public Action<IEffect>? OnEffectStarted { get; set; }
 
     public IReadOnlyList<IEffect> Effects => effects;
 
+    public SfxVisualEffectLimiter Limiter { get; }
+
+    public CameraShake Shake { get; }
+
     public void Update()
     {
+        var delta = context.BattleEnv.Clock.Delta * context.BattleSession.VisualSpeed;
+        time += delta;
+        RunCalls();
+        Shake.Update(delta);
+
+        // Effects may start others; those are updated in the same pass.
         for (var i = 0; i < effects.Count; i++) effects[i].Update();
         for (var i = effects.Count - 1; i >= 0; i--)
         {
-            if (!effects[i].IsRunning) Cancel(effects[i]);
+            if (i < effects.Count && !effects[i].IsRunning) Cancel(effects[i]);
         }
+
+        for (var i = fading.Count - 1; i >= 0; i--)
+        {
+            fading[i].Update();
+            if (fading[i].Stop()) fading.RemoveAt(i);
+        }
+    }
+
+    public void After(float seconds, Action call)
+    {
+        if (seconds <= 0) call();
+        else calls.Add((time + seconds, call));
     }
 
     public void Add(IEffect? effect)
@@ -38,88 +76,119 @@ public sealed class EffectManager(Context context) : IEffectManager
     public void Cancel(IEffect effect)
     {
         effects.Remove(effect);
-        effect.Stop();
+        if (!effect.Stop()) fading.Add(effect);
     }
 
     public void Cancel(string id)
     {
         if (GetEffect(id) is { } effect) Cancel(effect);
-        else context.Log.Info($"There is no effect {id} to cancel");
+        else context.Log.Warning($"There is no effect {id} to cancel");
     }
 
     public void ReleaseAll()
     {
-        foreach (var effect in effects.ToArray()) context.ResourceManager.DestroySceneObject(effect.Go!);
+        foreach (var effect in (ReadOnlySpan<IEffect>)[.. effects, .. fading]) (effect as BaseEffect)?.Release();
         effects.Clear();
+        fading.Clear();
+        calls.Clear();
+        Shake.End();
     }
 
     public IEffect? GetEffect(string id) => effects.Find(effect => effect.Id == id);
 
-    public void StartImpactEffect(IVisualUnit? attacker, IVisualUnit? target)
+    public void OnDeath(Visual visual)
     {
+        for (var i = effects.Count - 1; i >= 0; i--)
+        {
+            if (i < effects.Count && effects[i] is BaseEffect { EndsWithOwner: true } effect && effect.Owner == visual.Object) Cancel(effect);
+        }
     }
 
-    public void StartSplashEffect(IVisualUnit? attacker, float position)
+    public void OnGone(Visual visual)
     {
+        for (var i = effects.Count - 1; i >= 0; i--)
+        {
+            if (i >= effects.Count || effects[i].Owner != visual.Object) continue;
+            switch (effects[i])
+            {
+                case BaseEffect effect:
+                    if (effect.Looped) Cancel(effect);
+                    LeaveFigure(effect, visual);
+                    break;
+                default:
+                    effects.RemoveAt(i);
+                    break;
+            }
+        }
+
+        foreach (var effect in fading)
+        {
+            if (effect is BaseEffect placed && placed.Owner == visual.Object) LeaveFigure(placed, visual);
+        }
     }
 
-    public void StartAttackEffect(IVisualUnit? attacker, IVisualUnit? target)
+    public BaseEffect Make(Template template)
     {
+        var pool = context.ResourceManager.ObjectPool;
+        if (pool.GetMicroPool(template) is null) context.BattleVis.BattleCache.Keep(template, initial: 0, MostKept);
+        var effect = context.ResourceManager.Instantiate(template, useObjectPool: true).Get<BaseEffect>()!;
+        effect.Context = context;
+        return effect;
     }
 
-    public void StartFlashEffect(IVisualUnit unit, Color colour, float duration)
+    public BaseEffect StartAt(Template template, Vector2 place, bool mirrored = false, int sortingOrder = 0, SceneObject? owner = null, string id = "")
     {
+        var effect = Make(template);
+        var transform = effect.Transform;
+        transform.Position = new Vector3(place, 0);
+        if (mirrored) transform.SetScaleX(-transform.LocalScale.X);
+        (effect.SortingOrder, effect.Owner, effect.Id) = (sortingOrder, owner, id);
+        Add(effect);
+        return effect;
     }
 
-    public void StartFrozenEffect(IVisualUnit unit, Color colour, float duration)
+    public BaseEffect StartOn(Visual visual, Template template, string id = "", string? point = null, bool? worldSpace = null, float scale = 1)
     {
+        var effect = Make(template);
+        var anchor = visual.Poi(point ?? effect.PoiName) ?? visual.Center();
+        var transform = effect.Transform;
+        if (worldSpace ?? effect.WorldSpace)
+        {
+            transform.Position = new Vector3(anchor.World.Translation, 0);
+            effect.SortingOrder = visual.SortingOrder;
+            if (visual.VisualSide == Logic.Battle.Engine.Components.CombatSide.Enemy) scale = -scale;
+        }
+        else
+        {
+            effect.Object.SetParent(anchor.Object, keepWorldPlace: false);
+            transform.LocalPosition = Vector3.Zero;
+        }
+
+        if (scale != 1) transform.SetScaleX(transform.LocalScale.X * scale);
+        (effect.Owner, effect.Id) = (visual.Object, id);
+        Add(effect);
+        return effect;
     }
 
-    public void StartSummonEffect(IVisualUnit unit, IVisualUnit owner)
+    private static void LeaveFigure(BaseEffect effect, Visual visual)
     {
+        for (var above = effect.Object.Parent; above is not null; above = above.Parent)
+        {
+            if (above != visual.Object) continue;
+            effect.SortingOrder += visual.SortingOrder;
+            effect.Object.SetParent(null);
+            return;
+        }
     }
 
-    public void StartDyingEffect(IVisualUnit unit, float delay)
+    private void RunCalls()
     {
-    }
-
-    public void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, EventReporter reporter, Vector3 position)
-    {
-    }
-
-    public void StartTransparencyEffect(IVisualUnit unit, float valueFrom, float valueTo, float duration, bool dontInterpolate = false)
-    {
-    }
-
-    public void StartStatusEffect(IVisualUnit target, string effectName, string effectId, bool stopOnVisualDamage = true, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartUnitCastEffect(string castEffectName, IVisualUnit caster, IVisualUnit[] sources, int sourceCount, string effectId, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartWorldPositionEffect(Vector3 position, string effectName, bool randomYOnPath, string id = "", Vector3? effectDir = null, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartHPEffect(IVisualUnit target, int hpDecrease, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartScoreEffect(IVisualUnit target, int points, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartTextualEffect(string text, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartFadeOutEffect(string id, Action<IEffect?>? onEffectCreated = null)
-    {
-    }
-
-    public void StartAimedPositionalCastEffect(Vector3 position, EffectStats stats, EventReporter reporter)
-    {
+        for (var i = 0; i < calls.Count; i++)
+        {
+            var (due, call) = calls[i];
+            if (due > time) continue;
+            calls.RemoveAt(i--);
+            call();
+        }
     }
 }

@@ -24,5 +24,6 @@ public interface IEffect
 
     void Update();
 
+    /// <summary>Ends it. False while something of it is still to be seen: then it is updated and stopped again in the next frame.</summary>
     bool Stop();
 }

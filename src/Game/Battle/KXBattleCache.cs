@@ -1,0 +1,134 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle.Field;
+using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Prototypes;
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Game.Battle;
+
+/// <summary>
+/// Makes everything that a battle will show before it begins, so that nothing is read or built while it runs: the figures
+/// of both sides with all that they can summon, what they shoot, their leaders and the pictures of the effects.
+/// </summary>
+public sealed class KXBattleCache(Context context)
+{
+    private const string Placeholder = "Placeholder";
+
+    private readonly HashSet<string> known = [];
+    private readonly HashSet<string> pooled = [];
+
+    /// <summary>How many of each unit are made beforehand, and how many are kept; the rest are made and thrown away.</summary>
+    public (int Initial, int Most) Units { get; init; } = (2, 12);
+
+    public (int Initial, int Most) Projectiles { get; init; } = (2, 12);
+
+    public UnitSizes UnitSizes { get; } = new();
+
+    private IBattleSession Session => context.BattleSession;
+
+    /// <summary>One kind in each frame, with progress from 45 to 70.</summary>
+    public IEnumerator<Wait> Pool()
+    {
+        var objects = context.ResourceManager.ObjectPool;
+        objects.PoolTransform ??= new SceneObject(objects.Stage, "ObjectPool", objects.Object).Transform;
+        AskForPictures();
+        var (player, enemy) = (Session.BattleConfig.Player, Session.BattleConfig.Enemy);
+        List<(UnitStats Unit, List<UnitSizes.UnitSurface> Sizes)> units = [];
+        Collect(player.Team, UnitSizes.PlayerUnits, units);
+        Collect(enemy.Team, UnitSizes.EnemyUnits, units);
+        var step = Math.Max(1, 12 / Math.Max(1, units.Count));
+        var progress = 45;
+        foreach (var (unit, sizes) in units)
+        {
+            PoolUnit(unit, sizes);
+            progress += step;
+            Session.LoadStepAction?.Invoke(Math.Min(progress, 57));
+            yield return Wait.NextFrame;
+        }
+
+        UnitSizes.Sort();
+        Session.LoadStepAction?.Invoke(60);
+        foreach (var leader in (ReadOnlySpan<CharacterStats>)[player.Stats, enemy.Stats]) PoolLook(FindCharacter(leader.Id), 1, (1, 1));
+        Session.LoadStepAction?.Invoke(63);
+        yield return Wait.NextFrame;
+        Session.LoadStepAction?.Invoke(70);
+    }
+
+    /// <summary>The prototype of a unit, or one that stands in for what is missing.</summary>
+    public Prototype FindUnit(string id) => Find(BattleFactory.UnitPath, id, Placeholder);
+
+    public Prototype FindCharacter(string id) => Find(BattleFactory.CharPath, id, "OstrelMale");
+
+    public Prototype FindProjectile(Prototype? shooter) =>
+        shooter?.Projectile?.Get<Prototype>() ?? Find("Prefabs/Battle/Projectiles/Prototypes/", "Arrow", "Arrow");
+
+    /// <summary>A figure of a prototype, from the pool if there is one.</summary>
+    public T Make<T>(Prototype prototype, int stars, string name) where T : Visual
+    {
+        var made = context.ResourceManager.Instantiate(prototype.GetBattleVisual(stars)!, useObjectPool: true);
+        made.Name = name;
+        var visual = made.Get<T>()!;
+        (visual.Prototype, visual.Stars) = (prototype, stars);
+        return visual;
+    }
+
+    /// <summary>Keeps copies of a template for the rest of the battle.</summary>
+    public void Keep(Template template, int initial, int most)
+    {
+        context.ResourceManager.ObjectPool.CreatePool(template, initial, most);
+        pooled.Add(template.Name);
+    }
+
+    /// <summary>The battle is over; nothing of it is kept but the templates.</summary>
+    public void Release()
+    {
+        foreach (var name in pooled) context.ResourceManager.ObjectPool.Release(name);
+        pooled.Clear();
+    }
+
+    /// <summary>The unit itself and all that it and its summoned ones can summon, each once.</summary>
+    private static void Collect(IEnumerable<UnitStats> units, List<UnitSizes.UnitSurface> sizes, List<(UnitStats, List<UnitSizes.UnitSurface>)> found)
+    {
+        foreach (var unit in units)
+        {
+            if (unit.EffectOnly || found.Exists(entry => entry.Item1.Id == unit.Id && entry.Item2 == sizes)) continue;
+            found.Add((unit, sizes));
+            Collect(unit.SummonableUnits, sizes, found);
+        }
+    }
+
+    private void PoolUnit(UnitStats unit, List<UnitSizes.UnitSurface> sizes)
+    {
+        var prototype = FindUnit(unit.Id);
+        if (PoolLook(prototype, unit.Stars, Units) is { } look && look.Get<Visual>() is { } visual)
+        {
+            var scale = look.Original.Transform.LocalScale;
+            sizes.Add(new(unit.Id, visual.BoxDef.X * scale.X, visual.BoxDef.Y * scale.Y));
+        }
+
+        if (unit.Ranged) PoolLook(FindProjectile(prototype), unit.Stars, Projectiles);
+        if (unit.BuilderRange > 0) PoolLook(FindUnit("Builder"), 1, (2, 4));
+    }
+
+    private Template? PoolLook(Prototype prototype, int stars, (int Initial, int Most) counts)
+    {
+        var look = prototype.GetBattleVisual(stars);
+        if (look is not null && known.Add(look.Path)) Keep(look, counts.Initial, counts.Most);
+        return look;
+    }
+
+    private Prototype Find(string folder, string id, string otherwise) =>
+        (context.ResourceManager.LoadTemplate(folder + id) ?? context.ResourceManager.LoadTemplate(folder + otherwise))!.Get<Prototype>()!;
+
+    /// <summary>What flashes for a moment must be there at once.</summary>
+    private void AskForPictures()
+    {
+        var painter = context.ResourceManager.ObjectPool.Stage.Painter;
+        foreach (var file in painter.Content.List("Sprites/Battle", ".svg"))
+        {
+            if (!file.StartsWith("Sprites/Battle/Bg/", StringComparison.OrdinalIgnoreCase)) painter.Sprites.Load(file[..^".svg".Length])?.Prepare();
+        }
+    }
+}

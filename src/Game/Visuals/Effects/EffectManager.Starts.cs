@@ -1,0 +1,140 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Effects.Parts;
+using Ostrel.Game.Visuals.Prototypes;
+using Ostrel.Logic.Battle.Engine.Components;
+
+namespace Ostrel.Game.Visuals.Effects;
+
+/// <summary>What the battle's events look like. Pictures of strikes face left and are mirrored for the player's side.</summary>
+public sealed partial class EffectManager
+{
+    private const string EffectDir = "Prefabs/Battle/Effects/";
+    private const string StatusEffectDir = EffectDir + "StatusFX/";
+    private const string SpellDir = "Prefabs/Battle/ConSkills/Prototypes/";
+    private const float SummonTime = 0.66f;
+    private const float DyingTime = 0.5f;
+
+    /// <summary>Where a strike lands on the one it hits.</summary>
+    public void StartImpactEffect(IVisualUnit? attacker, IVisualUnit? target)
+    {
+        if (attacker is not Visual { Prototype.ImpactEffect: { } template } striker || target is not Visual hit) return;
+        var middle = hit.Center().World.Translation;
+        var height = striker is ProjectileVisual ? middle.Y : (striker.Poi(Defs.Poi.Impact) ?? hit.Center()).World.Translation.Y;
+        StartAt(template, middle with { Y = height }, IsOwn(striker), hit.SortingOrder + 1, hit.Object);
+    }
+
+    public void StartSplashEffect(IVisualUnit? attacker, float position)
+    {
+        if (attacker is not Visual { Prototype.ImpactEffect: { } template } striker) return;
+        StartAt(template, new Vector2(position, striker.PositionY), IsOwn(striker), striker.SortingOrder + 1, striker.Object);
+    }
+
+    public void StartAttackEffect(IVisualUnit? attacker, IVisualUnit? target)
+    {
+        if (attacker is not Visual { Prototype.AttackEffect: { } template } striker || striker.Poi(Defs.Poi.Attack) is not { } weapon) return;
+        StartAt(template, weapon.World.Translation, IsOwn(striker), striker.SortingOrder + 1, striker.Object);
+    }
+
+    public void StartFlashEffect(IVisualUnit unit, Color colour, float duration) => Add(new HitFlashEffect((Visual)unit, colour, duration));
+
+    public void StartTransparencyEffect(IVisualUnit unit, float valueFrom, float valueTo, float duration, bool dontInterpolate = false) =>
+        Add(new TransparencyEffect((Visual)unit, valueFrom, valueTo, duration, dontInterpolate));
+
+    /// <summary>The leader's sign appears on the ground, and after a moment the unit in it.</summary>
+    public void StartSummonEffect(IVisualUnit unit, IVisualUnit owner)
+    {
+        var (summoned, leader) = ((Visual)unit, (Visual)owner);
+        if (leader.Prototype?.SummonEffect is { } sign)
+            StartAt(sign, new Vector2(summoned.Position, summoned.PositionY), IsOwn(leader), summoned.SortingOrder, leader.Object);
+        StartAbilityEffect(leader);
+        StartTransparencyEffect(unit, 0, 1, SummonTime, dontInterpolate: true);
+    }
+
+    /// <summary>Fades the figure: now, or when its own clip says so.</summary>
+    public void StartDyingEffect(IVisualUnit unit, float delay)
+    {
+        var figure = (Visual)unit;
+        if (delay <= 0 || !figure.FadesWhenDying) Add(new TransparencyEffect(figure, figure.Alpha, 0, DyingTime));
+    }
+
+    public void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, Vector3 position)
+    {
+        if (source is Visual caster)
+        {
+            StartAbilityEffect(caster);
+            caster.TriggerAnimState(Defs.Triggers.Cast);
+        }
+
+        if (Load(SpellDir + stats.Type)?.Get<Prototype>() is not { } prototype) return;
+        var level = Math.Max(1, stats.VisualLevel);
+        if (prototype.GetBattleVisual(level) is not { } template) return;
+        var isOwn = source is not Visual { Side: CombatSide.Enemy };
+        var x = target?.Position ?? position.X;
+        var effect = Make(template);
+        effect.Transform.Position = new Vector3(x, RandomHeight(), 0);
+        if (isOwn) effect.Transform.SetScaleX(-effect.Transform.LocalScale.X);
+        effect.Get<EffectChainer>()?.Range = stats.Range;
+        Add(effect);
+    }
+
+    public void StartStatusEffect(IVisualUnit target, string effectName, string effectId, bool stopOnVisualDamage = true, Action<IEffect?>? onEffectCreated = null)
+    {
+        BaseEffect? effect = null;
+        if (Load(StatusEffectDir + effectName) is { } template)
+        {
+            effect = StartOn((Visual)target, template, effectId);
+            effect.EndsWithOwner = stopOnVisualDamage;
+        }
+        else
+        {
+            context.Log.Error($"There is no effect \"{effectName}\"");
+        }
+
+        onEffectCreated?.Invoke(effect);
+    }
+
+    public void StartWorldPositionEffect(Vector3 position, string effectName, bool randomYOnPath, string id = "")
+    {
+        if (Load(EffectDir + effectName) is not { } template) return;
+        var y = randomYOnPath ? RandomHeight() : position.Y;
+        StartAt(template, new Vector2(position.X, y), sortingOrder: SortingOrderAt(y), id: id);
+    }
+
+    public void StartHPEffect(IVisualUnit target, int hpDecrease) => Write(target, "HPEffect", $"{hpDecrease}");
+
+    public void StartScoreEffect(IVisualUnit target, int points) => Write(target, "ScoreEffect", $"+{points} {context.TextManager.GetText("STR_PTS")}");
+
+    public void StartTextualEffect(string text)
+    {
+        if (Load(EffectDir + "EndlessWave") is not { } template) return;
+        var effect = StartAt(template, Vector2.Zero);
+        effect.Object.InChildren<Label>(includeInactive: true)!.Text = text;
+    }
+
+    public void StartFadeOutEffect(string id)
+    {
+        if (Load(EffectDir + "Fade") is { } template) StartAt(template, Vector2.Zero, id: id);
+    }
+
+    private static bool IsOwn(Visual visual) => visual.Side == CombatSide.Player;
+
+    private Template? Load(string path) => context.ResourceManager.LoadTemplate(path);
+
+    private float RandomHeight() => context.BattleEnv.Offset01ToPosY(Random.Shared.NextSingle());
+
+    private int SortingOrderAt(float y) => Battle.BattleFactory.Offset01ToSortingOrder(context.BattleEnv.PosYToOffset01(y));
+
+    private void StartAbilityEffect(Visual caster)
+    {
+        if (caster.Prototype?.AbilityEffect is { } template) StartOn(caster, template, point: caster.Poi(Defs.Poi.Ability) is null ? Defs.Poi.Attack : Defs.Poi.Ability);
+    }
+
+    private void Write(IVisualUnit target, string effectName, string text)
+    {
+        if (Load(StatusEffectDir + effectName) is not { } template) return;
+        StartOn((Visual)target, template).Object.InChildren<Label>(includeInactive: true)!.Text = text;
+    }
+}
