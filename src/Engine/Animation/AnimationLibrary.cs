@@ -12,10 +12,10 @@ namespace Ostrel.Engine.Animation;
 public sealed partial class AnimationLibrary
 {
     /// <summary>The side of the square that shows a figure's head and shoulders.</summary>
-    private const int PortraitSize = 144;
+    private const int PortraitSize = 164;
 
     /// <summary>From the corner of that square to the neck.</summary>
-    private static readonly Vector2 Neck = new(66, 112);
+    private static readonly Vector2 Neck = new(76, 126);
 
     private readonly ContentFolder content;
     private readonly PictureStore pictures;

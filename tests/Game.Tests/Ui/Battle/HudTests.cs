@@ -13,6 +13,8 @@ namespace Ostrel.Game.Tests.Ui.Battle;
 [Collection(TestGame.Collection)]
 public sealed class HudTests : IDisposable
 {
+    private const string Mission = "l01_t01_pve01";
+
     private static readonly Vector2 OntoField = new(60, 260);
 
     private readonly TestUi game = new();
@@ -30,6 +32,7 @@ public sealed class HudTests : IDisposable
     public void Dispose()
     {
         TestPlayer.World.RandomDecks.Enabled = false;
+        TestPlayer.World.CustomSettings.Remove(Mission);
         game.Dispose();
     }
 
@@ -158,11 +161,68 @@ public sealed class HudTests : IDisposable
         object CardIn(string slot) => game.Stage.Find(slot)!.InChildren<BattleButtonController>()!.Model;
     }
 
+    [Fact]
+    public void A_battle_on_time_shows_its_clock_crowns_and_messages()
+    {
+        TestPlayer.World.CustomSettings[Mission] = new CustomSettings
+        {
+            TimePhases = new TimePhases { Enabled = true, MatchDuration = 30, BoostStart = 12, BoostDuration = 18, BoostCoef = 2, Crowns = [] },
+            BattleEggs = new GenericPrototype { Enabled = true },
+            DamageCounter = new BattleDamageCounter { Enabled = true, CountPlayer = true, DamageTiers = [] },
+        };
+        Begin("Knight1");
+        session.BattleLogic.Lookup.Character[session.BattleLogic.OpposingCharacter].Untouchable = true;
+        var clock = hud.GameView.BattlerTimer.timer;
+        WaitForSecond(3);
+        Assert.Equal("0:27", clock.Text);
+        WaitForSecond(12);
+        Assert.Null(game.Stage.Find<BattleMessage>());
+        WaitForSecond(13);
+        Assert.Contains("x2 Energy", game.Stage.Find<BattleMessage>()!.label.Text);
+        WaitForSecond(20);
+        game.Driver.Step(2);
+        Assert.Equal(("10", false), (game.Stage.Find<BattleCountDownTimeMessage>()!.label.Text, clock.Object.IsActive));
+        WaitForSecond(22);
+        Assert.Equal("8", game.Stage.Find<BattleMessage>()!.label.Text);
+
+        // Two crowns at once, then one for the other side of a mirrored battle.
+        var crowns = hud.GameView.Crowns;
+        crowns.OnCrownChanged(CombatSide.Player, 2, false);
+        crowns.OnCrownChanged(CombatSide.Player, 1, true);
+        crowns.OnCrownChanged(CombatSide.Neutral, 3, false);
+        game.Driver.Wait(1.2f);
+        Assert.Equal(("2", "1"), (crowns.playerSlots.count.Text, crowns.enemySlots.count.Text));
+
+        // Points count here, not health.
+        Assert.Equal((false, "0"), (hud.GameView.EnemyProfile.healthBar.IsActive, game.Stage.Find<BeatEmUpController>()!.lblScore.Text));
+
+        void WaitForSecond(int second) => game.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() >= second * 1000, 60);
+    }
+
+    [Fact]
+    public void Lost_health_stays_visible_for_a_moment()
+    {
+        Begin("Knight1");
+        var profile = hud.GameView.EnemyProfile;
+        var health = session.BattleLogic.Lookup.Health;
+        var avatar = session.BattleLogic.OpposingCharacter;
+        var full = health[avatar];
+        health[avatar] = full / 2;
+        game.Driver.Wait(0.1f);
+        Assert.Equal((0.5f, 0), (profile.fillImgTr.AnchorMin.X, profile.fillYellowImgTr.AnchorMin.X), Near);
+        game.Driver.Wait(0.5f);
+        Assert.InRange(profile.fillYellowImgTr.AnchorMin.X, 0.05f, 0.45f);
+        game.Driver.Wait(1);
+        Assert.Equal((0.5f, 0.5f), (profile.fillImgTr.AnchorMin.X, profile.fillYellowImgTr.AnchorMin.X), Near);
+
+        static bool Near((float, float) one, (float, float) other) => MathF.Abs(one.Item1 - other.Item1) + MathF.Abs(one.Item2 - other.Item2) < 0.01f;
+    }
+
     private void Begin(params string[] deck) => Begin("UiSceneGame", deck);
 
     private void Begin(string display, string[] deck)
     {
-        session = BattleTrial.Load(TestPlayer.World, "l01_t01_pve01", level: 5);
+        session = BattleTrial.Load(TestPlayer.World, Mission, level: 5);
         session.User = TestPlayer.Create(null!, [.. deck.Select(static id => (id, 5, 0))]);
         session.LoadFinishAction = null;
         BattleTrial.ShowDisplay(game.Manager, display);

@@ -1,0 +1,65 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Tests.Ui.Battle;
+
+[Collection(TestGame.Collection)]
+public sealed class VersusTests
+{
+    /// <summary>The whole road with the real server: a new player fights from the home screen with another team.</summary>
+    [Fact]
+    public void A_battle_is_fought_from_the_main_frame_to_its_end()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.Driver.Wait(1);
+        game.Driver.Tap("chapter/mainButton");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        var view = game.Stage.Find<VersusWindowView>()!;
+        Assert.Contains(view.PlayerSlots, static slot => !slot.IsFree);
+        Assert.Contains(view.EnemySlots, static slot => !slot.IsFree);
+
+        // Teams go round in a ring.
+        foreach (var (button, team) in new[] { ("PreviousTeamButton", "3"), ("NextTeamButton", "1"), ("NextTeamButton", "2") })
+        {
+            game.Driver.Tap(button);
+            Assert.EndsWith(team, view.PlayerTeamTxt.Text);
+        }
+
+        if (view.PlayerSlots.TrueForAll(static slot => slot.IsFree))
+        {
+            game.Driver.Tap("BattleButton");
+            game.Driver.Wait(0.5f);
+            Assert.NotEmpty(game.Message);
+            game.Driver.Tap("BtnMessageOk");
+            game.Driver.Wait(0.5f);
+            game.Driver.Tap("PreviousTeamButton");
+        }
+
+        game.Driver.Tap("BattleButton");
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
+        game.Driver.Wait(0.5f);
+        Assert.Null(game.Stage.Find<VersusWindowView>());
+
+        var session = game.Stage.Find<BattleSession>()!;
+        session.SetAutoplay(true);
+        game.Stage.Clock.Scale = 6;
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        game.Stage.Clock.Scale = 1;
+        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map || Root.Instance.UiManager.WindowManager.GetActualWindow() is not null);
+        Assert.Empty(game.Log.Errors);
+    }
+
+    [Theory]
+    [InlineData(100, 100, 0)]
+    [InlineData(150, 100, 16.5f)]
+    [InlineData(100, 150, -16.5f)]
+    [InlineData(300, 100, 24.75f)]
+    [InlineData(100, 0, 24.75f)]
+    [InlineData(0, 0, 0)]
+    public void The_needle_leans_to_the_stronger_side(float own, float other, float angle) =>
+        Assert.Equal(angle, VersusWindowDataLoader.AngleOf(own, other), 0.01f);
+}
