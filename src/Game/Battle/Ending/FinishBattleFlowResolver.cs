@@ -2,6 +2,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -145,7 +146,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     }
 
     private void OpenChest(BattleResult result) =>
-        Open(Window.ChestRewardWindow, new ChestParams(result, new UserSnapshot(battleVisual.Context.PersistentData, User).GetUserData()));
+        Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
+        {
+            BattleResult = result,
+            UserStatusData = new UserSnapshot(battleVisual.Context.PersistentData, User).GetUserData(),
+        });
 
     /// <summary>Made-up opponents and bosses have names in every language.</summary>
     private PostBattleOpponent DescribeOpponent()

@@ -9,9 +9,6 @@ public sealed record WinLoseParams(BattleResult BattleResult, Action? OnContinue
 /// <summary>The reward of a battle won in the main arena.</summary>
 public sealed record WinParams(BattleResult BattleResult);
 
-/// <summary>The chest that a battle has earned, and the player as he was before it.</summary>
-public sealed record ChestParams(BattleResult BattleResult, UserStatusData UserStatusData);
-
 /// <summary>Both players with their crowns.</summary>
 public sealed record PostBattleParams(BattleResult BattleResult, CustomSettings BattleExtraSettings, PostBattleOpponent Enemy)
 {

@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -39,8 +40,11 @@ public static class UiMessageBox
             OnCancel = onCancel,
         });
 
-    /// <summary>Opens a chest with what the player has just received.</summary>
-    public static void OpenNewChestWindow(Reward reward, string chestType, int chestStars, object? chestParams)
+    /// <summary>
+    /// Opens a chest with what the player has just received. Every reward of the game is shown so; the one who asks for it
+    /// saves a <see cref="UserSnapshot"/> before, so that the chest knows what is new.
+    /// </summary>
+    public static void OpenNewChestWindow(Reward reward, string chestType, int chestStars, ChestRewardController.ChestParams chestParams)
     {
         var chest = new ChestData(reward, chestType) { LeveledCards = reward.LeveledCards, Trophies = reward.Trophies, ChestStars = chestStars };
         Root.Instance.PersistentData.PushData(ChestData.Key, chest, overwrite: true);
