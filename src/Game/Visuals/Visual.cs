@@ -159,6 +159,9 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         set => Transform.SetPositionY(value);
     }
 
+    /// <summary>Menus show figures, too.</summary>
+    public bool IsInBattle => Context is not null;
+
     protected Context? Context { get; private set; }
 
     /// <summary>0 while the battle is paused.</summary>

@@ -25,6 +25,8 @@ public sealed class SideRing : Renderer
         }
     }
 
-    protected override void Draw(Batcher batch) =>
-        batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
+    protected override void Draw(Batcher batch)
+    {
+        if (visual?.IsInBattle == true) batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
+    }
 }
