@@ -20,6 +20,9 @@ public sealed class Spline : Component
     /// <summary>The height table; there is one after <see cref="MakeSamples"/>.</summary>
     public Samples? Heights => samples;
 
+    /// <summary>Of the whole way.</summary>
+    public float Length => travelled.Length == 0 ? 0 : travelled[^1];
+
     /// <summary>Call it after the points have changed.</summary>
     public void UpdateSpline()
     {

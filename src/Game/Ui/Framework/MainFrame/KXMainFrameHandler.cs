@@ -1,17 +1,12 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Definitions;
 using Names = Ostrel.Game.Ui.Framework.ObjectNames.MainFrame;
 
 namespace Ostrel.Game.Ui.Framework.MainFrame;
-
-/// <summary>The map of the scene, which lies behind the main frame.</summary>
-public interface IWorldMap
-{
-    void Show(bool shown);
-}
 
 /// <summary>Opens the section that belongs to each button, or tells why it is still locked.</summary>
 public sealed class KXMainFrameHandler : IMainFrameHandler
@@ -54,12 +49,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         ShowMap(mainFrame, button.Id == Names.Battle);
     }
 
-    private static void ShowMap(MainFrameController mainFrame, bool shown)
-    {
-        var map = mainFrame.Stage.Find<IWorldMap>();
-        map?.Show(shown);
-        mainFrame.View.Background.ActiveSelf = map is null || !shown;
-    }
+    private static void ShowMap(MainFrameController mainFrame, bool shown) => mainFrame.Stage.Find<IMap>()?.Show(shown);
 
     /// <summary>The cards on screen must be those that the server has.</summary>
     private static IEnumerator<Wait> WaitForTeamUpdate(Action then)

@@ -1,0 +1,151 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Map.Missions;
+
+/// <summary>
+/// A mission on the map: a disc that tells how it stands, its number, what it gives, and the flag with the player's face
+/// when he has chosen it.
+/// </summary>
+public class BaseMission : Component, IPointerClick
+{
+    private Sprite? mainPogSprite;
+
+    /// <summary>The player has tapped the mission of that id.</summary>
+    public event Action<string>? OnClick;
+
+    public enum MissionType
+    {
+        Main,
+        Side,
+    }
+
+    public Animator Animator = null!;
+
+    public Flag FlagGo = null!;
+
+    /// <summary>The number of a mission on the main path.</summary>
+    public Label Label = null!;
+
+    /// <summary>Marks a mission beside the path.</summary>
+    public SceneObject Infinity = null!;
+
+    /// <summary>Where the mission can be touched.</summary>
+    public BoxCollider Collider = null!;
+
+    public SpriteRenderer Pog = null!;
+
+    /// <summary>What the mission gives, with a glow behind it.</summary>
+    public SpriteRenderer Icon = null!;
+
+    public SceneObject MapIconGlow = null!;
+
+    public SceneObject PortraitContainer = null!;
+
+    public Sprite MainPog = null!;
+
+    public Sprite LockPog = null!;
+
+    public Sprite CampPog = null!;
+
+    public Sprite FinishedPog = null!;
+
+    /// <summary>Tints missions that give a chest.</summary>
+    public Color BossMissionColor = Color.White;
+
+    public List<Sprite> MapIcons = [];
+
+    public string Id { get; set; } = "";
+
+    /// <summary>The name of the mission's own icon, which need not be the one that is seen.</summary>
+    public string MapIconName { get; set; } = "";
+
+    public Def.MissionState State { get; private set; }
+
+    /// <summary>The player's flag stands here.</summary>
+    public bool IsFlagShown { get; set; }
+
+    public void Init(MissionType type)
+    {
+        FlagGo.Show(false);
+        mainPogSprite = type == MissionType.Main ? MainPog : CampPog;
+        Infinity.ActiveSelf = type == MissionType.Side;
+        Label.Object.ActiveSelf = type == MissionType.Main;
+        Pog.Sprite = mainPogSprite;
+        Root.Instance.UiManager.Context.User.Events.OnVisualChanged += RefreshPhoto;
+        RefreshPhoto();
+    }
+
+    /// <summary>A locked mission takes no taps, nor does a finished one unless missions can be played again.</summary>
+    public void SetState(Def.MissionState state)
+    {
+        State = state;
+        Pog.Sprite = state switch
+        {
+            Def.MissionState.Finished => FinishedPog,
+            Def.MissionState.Locked => LockPog,
+            _ => mainPogSprite,
+        };
+        Label.Enabled = state != Def.MissionState.Locked;
+        if (MapIconName.EndsWith("chest", StringComparison.Ordinal)) Pog.Color = BossMissionColor;
+        if (state == Def.MissionState.Unlocked) return;
+        if (state == Def.MissionState.Finished && Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions)) return;
+        Collider.Enabled = FlagGo.Collider.Enabled = false;
+    }
+
+    public virtual void SetOrder(int order) => Label.Text = $"{order}";
+
+    /// <summary>Shows what the mission gives; a name without a picture shows nothing.</summary>
+    public void SetMapIcon(string? name)
+    {
+        if (string.IsNullOrEmpty(name)) return;
+        Icon.Sprite = MapIcons.Find(icon => icon.Name == name);
+        Icon.Enabled = MapIconGlow.ActiveSelf = Icon.Sprite is not null;
+    }
+
+    /// <summary>Neither a finished mission nor the chosen one shows what it gives.</summary>
+    public void SetMapIconShown(bool show) =>
+        Icon.Object.ActiveSelf = show && State != Def.MissionState.Finished && Id != WorldMapUtils.Current.GetLastSelectedMissionId();
+
+    public void PlayFlagOpenAnim(bool instant)
+    {
+        FlagGo.Show(true);
+        if (instant) FlagGo.FlagAnimator.Play("Idle", 1);
+        else FlagGo.FlagAnimator.SetTrigger("open");
+    }
+
+    public void PlayFlagCloseAnim(bool instant)
+    {
+        if (!FlagGo.IsActive()) return;
+        if (instant) FlagGo.FlagAnimator.Play("Hiding", 1);
+        else FlagGo.FlagAnimator.SetTrigger("close");
+    }
+
+    public void PlayIntroducePopupAnim() => Animator.SetTrigger("popin");
+
+    void IPointerClick.OnClick(PointerEvent pointer)
+    {
+        if (Collider.Enabled) OnClick?.Invoke(Id);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Root.Instance.UiManager.Context.User.Events.OnVisualChanged -= RefreshPhoto;
+    }
+
+    /// <summary>Puts the player's present face on the flag.</summary>
+    private void RefreshPhoto()
+    {
+        foreach (var old in PortraitContainer.Children) old.Destroy();
+        var body = Root.Instance.UiManager.Context.User.Customization.BodyId;
+        Root.Instance.AsyncFactory.Ui.CreateOstrelPortrait(PortraitContainer, isPlayer: true, body, static portrait =>
+        {
+            if (portrait is not null) Layers.SetLayer(portrait, ObjectLayers.Default);
+        });
+    }
+}

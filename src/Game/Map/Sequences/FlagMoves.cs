@@ -1,0 +1,55 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Map.Missions;
+
+namespace Ostrel.Game.Map.Sequences;
+
+/// <summary>How the player's flag gets from one mission to another.</summary>
+public static class FlagMoves
+{
+    /// <summary>After a battle: it leaves the mission that was won and lands on the one that is open now. Either may lie in another region.</summary>
+    public static IEnumerator<Wait> MissionUnlock(BaseMission? fromMission, BaseMission? toMission, IReadOnlyList<BaseMission> missions)
+    {
+        Place(fromMission, missions);
+        if (fromMission is not null)
+        {
+            yield return Wait.Seconds(0.3f);
+            fromMission.PlayFlagCloseAnim(instant: false);
+            yield return Wait.Seconds(0.5f);
+            fromMission.IsFlagShown = false;
+        }
+
+        if (toMission is null) yield break;
+        toMission.IsFlagShown = true;
+        toMission.PlayFlagOpenAnim(instant: false);
+        toMission.SetMapIconShown(false);
+    }
+
+    /// <summary>After a tap: it goes to the chosen mission, unless it stands there already.</summary>
+    public static IEnumerator<Wait> SelectNewMission(BaseMission? missionToSelect, IReadOnlyList<BaseMission> missions)
+    {
+        var missionWithFlag = missions.FirstOrDefault(static mission => mission.IsFlagShown);
+        if (missionToSelect is null || missionWithFlag == missionToSelect) yield break;
+        if (missionWithFlag is not null)
+        {
+            missionWithFlag.PlayFlagCloseAnim(instant: false);
+            yield return Wait.Seconds(0.3f);
+            missionWithFlag.IsFlagShown = false;
+        }
+
+        missionToSelect.SetMapIconShown(false);
+        missionToSelect.IsFlagShown = true;
+        missionToSelect.PlayFlagOpenAnim(instant: false);
+        yield return Wait.Seconds(0.3f);
+    }
+
+    /// <summary>Puts it there at once; on no mission with null.</summary>
+    public static void Place(BaseMission? holder, IReadOnlyList<BaseMission> missions)
+    {
+        foreach (var mission in missions)
+        {
+            mission.IsFlagShown = mission == holder;
+            if (mission == holder) mission.PlayFlagOpenAnim(instant: true);
+            else mission.PlayFlagCloseAnim(instant: true);
+        }
+    }
+}

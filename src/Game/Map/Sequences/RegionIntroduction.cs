@@ -1,0 +1,76 @@
+using System.Text.Json;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Map.Sequences;
+
+/// <summary>Introduces a region: its missions pop up one by one, then the portal hops in, or away to a later region.</summary>
+public sealed class RegionIntroduction : Component
+{
+    private static readonly MissionTypes[] MapMissions = [MissionTypes.MapCamp, MissionTypes.MapMain, MissionTypes.MapPvp];
+
+    /// <summary>Also true for a region in which the player has won a mission on another device.</summary>
+    public bool WasRegionIntroducted(int league, int region)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        return WorldMapUtils.Current.GetMissionDefinitionFor(league, region, MapMissions).Exists(mission => user.IsMissionFinished(mission.Id))
+            || Load().RegionsIntroducted.Contains(region);
+    }
+
+    public void SaveRegionAsIntroduced(int region)
+    {
+        var saved = Load();
+        if (!saved.RegionsIntroducted.Contains(region)) saved.RegionsIntroducted.Add(region);
+        Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, saved);
+    }
+
+    /// <summary>The regions of the next chapter are new again.</summary>
+    public void OnLeagueFinished() => Root.Instance.DataSaver.DeleteKey(WorldMapDef.KEY_REGION_INTRODUCTIONS);
+
+    public IEnumerator<Wait> PlayRegionIntroduction(IMapRegionController region, MapFinishButton finishButton, bool isLastTier)
+    {
+        using (new Cover(nameof(PlayRegionIntroduction)))
+        {
+            var missions = region.GetMissions();
+            foreach (var mission in missions) mission.Object.ActiveSelf = false;
+            finishButton.SetVisible(false);
+            yield return Wait.Seconds(1);
+            foreach (var mission in missions)
+            {
+                mission.Object.ActiveSelf = true;
+                mission.PlayIntroducePopupAnim();
+                yield return Wait.Seconds(0.1f);
+            }
+
+            finishButton.SetVisible(true);
+            yield return Wait.For(StartTask(isLastTier ? finishButton.PlayPopInAnimation() : finishButton.PlayJumpOutAnimation()));
+            finishButton.SetVisible(isLastTier);
+        }
+    }
+
+    private static RegionIntroductionSaveData Load() =>
+        Root.Instance.DataSaver.GetSerializable(WorldMapDef.KEY_REGION_INTRODUCTIONS, new RegionIntroductionSaveData());
+}
+
+/// <summary>The regions of the present chapter that the player has seen, stored as "[1,2,3]".</summary>
+public sealed class RegionIntroductionSaveData : Serializable
+{
+    public List<int> RegionsIntroducted { get; private set; } = [];
+
+    public string Serialize() => JsonSerializer.Serialize(RegionsIntroducted);
+
+    /// <summary>What cannot be read counts as nothing.</summary>
+    public void Init(string text)
+    {
+        try
+        {
+            RegionsIntroducted = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<int>>(text) ?? [];
+        }
+        catch (JsonException)
+        {
+            RegionsIntroducted = [];
+        }
+    }
+}

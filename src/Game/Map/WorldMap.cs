@@ -1,0 +1,287 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Map.Missions;
+using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Map.Sequences;
+using Ostrel.Game.Map.Swiping;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Home;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Map;
+
+/// <summary>
+/// The campaign map: one region at a time, with the missions as they stand for the player. It lies behind the main frame
+/// and is seen while the section of the map is open and no window hides it.
+/// </summary>
+public sealed class WorldMap : Component, IMap
+{
+    private const string VersusWindow = "versuswindow";
+    private const float EntranceDistance = 8;
+    private const float EntranceTime = 0.4f;
+
+    private MapFinishButton finishButton = null!;
+    private MapRegionController? actualRegion;
+    private LeagueTierPair? current;
+    private bool automaticWindowOpen = true;
+    private bool isShown;
+    private bool isEntering;
+
+    /// <summary>Where the region came from: -1 from the right, 1 from the left.</summary>
+    private int swipeDirection;
+
+    public MapFactory Factory = null!;
+
+    public MapHandler Handler = null!;
+
+    public MapSimpleTouchManager TouchManager = null!;
+
+    public MapRegionSwiper RegionSwiper = null!;
+
+    public RegionIntroduction RegionIntroduction = null!;
+
+    public MapCam MapCamera = null!;
+
+    public MapSky MapSky = null!;
+
+    public PageCounterMapView PageCounter = null!;
+
+    /// <summary>Holds the portal while no region does.</summary>
+    public SceneObject FinishButtonContainer = null!;
+
+    /// <summary>A region has been built.</summary>
+    public event Action<MapRegionController, LeagueTierPair>? RegionChangedAction;
+
+    public bool Initialized { get; private set; }
+
+    public bool Active { get; private set; }
+
+    IMapFactory IMap.Factory => Factory;
+
+    IMapHandler IMap.Handler => Handler;
+
+    public IMapRegionController? RegionController => actualRegion.Alive() ? actualRegion : null;
+
+    public bool SwipeEnabled
+    {
+        get => RegionSwiper.Enabled;
+        set => RegionSwiper.Enabled = value;
+    }
+
+    private static UiManager Ui => Root.Instance.UiManager;
+
+    private static IUser User => Ui.Context.User;
+
+    private static WorldMapUtils Campaign => WorldMapUtils.Current;
+
+    private static bool MissionsRepeat => Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions);
+
+    public void Show(bool show, LeagueTierPair? forcedLeague = null)
+    {
+        isShown = show;
+        swipeDirection = 0;
+        if (show && !Initialized)
+        {
+            Initialize();
+            Set(forcedLeague ?? FirstRegion());
+        }
+        else if (show && forcedLeague is { } wanted && Root.Instance.Experimentation.Passes(Experimentation.LandingScreen))
+        {
+            MapSky.SetPosition(MapSky.Direction.Left, 0.5f);
+            Set(wanted);
+        }
+
+        SetMapActive(IsSeen());
+    }
+
+    public void SetMapActive(bool active)
+    {
+        Active = active;
+        MapCamera.Camera.Enabled = active;
+        if (Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = !active;
+    }
+
+    public void CancelAutomaticActions(string name)
+    {
+        if (name == VersusWindow) automaticWindowOpen = false;
+    }
+
+    public bool CanShowNextRegion() => CanShow(Neighbour(next: true));
+
+    public bool CanShowPreviousRegion() => CanShow(Neighbour(next: false));
+
+    public void ShowNextRegion() => ShowNeighbour(next: true);
+
+    public void ShowPreviousRegion() => ShowNeighbour(next: false);
+
+    public void AnimateToNextRegion(bool instant)
+    {
+        if (CanShowNextRegion()) RegionSwiper.Swipe(-1, instant);
+    }
+
+    public void AnimateToPreviousRegion(bool instant)
+    {
+        if (CanShowPreviousRegion()) RegionSwiper.Swipe(1, instant);
+    }
+
+    public IEnumerator<Wait> SelectNewMissionAnim(string missionId, Action? finished)
+    {
+        using (new Cover("SelectNewMissionAnim"))
+        {
+            var previous = RegionController?.GetMission(Campaign.GetLastSelectedMissionId());
+            Campaign.SaveLastSelectedMission(missionId);
+            previous?.SetMapIconShown(true);
+            if (RegionController is { } region) yield return Wait.For(StartTask(FlagMoves.SelectNewMission(region.GetMission(missionId), region.GetMissions())));
+        }
+
+        finished?.Invoke();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Active != IsSeen()) SetMapActive(!Active);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (isEntering || RegionController is not { } region) return;
+        var x = region.Position.X;
+        MapSky.SetPosition(x >= 0 ? MapSky.Direction.Right : MapSky.Direction.Left, MathF.Abs(x / region.Size.X) * 0.5f);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting && Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = true;
+    }
+
+    private bool IsSeen() => isShown && Ui.MainFrame?.GetMiddleContent() is PveContentController && !Ui.WindowManager.ExistsFullScreenWindow(out _);
+
+    private void Initialize()
+    {
+        Initialized = true;
+        Handler.Map = this;
+        TouchManager.OnTouchDown += RegionSwiper.OnTouchDown;
+        TouchManager.OnTouchUp += RegionSwiper.OnTouchUp;
+        TouchManager.OnTouchMove += RegionSwiper.OnTouchMove;
+        RegionSwiper.MapRegionSwipedAway += Handler.OnRegionSwipedAway;
+        RegionSwiper.OnStartSwipingAction += Handler.OnRegionSwipeStarted;
+        RegionSwiper.OnFinishSwipingAction += Handler.OnRegionSwipeFinished;
+        finishButton = Factory.CreateMapFinishButton();
+        HoldFinishButton(FinishButtonContainer);
+        finishButton.SetVisible(false);
+        MapSky.SetPosition(MapSky.Direction.Left, 0.5f);
+    }
+
+    /// <summary>Where the player's next mission is; with missions that can be played again, where he played last.</summary>
+    private static LeagueTierPair FirstRegion()
+    {
+        var reached = new LeagueTierPair(User.Progress.MapLeague, User.Progress.MapRegion);
+        if (!MissionsRepeat) return reached;
+        var next = Campaign.GetLastUnlockedMainPathMissionId();
+        var mission = Campaign.IsMissionSubsequent(Campaign.GetLastFinishedMissionId(), next) ? next! : Campaign.GetLastSelectedMissionId();
+        var region = Campaign.GetLeagueTierPairForMissionId(mission);
+        return Campaign.IsLeagueUnlocked(region.LeagueIndex) ? region : reached with { TierIndex = 1 };
+    }
+
+    private LeagueTierPair? Neighbour(bool next) => current is var (league, tier) ? Campaign.GetNeigbourRegion(league, tier, next) : null;
+
+    private bool CanShow(LeagueTierPair? region) => region is { } wanted && wanted != current && Campaign.IsLeagueUnlocked(wanted.LeagueIndex);
+
+    private void ShowNeighbour(bool next)
+    {
+        swipeDirection = next ? -1 : 1;
+        if (Neighbour(next) is { } region) Set(region);
+    }
+
+    private void Set(LeagueTierPair region)
+    {
+        region = region with { TierIndex = Math.Max(region.TierIndex, 1) };
+        if (region == current) return;
+        if (actualRegion.Alive())
+        {
+            HoldFinishButton(FinishButtonContainer);
+            actualRegion.Object.Destroy();
+        }
+
+        current = region;
+        var tile = User.Data.MapProgress[region.LeagueIndex - 1][region.TierIndex - 1];
+        Factory.CreateRegion(tile.MapId, made => Enter(made, region, tile.MapVariant));
+    }
+
+    private void Enter(MapRegionController made, LeagueTierPair region, string? variant)
+    {
+        var (league, tier) = region;
+        var tiers = Campaign.GetTierInLeagueCount(league);
+        actualRegion = made;
+        made.SetVariant(variant);
+        made.View.SetLeagueTierVisuals(tier, tiers);
+        made.Init(Factory, Handler, User.Data, User.GetMapProgress(league, tier), Ids(MissionTypes.MapMain, MissionTypes.MapPvp), Ids(MissionTypes.MapCamp));
+        HoldFinishButton(made.View.FinishButtonIsland);
+        RegionSwiper.OnRegionChanged(made);
+        PageCounter.Set(tier, tiers);
+        RegionChangedAction?.Invoke(made, region);
+        var story = RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(league, tier), MissionsRepeat, automaticWindowOpen);
+        StartTask(Play(story, made, region));
+
+        List<string> Ids(params MissionTypes[] types) => Campaign.GetMissionDefinitionFor(league, tier, types).ConvertAll(static mission => mission.Id);
+    }
+
+    /// <summary>Everything that happens on a region that has just been built, one after the other.</summary>
+    private IEnumerator<Wait> Play(RegionStory story, MapRegionController region, LeagueTierPair at)
+    {
+        var missions = region.GetMissions();
+        FlagMoves.Place(region.GetMission(story.FlagAt), missions);
+        if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
+        region.View.FinishButtonIsland.ActiveSelf = story.FinishButton != FinishButtonLook.Hidden;
+        finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
+        ShowQuests();
+        using (new Cover("ClearSky"))
+        {
+            isEntering = true;
+            region.Object.Tween(-swipeDirection * EntranceDistance, 0, EntranceTime, x => region.Position = region.Position with { X = x }).Ease(Eases.OutCubic);
+            yield return Wait.For(StartTask(MapSky.ClearSky(static () => { }, 0.05f)));
+            yield return Wait.Until(() => !region.Alive() || region.Position.X == 0);
+            isEntering = false;
+        }
+
+        if (!region.Alive()) yield break;
+        if (story.IsIntroduced)
+        {
+            RegionIntroduction.SaveRegionAsIntroduced(at.TierIndex);
+            yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(region, finishButton, story.FinishButton != FinishButtonLook.Hidden)));
+        }
+
+        Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");
+        if (story.Unlocks is { } unlocked) yield return Wait.For(StartTask(UnlockNewMissionAnim(region, story.FlagAt, unlocked)));
+        if (story.StartsBattle) Handler.StartMission(story.Unlocks!);
+    }
+
+    private IEnumerator<Wait> UnlockNewMissionAnim(MapRegionController region, string? fromMission, string toMission)
+    {
+        Campaign.SaveLastPlayedMissionSelection(toMission);
+        using (new Cover("UnlockNewMissionAnim"))
+        {
+            yield return Wait.For(StartTask(FlagMoves.MissionUnlock(region.GetMission(fromMission), region.GetMission(toMission), region.GetMissions())));
+            Campaign.SaveLastSelectedMission(toMission);
+            yield return Wait.Seconds(0.5f);
+        }
+
+        Campaign.ClearLastFinishedMissionId();
+        Event.Send(Types.MissionUnlockFinished, "");
+    }
+
+    private void HoldFinishButton(SceneObject holder)
+    {
+        finishButton.Object.SetParent(holder, keepWorldPlace: false);
+        finishButton.Transform.LocalPosition = Vector3.Zero;
+    }
+
+    private void ShowQuests()
+    {
+        if (current is var (league, _)) finishButton.SetEnpowered(Campaign.LeagueQuestsFinished(league) && Campaign.CanFinishLeague(league));
+    }
+}

@@ -1,0 +1,49 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Home;
+
+/// <summary>The section that lies over the campaign map: as long as it is open, the map is seen.</summary>
+public class PveContentController : MainFrameMiddleController
+{
+    public PveContentView PveView => (PveContentView)View;
+
+    public override void Load() => Refresh();
+
+    public override void Refresh() => PveView.ShowNewQuests(true);
+}
+
+/// <summary>The same where the home screen is the beginning of everything: it leads back there.</summary>
+public sealed class PveContentLandingController : PveContentController
+{
+    public override void Load()
+    {
+        PveView.BackToLanding!.Clicked += static () => Root.Instance.UiManager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Landing);
+        base.Load();
+    }
+
+    /// <summary>No button below belongs to it.</summary>
+    public override void Open() => Root.Instance.UiManager.MainFrame!.DeselectButtons();
+}
+
+public sealed class PveContentView : MainFrameMiddleView
+{
+    public CButton BtnNewQuests = null!;
+
+    public SceneObject PnlNewQuests = null!;
+
+    public CButton? BackToLanding;
+
+    /// <summary>Quests are shown only to who can have some.</summary>
+    public void ShowNewQuests(bool state)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        PnlNewQuests.ActiveSelf = state && user.Data.Utils.FulFillRequirements(user.Data.Globals.QuestsLockedLevelOrMission, user);
+    }
+
+    protected override void OnCreated() =>
+        BtnNewQuests.Clicked += static () => Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.QuestsLandingWindow);
+}
