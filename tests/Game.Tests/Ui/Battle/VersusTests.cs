@@ -16,6 +16,8 @@ public sealed class VersusTests
         game.Play();
         game.Driver.Wait(1);
         game.Driver.Tap("chapter/mainButton");
+        game.RunUntil(() => game.Stage.Find("Slot_l01_t01_pve01") is not null && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.Driver.Tap("Slot_l01_t01_pve01");
         game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
         var view = game.Stage.Find<VersusWindowView>()!;
         Assert.Contains(view.PlayerSlots, static slot => !slot.IsFree);
