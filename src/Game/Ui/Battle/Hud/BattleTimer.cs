@@ -47,6 +47,13 @@ public sealed class BattleTimer : Component
 
     public void SetTimerActive(bool active) => timer.Object.Parent!.ActiveSelf = active;
 
+    /// <summary>The battle is decided.</summary>
+    public void Finish()
+    {
+        SetTimerActive(false);
+        foreach (var message in gameSceneCenterTr.AllInChildren<BattleMessage>()) message.Close();
+    }
+
     private void UpdateTimer()
     {
         if (!Object.Alive() || session.BattleLogic.GameOver) return;

@@ -21,6 +21,9 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 public sealed class GameSceneController : UiSceneController, IBattleHud
 {
     private readonly List<BattleButtonController> buttons = [];
+
+    /// <summary>The cards and the skills.</summary>
+    private readonly List<BattleButtonController> allButtons = [];
     private IBattleSession? session;
 
     public event Action<IBattleUiButtonModel>? UnitUseAction;
@@ -42,9 +45,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     /// <summary>The player's side.</summary>
     public IBattleUiModel BattleUiModel { get; private set; } = null!;
 
-    public bool ExistsSpellCancel => AllButtons.Any(static button => button.InCancelMode);
-
-    private IEnumerable<BattleButtonController> AllButtons => buttons.Concat(GameView.UnitSkills.SkillButtons);
+    public bool ExistsSpellCancel => allButtons.Exists(static button => button.InCancelMode);
 
     /// <summary>Called by the battle as soon as both sides stand.</summary>
     public void Init(IBattleSession session, IBattleUiModel player, IBattleUiModel enemy)
@@ -61,14 +62,14 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     }
 
     /// <summary>The button of that card or skill.</summary>
-    public BattleButtonController? GetButtonCntr(IBattleUiButtonModel model) => AllButtons.FirstOrDefault(button => button.Model == model);
+    public BattleButtonController? GetButtonCntr(IBattleUiButtonModel model) => allButtons.Find(button => button.Model == model);
 
     /// <summary>The card in that place of the hand.</summary>
     public BattleButtonController? GetButtonCntr(int cardIndex) => buttons.Find(button => button.CardIndex == cardIndex);
 
     public void ShowSpellCancel(int buttonEntity, Action cancel)
     {
-        foreach (var button in AllButtons)
+        foreach (var button in allButtons)
         {
             if (button.Model.Entity == buttonEntity) button.BeginAiming(cancel);
             else button.View.SetToInActiveMode(true);
@@ -77,12 +78,12 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
 
     public void SetSpellCancelInactive()
     {
-        foreach (var button in AllButtons) button.View.SetCancelModeActive(false);
+        foreach (var button in allButtons) button.View.SetCancelModeActive(false);
     }
 
     public void HideSpellCancel()
     {
-        foreach (var button in AllButtons) button.EndAiming();
+        foreach (var button in allButtons) button.EndAiming();
     }
 
     public void ToggleSFX(bool on)
@@ -170,10 +171,12 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
             button.Object.Name = ObjectNames.Battle.BtnUnit + i;
             button.InjectUiContext(Context);
             button.Init(new BattleButtonController.Param(cards[i], i, session, this));
-            button.UseAction += OnUnitUse;
             buttons.Add(button);
-            if (cards[i].SkillButtonModel is { } skill) GameView.UnitSkills.AddSkill(skill, i, session, this).UseAction += OnUnitUse;
+            allButtons.Add(button);
+            if (cards[i].SkillButtonModel is { } skill) allButtons.Add(GameView.UnitSkills.AddSkill(skill, i, session, this));
         }
+
+        foreach (var button in allButtons) button.UseAction += OnUnitUse;
     }
 
     private void OnUnitUse(BattleButtonController button) => UnitUseAction?.Invoke(button.Model);
@@ -226,8 +229,9 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     private void OnEvent(Event happening)
     {
         if (happening.Type != Types.BattleFinished || session is null) return;
-        foreach (var button in AllButtons) button.Finish();
+        foreach (var button in allButtons) button.Finish();
         (GameView.BtnPause.Interactable, GameView.BtnPause.BackKeyClick) = (false, false);
+        GameView.BattlerTimer.Finish();
         GameView.HideGameUI();
     }
 }

@@ -11,14 +11,10 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 /// <summary>The buttons of skills that the player fires from units on the battlefield, each above its unit's card.</summary>
 public sealed class UnitSkillsController : Component
 {
-    private readonly List<UnitSkillButtonController> skillButtons = [];
-
     public Template SkillButtonRes { get; set; } = null!;
 
     /// <summary>One for each place of the hand.</summary>
     public List<SceneObject> UnitSkillSlots { get; set; } = [];
-
-    public IReadOnlyList<UnitSkillButtonController> SkillButtons => skillButtons;
 
     public UnitSkillButtonController AddSkill(IBattleUiButtonModel skill, int slot, IBattleSession session, GameSceneController hud)
     {
@@ -26,7 +22,6 @@ public sealed class UnitSkillsController : Component
         button.Object.Name = ObjectNames.Battle.BtnSkill + skill.ImageName;
         button.InjectUiContext(hud.Context);
         button.Init(new BattleButtonController.Param(skill, UnitSkillButtonController.SkillIndex, session, hud));
-        skillButtons.Add(button);
         return button;
     }
 }

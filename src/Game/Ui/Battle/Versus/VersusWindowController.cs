@@ -34,25 +34,10 @@ public sealed class VersusWindowController : WindowController
 
     public override void Init(object? param)
     {
-        DestroyOnSceneLoad = false;
+        DestroyOnSceneLoad = isStarting = false;
         CurrentTeam = User.Teams.CurrentTeam;
-        loader = new VersusWindowDataLoader(this);
         User.Events.OnLeveledUp += OnPlayerLeveledUp;
-        Event.Register(OnUiEvent);
-        var view = VersusView;
-        view.BattleButton.Clicked += OnStartBattleClick;
-        view.BtnTeamManagement.Clicked += OnOpenTeamManagement;
-        view.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
-        view.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
-        view.BtnBack.Clicked += Close;
-        view.OpenStart += _ => UiUtils.AcquireHud();
-        view.OpenFinished += _ => OnOpened();
-        view.CloseFinished += _ =>
-        {
-            UiUtils.ReleaseHud();
-            loader.ReleaseCards();
-        };
-        view.SetReady(false);
+        VersusView.SetReady(false);
         Refresh((VersusScreenModel)param!);
     }
 
@@ -65,10 +50,30 @@ public sealed class VersusWindowController : WindowController
         loader.UpdateDifficultyMeter();
     }
 
-    protected override void OnDestroyed()
+    /// <summary>The window is used again and again, so what lasts as long as it does is set up here.</summary>
+    protected override void OnCreated()
     {
-        Event.Unregister(OnUiEvent);
-        if (!Root.IsQuitting) User.Events.OnLeveledUp -= OnPlayerLeveledUp;
+        base.OnCreated();
+        loader = new VersusWindowDataLoader(this);
+        var view = VersusView;
+        view.BattleButton.Clicked += OnStartBattleClick;
+        view.BtnTeamManagement.Clicked += OnOpenTeamManagement;
+        view.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
+        view.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
+        view.BtnBack.Clicked += Close;
+        view.OpenStart += static _ => UiUtils.AcquireHud();
+        view.OpenFinished += _ => OnOpened();
+        view.CloseFinished += _ => OnClosed();
+        Event.Register(OnUiEvent);
+    }
+
+    protected override void OnDestroyed() => Event.Unregister(OnUiEvent);
+
+    private void OnClosed()
+    {
+        UiUtils.ReleaseHud();
+        User.Events.OnLeveledUp -= OnPlayerLeveledUp;
+        loader.ReleaseCards();
     }
 
     private void OnOpened()
@@ -213,7 +218,7 @@ public sealed class VersusWindowController : WindowController
     {
         switch (happening.Type)
         {
-            case Types.UnitLeveledUp:
+            case Types.UnitLeveledUp when Object.IsActive:
                 loader.ShowPlayerTeam();
                 loader.UpdateDifficultyMeter();
                 break;

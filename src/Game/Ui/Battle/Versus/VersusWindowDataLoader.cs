@@ -144,8 +144,15 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.ChangeOpponentBtn.Clicked += () =>
         {
             if (User.CanPay(price)) ChangeOpponent(screen.Arena, screen.MissionId, screen.IsFromSnake);
-            else UiMessageBox.OpenNotEnoughResources(price);
+            else UiMessageBox.OpenNotEnoughResources(price, GoToShop);
         };
+    }
+
+    private void GoToShop()
+    {
+        versusController.Close();
+        if (versusController.Stage.SceneName == KXUiConfig.Scene.Map) Root.Instance.UiManager.ShowMainFrame(ObjectNames.MainFrame.Shop);
+        else SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Shop);
     }
 
     private void ChangeOpponent(string arena, string missionId, bool map)
