@@ -8,6 +8,9 @@ namespace Ostrel.Engine.Graphics;
 /// <summary>The window that shows a stage, and its loop: one step of the stage for each picture, 60 a second.</summary>
 public sealed class Window : IDisposable
 {
+    /// <summary>In place of a black flash while the first scene is read.</summary>
+    private static readonly Raylib_cs.Color BeforeFirstFrame = new(107, 84, 192);
+
     private readonly Stage stage;
     private bool isMinimised;
 
@@ -21,6 +24,9 @@ public sealed class Window : IDisposable
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(60);
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(BeforeFirstFrame);
+        Raylib.EndDrawing();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         stage.Controls.Device = new WindowInput();
