@@ -1,31 +1,171 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Rewards;
 
-/// <summary>The one screen through which every reward of the game reaches the player.</summary>
+/// <summary>
+/// The one screen through which every reward of the game reaches the player: a chest that releases one card with each
+/// click, or all at once. After a battle it leads on.
+/// </summary>
 public sealed class ChestRewardController : WindowController
 {
+    private const float ImpactTime = 0.5f;
+
     private ChestParams chestParams = null!;
 
     /// <summary>What the chest holds, in the order in which it comes out.</summary>
-    public IReadOnlyList<ChestRewardData> RewardData { get; private set; } = [];
+    private List<ChestRewardData> rewardData = [];
+
+    /// <summary>How many have come out.</summary>
+    private int counter;
+
+    private Chest chest = null!;
+    private bool lastClickConsumed;
+
+    public bool HasCardToRelease => counter < rewardData.Count;
+
+    public int CardsLeftToRelease => rewardData.Count - counter;
+
+    public bool ReleasingInProgress => chest.Playing || Releaser.Playing;
+
+    private new ChestRewardView View => (ChestRewardView)base.View;
+
+    private CardReleaser Releaser => View.cardReleaser;
+
+    private CardGrid Grid => View.cardGrid;
 
     public override void Init(object? param)
     {
         chestParams = (ChestParams)param!;
-        var chest = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? new ChestData();
-        RewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chest, chestParams.UserStatusData);
-        ((ChestRewardView)View).ChestButton.Clicked += Leave;
+        var chestData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? new ChestData();
+        new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, chestParams.UserStatusData.OwnedUnits);
+        rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, chestParams.UserStatusData);
+        View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
+        chest = CreateChest(chestData.ChestVisual);
+        chest.SetStars(chestData.ChestStars);
+        chest.SetCardsLeft(Math.Max(0, CardsLeftToRelease - 1));
+        chest.CardReleaseAction = ReleaseCard;
+        if (rewardData.FirstOrDefault() is CardData first) chest.SetRarityEffect(first.Rarity);
+        Releaser.Hide();
+        View.ChestButton.Clicked += TryOpenChest;
+        View.ChestButton.OnPointerDownAction += OnChestPointerDown;
+        View.ChestButton.OnPointerUpAction += OnChestPointerUp;
+        View.TakeAllButton.Clicked += TakeAllAction;
+        View.NextButton.Clicked += OnLastClick;
+        View.CloseFinished += _ => ReleaseCards();
+        After(ImpactTime, () => Context.SoundManager.PlaySfx("ChestImpact"));
     }
 
-    private void Leave()
+    protected override void OnCreated()
     {
+        base.OnCreated();
+        DestroyOnSceneLoad = false;
+    }
+
+    private Chest CreateChest(string? chestId)
+    {
+        var resources = Root.Instance.UiManager.Resources;
+        var template = resources.GetSceneObjectRes($"RewardChest_{chestId}") ?? resources.GetSceneObjectRes("RewardChest_silver")!;
+        return template.Make(View.chestContainer).Get<Chest>()!;
+    }
+
+    private void TryOpenChest()
+    {
+        if (ReleasingInProgress)
+        {
+            Releaser.SpeedUp();
+        }
+        else if (HasCardToRelease)
+        {
+            Releaser.PlaceCurrentCardToGrid();
+            Releaser.Hide();
+            chest.Open((rewardData[counter] as CardData)?.Rarity ?? "");
+        }
+        else if (Grid.CardsInGridShown)
+        {
+            OnLastClick();
+        }
+        else if (!Grid.CardsInGridShowingInProgress)
+        {
+            ShowGrid();
+        }
+    }
+
+    /// <summary>The chest is open wide enough.</summary>
+    private void ReleaseCard()
+    {
+        if (!HasCardToRelease) return;
+        View.TakeAllButton.Object.ActiveSelf = true;
+        View.tapToContinueTF.Object.ActiveSelf = true;
+        Releaser.Release(rewardData[counter++]);
+        chest.SetCardsLeft(CardsLeftToRelease);
+    }
+
+    private void TakeAllAction()
+    {
+        Releaser.Cancel();
+        Releaser.PlaceCurrentCardToGrid();
+        while (HasCardToRelease)
+        {
+            Releaser.InitCard(rewardData[counter++]);
+            Releaser.PlaceCurrentCardToGrid();
+        }
+
+        chest.SetCardsLeft(0);
+        ShowGrid();
+    }
+
+    private void ShowGrid()
+    {
+        Releaser.PlaceCurrentCardToGrid();
+        Releaser.Hide();
+        View.TakeAllButton.Object.ActiveSelf = false;
+        View.tapToContinueTF.Object.ActiveSelf = false;
+        View.NextButton.Object.ActiveSelf = true;
+        StartTask(Grid.ShowCards());
+    }
+
+    private void OnLastClick()
+    {
+        if (lastClickConsumed) return;
+        lastClickConsumed = true;
+        if (chestParams.BattleResult is { } battle)
+        {
+            GoOnAfterBattle(battle);
+            return;
+        }
+
         chestParams.OnWindowClose?.Invoke();
         Close();
+    }
+
+    private void GoOnAfterBattle(BattleResult battle) => SceneUtils.LoadSceneTransparent("Battle", Name, skipFade: true);
+
+    private void ReleaseCards()
+    {
+        Releaser.ReleaseCurrentCard();
+        Grid.ReleaseCards();
+    }
+
+    private void OnChestPointerDown()
+    {
+        if (HasCardToRelease && !ReleasingInProgress) Scale(0.9f, 0.1f, Eases.Linear);
+    }
+
+    private void OnChestPointerUp() => Scale(1, 0.16f, Eases.OutBack);
+
+    private void Scale(float size, float time, Ease ease)
+    {
+        Stage.Tweens.Cancel(View.chestContainer);
+        View.chestContainer.ScaleTo(new Vector3(size, size, 1), time).Ease(ease);
     }
 
     public sealed record ChestParams
@@ -43,5 +183,18 @@ public sealed class ChestRewardController : WindowController
 
 public sealed class ChestRewardView : Window
 {
+    public Label chestName = null!;
+
+    /// <summary>Holds the chest, and gives way when it is pressed.</summary>
+    public SceneObject chestContainer = null!;
+
+    public CardReleaser cardReleaser = null!;
+    public CardGrid cardGrid = null!;
+
+    /// <summary>All of the screen that no other button takes.</summary>
     public CButton ChestButton = null!;
+
+    public CButton NextButton = null!;
+    public CButton TakeAllButton = null!;
+    public Label tapToContinueTF = null!;
 }

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+
+namespace Ostrel.Game.Ui.Rewards;
+
+/// <summary>
+/// The cards that have come out. They wait unseen until all are there, then appear one after the other: in an arc over the
+/// chest, the last and rarest in its middle, and beside the chest when they are too many for it.
+/// </summary>
+public sealed class CardGrid : Component
+{
+    private const int FewCards = 5;
+    private const int CardsInArc = 7;
+    private const float PopTime = 0.35f;
+
+    private static readonly Vector2 CardSize = new(176, 240);
+
+    /// <summary>Seconds between two cards.</summary>
+    public float ShowCardInterval { get; set; } = 0.05f;
+
+    /// <summary>All cards are seen.</summary>
+    public bool CardsInGridShown { get; private set; }
+
+    public bool CardsInGridShowingInProgress { get; private set; }
+
+    public void AddCard(CardController card)
+    {
+        var slot = new SceneObject(Stage, card.Name, Object, isRect: true) { ActiveSelf = false };
+        slot.Rect.Size = CardSize;
+        card.View.SetParent(slot.Rect);
+        card.Transform.LocalRotation = 0;
+    }
+
+    public IEnumerator<Wait> ShowCards()
+    {
+        CardsInGridShowingInProgress = true;
+        var slots = Object.Children.ToArray();
+        for (var i = 0; i < slots.Length; i++)
+        {
+            var slot = slots[i];
+            var size = Place(slot.Transform, i, slots.Length);
+            slot.ActiveSelf = true;
+            slot.ScaleTo(new Vector3(size, size, 1), PopTime).Ease(Eases.OutBack);
+            yield return Wait.Seconds(ShowCardInterval);
+        }
+
+        (CardsInGridShown, CardsInGridShowingInProgress) = (true, false);
+    }
+
+    /// <summary>The cards can serve other screens.</summary>
+    public void ReleaseCards()
+    {
+        foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    /// <summary>From the outside to the middle, left and right in turn; returns the size.</summary>
+    private static float Place(Transform slot, int index, int count)
+    {
+        var besideChest = Math.Max(0, count - CardsInArc);
+        var side = index % 2 == 0 ? -1 : 1;
+        slot.LocalScale = Vector3.Zero;
+        if (index < besideChest)
+        {
+            var steps = (besideChest + 1) / 2;
+            slot.LocalPosition = new Vector3(side * (270 + index / 2 * MathF.Min(140, 280f / steps)), -84, 0);
+            return 0.72f;
+        }
+
+        var isFew = count <= FewCards;
+        var inArc = count - besideChest;
+        var fromMiddle = (inArc - 1) / 2f - (index - besideChest) / 2;
+        if ((index - besideChest) % 2 == 0) fromMiddle = -fromMiddle;
+        slot.LocalPosition = new Vector3(fromMiddle * (isFew ? 218 : 158), (isFew ? 112 : 132) - fromMiddle * fromMiddle * (isFew ? 30 : 7), 0);
+        slot.LocalRotation = -fromMiddle * (isFew ? 7 : 3);
+        return isFew ? 1.1f - 0.1f * MathF.Abs(fromMiddle) : 0.8f;
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Effects;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Rewards;
+
+/// <summary>Brings one card after the other out of the chest, turns it over and says what it is.</summary>
+public sealed class CardReleaser : Component, IClipEvents
+{
+    private const float FastSpeed = 3;
+
+    /// <summary>The card has turned over by then.</summary>
+    private const float CountDelay = 0.7f;
+    private const float CountTime = 0.5f;
+
+    private ClipMoments release = null!;
+
+    /// <summary>All that is seen of it.</summary>
+    public SceneObject container = null!;
+
+    public RectTransform cardContainer = null!;
+
+    /// <summary>Takes over the released cards.</summary>
+    public CardGrid cardGrid = null!;
+
+    public SceneObject infoPanel = null!;
+    public Label heroName = null!;
+    public Label rarity = null!;
+    public Label level = null!;
+    public Label upgradeAvailableText = null!;
+
+    /// <summary>Copies of a card.</summary>
+    public CardCounterBar counterBarUnits = null!;
+
+    /// <summary>Everything else.</summary>
+    public ResourcesCounterBar counterBarResources = null!;
+
+    /// <summary>The back of the card, in the colours of its rarity.</summary>
+    public Image backSideCardRarity = null!;
+
+    /// <summary>The light behind the card.</summary>
+    public Image transitionBg = null!;
+
+    public ParticleSystem transitionPS = null!;
+
+    /// <summary>A child for every rarity, "undefined" for what has none, and "none".</summary>
+    public SceneObject rarityFXContainer = null!;
+
+    /// <summary>Writes the amount on a card.</summary>
+    public Template PlusCountTemplate { get; set; } = null!;
+
+    public bool Playing => release.Playing;
+
+    public CardController? CurrentCard => cardContainer.Object.InChildren<CardController>(includeInactive: true);
+
+    private static UiContext Context => Root.Instance.UiManager.Context;
+
+    public void Hide() => container.ActiveSelf = false;
+
+    /// <summary>Lets the card of this entry fly out of the chest.</summary>
+    public void Release(ChestRewardData entry)
+    {
+        container.ActiveSelf = true;
+        InitCard(entry);
+        Get<Animator>()!.Speed = 1;
+        release.Play(Get<Animator>(), "release");
+    }
+
+    public void SpeedUp()
+    {
+        if (Playing) Get<Animator>()!.Speed = FastSpeed;
+    }
+
+    public void Cancel() => release.Cancel();
+
+    public void PlaceCurrentCardToGrid()
+    {
+        if (CurrentCard is not { } card) return;
+        cardGrid.AddCard(card);
+        InitRarityFXContainer("none");
+    }
+
+    /// <summary>The card can serve other screens.</summary>
+    public void ReleaseCurrentCard()
+    {
+        if (CurrentCard is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    /// <summary>Builds the entry's card and shows what it brings.</summary>
+    public void InitCard(ChestRewardData entry)
+    {
+        infoPanel.ActiveSelf = true;
+        counterBarUnits.Object.ActiveSelf = entry is CardData;
+        counterBarResources.Object.ActiveSelf = entry is ResourceData;
+        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), (entry as CardData)?.CardId);
+        switch (entry)
+        {
+            case CardData unit: LoadCardFromData(unit, card); break;
+            case ResourceData resource: LoadResourceFromData(resource, card); break;
+            case GearData gear: LoadGearFromData(gear, card); break;
+        }
+
+        card.View.CardButton.Enabled = false;
+        card.SetDraggable(false);
+        card.View.SetParent(cardContainer);
+    }
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip) => release.Reach(happening.Name);
+
+    protected override void OnCreated() => release = new ClipMoments(
+        this,
+        ("start", static () => Root.Instance.Sound.PlaySfx("ChestItemReveal")),
+        ("finish", static () => { }));
+
+    private void LoadCardFromData(CardData entry, CardController card)
+    {
+        BaseCardContentLoader.FillCard(entry.CardId, card);
+        card.Owned = false;
+        card.View.ShowLock(false, controlEgg: true);
+        card.View.ShowLevel(false);
+        card.View.ShowNewRibon(entry.New);
+        AddPlusText(card, $"x{entry.CardsCountObtained}");
+
+        Describe(entry.Name, TextUtils.GetUnitRarity(entry.Rarity), $"{Text("STR_LEVEL")} {entry.Level}");
+        Tint(entry.Rarity, entry.Rarity);
+        upgradeAvailableText.Enabled = !entry.Maxed && entry.CurrentCardCount + entry.CardsCountObtained >= entry.CardsNeededForLevelUp;
+        if (entry.Maxed)
+        {
+            counterBarUnits.SetToMax();
+            return;
+        }
+
+        counterBarUnits.SetValues(Math.Max(0, entry.CurrentCardCount), entry.CardsNeededForLevelUp);
+        StartTask(counterBarUnits.AddCopiesAnim(CountDelay, CountTime, entry.CurrentCardCount, entry.CardsCountObtained, () => card.Alive() && CurrentCard == card));
+    }
+
+    private void LoadResourceFromData(ResourceData entry, CardController card)
+    {
+        BaseCardContentLoader.FillCard(card, entry.Name);
+        AddPlusText(card, $"+{entry.CardsCountObtained}");
+        var name = Text(entry.Name switch
+        {
+            ResourceData.Coin => "STR_COINS",
+            ResourceData.Gem => "STR_GEMS",
+            _ => "STR_XP",
+        });
+        Describe(name, entry.Name == ResourceData.Xp ? "" : Text("STR_RESOURCE_CARD"), $"{Text("STR_YOUR")} {name}");
+        Tint(entry.Name, "undefined");
+        counterBarResources.CountUp(entry, CountDelay);
+    }
+
+    private void LoadGearFromData(GearData entry, CardController card)
+    {
+        BaseCardContentLoader.FillCard(card, entry.GearId, entry.Type, entry.Icon);
+        Describe(Text(entry.Type == "bodyId" ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.GearId, entry.Type), "");
+        Tint(GearData.Gear, "undefined");
+    }
+
+    private void Describe(string name, string rarityText, string levelText)
+    {
+        (heroName.Text, rarity.Text, level.Text) = (name, rarityText, levelText);
+        upgradeAvailableText.Enabled = false;
+    }
+
+    /// <param name="look">A rarity, or another thing with colours of its own.</param>
+    /// <param name="effect">What shines behind the card.</param>
+    private void Tint(string look, string effect)
+    {
+        if (CardSettings.Shared.GetRaritySettings(look) is { } settings)
+        {
+            backSideCardRarity.Ramp = settings.Ramp;
+            transitionPS.Color = settings.Frame;
+            transitionBg.Color = settings.Frame.WithAlpha(transitionBg.Color.A);
+        }
+
+        InitRarityFXContainer(effect);
+    }
+
+    private void InitRarityFXContainer(string shown)
+    {
+        foreach (var effect in rarityFXContainer.Children) effect.ActiveSelf = effect.Name.Contains(shown, StringComparison.Ordinal);
+    }
+
+    private void AddPlusText(CardController card, string text)
+    {
+        var label = PlusCountTemplate.Make(card.Object.Children[0]);
+        label.Name = ObjectNames.Cards.PlusCount;
+        label.Get<Label>()!.Text = text;
+    }
+
+    private static string Text(string key) => Context.TextManager.GetText(key);
+}

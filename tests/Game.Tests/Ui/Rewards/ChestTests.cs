@@ -1,0 +1,82 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Tests.Ui.Rewards;
+
+/// <summary>Someone opens chests.</summary>
+[Collection(TestGame.Collection)]
+public sealed class ChestTests : IDisposable
+{
+    private readonly TestUi game = new();
+    private int closed;
+
+    public ChestTests() => game.Manager.OnBootFinished(TestPlayer.Create(null!, ("Knight1", 1, 5)));
+
+    private ChestRewardController Window => (ChestRewardController)game.Manager.WindowManager.GetWindow("ChestRewardWindow")!;
+
+    private CardGrid Grid => game.Stage.FindAll<CardGrid>().Single();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Each_click_brings_one_card_and_the_last_one_leads_out()
+    {
+        Open();
+        foreach (var left in new[] { 2, 1, 0 })
+        {
+            game.Driver.Tap("ChestButton");
+            game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
+            Assert.Equal(left, Window.CardsLeftToRelease);
+        }
+
+        game.Driver.Tap("ChestButton");
+        game.Driver.WaitUntil(() => Grid.CardsInGridShown);
+        Assert.Equal(0, closed);
+        game.Driver.Tap("ChestButton");
+        Assert.Equal(1, closed);
+        game.Driver.WaitUntil(() => game.Stage.Find("ChestRewardWindow") is null);
+    }
+
+    /// <summary>Whatever is clicked and whatever breaks, the player gets out, and leaves once.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void A_storm_of_clicks_loses_no_card_and_ends_outside(int seed)
+    {
+        var random = new Random(seed);
+        Open();
+        var shown = 0;
+        for (var i = 0; i < 3000 && closed == 0; i++)
+        {
+            var button = new[] { "ChestButton", "ChestButton", "TakeAllButton", "NextButton" }[random.Next(random.Next(5) == 0 ? 4 : 2)];
+            if (game.Stage.Find(button) is { IsActive: true }) game.Driver.Tap(button);
+            if (random.Next(40) == 0) BreakAnimations();
+            game.Driver.Step(random.Next(12));
+            if (closed == 0) shown = Grid.Object.Children.Count;
+        }
+
+        Assert.Equal((1, 3), (closed, shown));
+        game.Driver.WaitUntil(() => game.Stage.Find("ChestRewardWindow") is null);
+    }
+
+    private void Open()
+    {
+        UiMessageBox.OpenNewChestWindow(
+            new Reward { Soft = 10, Units = new() { ["Knight1"] = 2, ["Archer1"] = 1 } },
+            "golden",
+            2,
+            new ChestRewardController.ChestParams { UserStatusData = new UserStatusData(), OnWindowClose = () => closed++ });
+        game.Driver.Wait(1);
+    }
+
+    private void BreakAnimations()
+    {
+        foreach (var animator in game.Stage.FindAll<Animator>()) animator.Speed = 0;
+    }
+}
