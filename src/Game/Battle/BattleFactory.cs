@@ -76,6 +76,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         visual.PositionY = Env.CharacterY;
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY) + charIndex++ * 10);
         visual.Init(context);
+        visual.OnVisualDamaged += Env.CutScenes.OnOstrelDestroyed;
         visual.Id = charId;
         return visual;
     }

@@ -24,6 +24,9 @@ public sealed class BattleHandler
     private const string Projectile = "SplashAoE";
     private const float HitFlash = 0.1f;
 
+    /// <summary>Seconds from a unit's arrival to its introduction.</summary>
+    private const float TimeToIntro = 0.9f;
+
     /// <summary>Seconds from the end of the battle to its result on the screen.</summary>
     private const float TimeToResult = 3;
 
@@ -125,6 +128,17 @@ public sealed class BattleHandler
         }
 
         visual.SoundHandler.OnUnitCreated(unit);
+        Effects.After(TimeToIntro, () => Introduce((Visual)unit));
+    }
+
+    /// <summary>The player's great units are introduced when they come for the first time.</summary>
+    private void Introduce(Visual unit)
+    {
+        if (unit is not { IsInBattle: true, Side: CombatSide.Player, Health: > 0, Prototype: { } prototype }) return;
+        if (prototype.GetCustomData("intro")?.Value != "true" || visual.IntroUnits.Knows(prototype.Id)) return;
+        visual.IntroUnits.Add(prototype.Id);
+        var name = Context.BattleSession.User.Data.Units[prototype.Id].Name;
+        Context.BattleEnv.CutScenes.IntroduceUnit(unit, TextUtils.GetUnitName(name, unit.Stars, Context.TextManager));
     }
 
     private void OnHit(IVisualUnit? attacker, IVisualUnit? target)

@@ -79,7 +79,7 @@ public sealed class ProjectileVisual : Visual
     }
 
     /// <summary>Shots upwards fly higher: a level one as high as the direction is long, one at 45 degrees twice that.</summary>
-    internal static float HeightOfArc(Vector2 direction)
+    public static float HeightOfArc(Vector2 direction)
     {
         if (direction.Length() < 1e-6f) return 0;
         var angle = MathF.Atan2(direction.Y, MathF.Abs(direction.X)) * 180 / MathF.PI;

@@ -100,9 +100,6 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>The bar stays while nothing changes.</summary>
     public bool PermanentBar { get; set; }
 
-    /// <summary>Cut-scenes stand farther back for it.</summary>
-    public bool ExtraBig { get; set; }
-
     /// <summary>Width and height at its own size, for touches and effects.</summary>
     public Vector2 BoxDef { get; set; } = new(0.9f, 1);
 
@@ -427,7 +424,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private void StartReactors()
     {
         reactors.Clear();
-        if (Get<ActiveLimitRoot>() is { } limits) reactors.Add(limits);
+        Object.AllInChildren(reactors, includeInactive: true);
         foreach (var reactor in reactors) reactor.Init(HealthInPercentage(), this, Context!.Effects);
     }
 

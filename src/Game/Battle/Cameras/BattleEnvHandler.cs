@@ -1,6 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Visuals.CutScenes;
 
 namespace Ostrel.Game.Battle.Cameras;
 
@@ -29,7 +29,7 @@ public sealed class BattleEnvHandler(ICamera camera, Func<bool> isOverUi)
     }
 
     /// <summary>While a cut-scene plays, the player does not zoom.</summary>
-    public ActivityManager? CutSceneActivity { get; set; }
+    public CutSceneDirector? CutScenes { get; set; }
 
     public Vector3 CameraDir { get; set; }
 
@@ -74,7 +74,7 @@ public sealed class BattleEnvHandler(ICamera camera, Func<bool> isOverUi)
 
     public void OnZoom(float delta, Vector2 center)
     {
-        if (isOverUi() || !CanZoom || CutSceneActivity is { Activities.Count: > 0 }) return;
+        if (isOverUi() || !CanZoom || CutScenes is { IsPlaying: true }) return;
         camera.ZoomBy(delta * 0.01f, useLimits: true);
     }
 

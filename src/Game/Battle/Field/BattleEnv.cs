@@ -9,7 +9,8 @@ using Ostrel.Game.Battle.Field.Scenery;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Visuals.CutScenes;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -24,7 +25,6 @@ public sealed class BattleEnv : BehaviourBase
     private Params parameters = new();
     private Context context = null!;
     private CameraController cameraController = null!;
-    private CutSceneContext cutSceneContext = null!;
     private BattleEnvHandler handler = null!;
     private bool isInitialized;
 
@@ -71,7 +71,7 @@ public sealed class BattleEnv : BehaviourBase
 
     public TouchManager TouchManager { get; private set; } = null!;
 
-    public ActivityManager CutSceneActivityManager { get; private set; } = new();
+    public CutSceneDirector CutScenes { get; private set; } = null!;
 
     /// <summary>The path's height along the lane, where it is not level.</summary>
     public Spline? SplinePath { get; private set; }
@@ -93,9 +93,7 @@ public sealed class BattleEnv : BehaviourBase
         this.context = context;
         parameters = param;
         LevelLength = param.LevelLength;
-        CutSceneActivityManager = new ActivityManager();
         if (!reinit) SetUpCamera();
-        handler.CutSceneActivity = CutSceneActivityManager;
         BattleCamera.Limits.UseCustomMinZoom = param.UseCustomCameraRange;
         BattleCamera.Limits.CustomMinZoomValue = param.CameraRange;
         BattleCamera.Displacement = Vector2.Zero;
@@ -103,14 +101,29 @@ public sealed class BattleEnv : BehaviourBase
         RightObj.Transform.Position = new Vector3(LevelLength / 2, PathY, 0);
         foreach (var landscape in Object.AllInChildren<Landscape>()) landscape.Length = LevelLength;
         if (!reinit) SetUpScenery();
-        cutSceneContext = new CutSceneContext(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager);
+        handler.CutScenes = CutScenes = new CutSceneDirector(new(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager), this);
         isInitialized = true;
         if (GroundTouchTemplate is null)
             yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate("Prefabs/Battle/Effects/Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
     }
 
-    /// <summary>Opens the battle: the view settles on the player's side, or on the whole lane.</summary>
-    public void SetInitialView() => ShowStart(1, static () => Event.Send(Types.BattleIntroFinished, ""));
+    /// <summary>Opens the battle: the view settles on the player's side, or on the whole lane, and a new boss is introduced.</summary>
+    public void SetInitialView()
+    {
+        if (FindNewBoss() is not { } boss)
+        {
+            ShowStart(1, static () => Event.Send(Types.BattleIntroFinished, ""));
+            return;
+        }
+
+        ShowStart(0);
+        var mission = context.BattleSession.CurrentMission;
+        context.BattleVis.IntroUnits.Add(mission.Id);
+        var name = mission.EnemyTeam!.Name;
+        if (context.BattleSession.User.Data.EnemyOstrels.TryGetValue(name, out var known)) name = context.TextManager.GetText(known.Name);
+        CutScenes.IntroduceBoss(boss, name);
+        Event.Send(Types.BattleIntroFinished, "");
+    }
 
     /// <summary>Back to where the view was at the start.</summary>
     public void Refresh() => ShowStart(0);
@@ -127,10 +140,17 @@ public sealed class BattleEnv : BehaviourBase
         if (!isInitialized) return;
         TouchManager.Update();
         BattleCamera.Update();
-        CutSceneActivityManager.Update();
         handler.Update();
         (BattleCamera.Limits.LeftSpace, BattleCamera.Limits.RightSpace, BattleCamera.Limits.ZoomMax) = (LeftOstrelSpace, RightOstrelSpace, MaxZoom);
         if (Stage.Controls.WasPressed(KeyboardKey.O)) Refresh();
+    }
+
+    /// <summary>The opponent's leader in a mission with a boss that this player has not fought yet.</summary>
+    private Visual? FindNewBoss()
+    {
+        var session = context.BattleSession;
+        if (!parameters.RunBossCutScene || session.BattleMode != BattleModes.Pve || context.BattleVis.IntroUnits.Knows(session.CurrentMission.Id)) return null;
+        return context.BattleVis.Manager.VisualEntities.Find(static visual => visual is { Type: Visual.VisType.Character, Side: CombatSide.Enemy });
     }
 
     private void ShowStart(float time, Action? then = null)

@@ -20,5 +20,13 @@ public sealed class IntrodactibleUnits(IDataSaver saver) : Serializable
 
     public void Init(string text) => Units = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<string>>(text) ?? [];
 
-    public void Save() => saver.Save(Key, this);
+    public bool Knows(string id) => Units.Contains(id);
+
+    /// <summary>Remembered on this device.</summary>
+    public void Add(string id)
+    {
+        if (Knows(id)) return;
+        Units.Add(id);
+        saver.Save(Key, this);
+    }
 }

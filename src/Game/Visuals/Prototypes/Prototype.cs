@@ -34,9 +34,6 @@ public sealed class Prototype : Component
 
     public Template? AbilityEffect { get; set; }
 
-    /// <summary>Falls to pieces with its health.</summary>
-    public Template? DestructionComponent { get; set; }
-
     public float WalkSpeedMultiplier { get; set; } = 1;
 
     public List<StateEffect> StateEffects { get; set; } = [];

@@ -1,0 +1,258 @@
+using System.Numerics;
+using Ostrel.Engine;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Gallery;
+using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Addons;
+using Ostrel.Game.Visuals.Effects;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+
+namespace Ostrel.Game.Tests.Visuals;
+
+/// <summary>Figures and effects on a battlefield where nothing else happens.</summary>
+[Collection(TestGame.Collection)]
+public sealed class VisualTests : IDisposable
+{
+    private static readonly Data Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(ContentFolder.BesideProgram.Root, "Data", "World")));
+
+    private readonly TestUi ui = new();
+    private readonly BattleSession session;
+    private int lastId = 100;
+
+    public VisualTests()
+    {
+        var stand = BattleStand.Open(Data);
+        while (!stand.IsReady) Stage.Step();
+        session = stand.Get<BattleSession>()!;
+    }
+
+    private Stage Stage => ui.Stage;
+
+    private BattleVisual Battle => session.BattleVisual;
+
+    private IEffectManager Effects => Battle.Effects;
+
+    public void Dispose() => ui.Dispose();
+
+    [Theory]
+    [InlineData(3, 1000, 1)]
+    [InlineData(999, 1000, 99)]
+    [InlineData(0, 1000, 0)]
+    [InlineData(5, 0, 0)]
+    public void WhoeverLivesHasAtLeastOnePercent(int health, int most, int percent)
+    {
+        var unit = Place("Knight1");
+        (unit.Health, unit.MaxHealth) = (health, most);
+        Assert.Equal(percent, unit.HealthInPercentage());
+    }
+
+    [Fact]
+    public void TheBarCatchesUpWithTheHealthAndIsGoneWithTheUnit()
+    {
+        var unit = Place("Knight1", health: 120);
+        var bar = unit.GetAddon<Bar>()!;
+        Run(1.2f);
+        Assert.True(bar.IsShown);
+        Hurt(unit, 60);
+        Run(0.6f);
+        Hurt(unit, 30);
+        Assert.Equal((0.25f, 0.5f), (Width(bar.FillRed), Width(bar.FillYellow)));
+        Run(0.125f);
+        Assert.Equal(0.375f, Width(bar.FillYellow), 0.03f);
+
+        unit.Health = 90;
+        unit.OnHealed();
+        Assert.Equal(0.75f, Width(bar.FillYellow));
+        Run(0.6f);
+        Assert.Equal(0.75f, Width(bar.FillRed), 0.01f);
+
+        Hurt(unit, 0);
+        Run(1);
+        Assert.False(bar.IsShown);
+
+        static float Width(SceneObject fill) => fill.Transform.LocalScale.X;
+    }
+
+    [Fact]
+    public void WhoeverIsTurnedAwayTwiceMustBeTurnedBackTwice()
+    {
+        var unit = Place("Knight1");
+        unit.OnFearApplied();
+        unit.OnFearApplied();
+        unit.OnFearRemoved();
+        Assert.Equal((CombatSide.Enemy, CombatSide.Player, true), (unit.VisualSide, unit.FightsFor, unit.Transform.LocalScale.X < 0));
+        unit.OnFearRemoved();
+        unit.OnFearRemoved();
+        Assert.Equal((CombatSide.Player, true), (unit.VisualSide, unit.Transform.LocalScale.X > 0));
+        unit.OnFearApplied();
+        Assert.Equal(CombatSide.Enemy, unit.VisualSide);
+    }
+
+    [Fact]
+    public void AFigureThatIsUsedAgainIsAsGoodAsNew()
+    {
+        var unit = Place("Knight1");
+        Effects.StartStatusEffect(unit, "Poison", "poison");
+        Effects.StartStatusEffect(unit, "MindControl", "charm");
+        Effects.StartStatusEffect(unit, "FlipEffect", "flip");
+        Effects.StartStatusEffect(unit, "Polymorph", "chicken");
+        Effects.StartFlashEffect(unit, new(1, 0, 0), 5);
+        Effects.StartTransparencyEffect(unit, 1, 0.5f, 0.1f);
+        unit.ActivateManualPerk();
+        unit.SetAnimatorSpeed(0.3f);
+        Run(0.5f);
+        unit.KillAfterLostBattle();
+        Battle.Manager.Remove(unit);
+        Run(0.5f);
+
+        var again = Place("Knight1");
+        Run(0.1f);
+        Assert.Same(unit, again);
+        var figure = again.Get<RigRenderer>()!;
+        Assert.Equal((1, 1, true, null), (again.Alpha, again.Get<Animator>()!.Speed, again.IsFigureShown, figure.Material));
+        Assert.Equal((Engine.Graphics.Color.White, CombatSide.Player, false), (figure.Color, again.FightsFor, again.HasManualPerkActive));
+        Assert.Empty(again.Object.AllInChildren<BaseEffect>(includeInactive: true));
+        again.SetAnimationState(AnimationStates.ToRunning);
+        Run(0.1f);
+        Assert.Equal("Move", again.Get<Animator>()!.State);
+    }
+
+    [Fact]
+    public void FiguresGlideBetweenTheStepsOfTheBattleButLeapWhenTheyAreMovedFar()
+    {
+        var unit = Place("Knight1");
+        var before = unit.Transform.Position.X;
+        unit.Position = 0.4f;
+        Stage.Step(0.0165f);
+        Assert.Equal(0.2f, unit.Transform.Position.X - before, 0.02f);
+        unit.Position = 6;
+        Assert.Equal(6, unit.Transform.Position.X - before, 0.02f);
+    }
+
+    [Theory]
+    [InlineData(2, 0, 2)]
+    [InlineData(1, -2, 0)]
+    [InlineData(1, 1, 2.828f)]
+    public void ShotsThatAimHigherFlyHigher(float x, float y, float height) =>
+        Assert.Equal(height, ProjectileVisual.HeightOfArc(new Vector2(x, y)), 0.01f);
+
+    [Fact]
+    public void AShotThatOutlivesTheBattleFinishesItsWay()
+    {
+        var (shooter, target) = (Place("Archer1"), Place("Orc1", x: 3, side: CombatSide.Enemy));
+        var arrow = (ProjectileVisual)Battle.Factory.CreateProjectile(shooter, target, ++lastId);
+        Battle.Manager.Add(arrow);
+        for (var x = 0f; x < 1; x += 0.3f)
+        {
+            arrow.Position = x;
+            Run(0.033f);
+        }
+
+        arrow.SwitchToManualMode();
+        Run(0.1f);
+        Assert.Contains(arrow, Battle.Manager.VisualEntities);
+        Run(1);
+        Assert.DoesNotContain(arrow, Battle.Manager.VisualEntities);
+    }
+
+    [Fact]
+    public void EffectsStandStillWhileTheBattleIsPausedAndEndAfterwards()
+    {
+        var unit = Place("Knight1");
+        Effects.StartStatusEffect(unit, "CastHeal", "heal");
+        var called = 0;
+        Effects.After(0.5f, () => called++);
+        session.Pause("menu");
+        Run(3);
+        Assert.Equal((true, 0), (Effects.GetEffect("heal") is not null, called));
+        session.Resume("menu");
+        Run(2);
+        Assert.Equal((false, 1), (Effects.GetEffect("heal") is not null, called));
+        Assert.Empty(Effects.Effects);
+    }
+
+    [Fact]
+    public void SomeEffectsEndWithTheLifeOfAUnitAndOthersFinishWhereItWas()
+    {
+        var unit = Place("Knight1");
+        Effects.StartStatusEffect(unit, "Poison", "ends");
+        Effects.StartStatusEffect(unit, "CastHeal", "stays", stopOnVisualDamage: false);
+        Hurt(unit, 0);
+        Assert.Equal((null, true), (Effects.GetEffect("ends"), Effects.GetEffect("stays") is not null));
+        Battle.Manager.Remove(unit);
+        Run(0.1f);
+        Assert.True(((BaseEffect)Effects.GetEffect("stays")!).Object is { IsActive: true, Parent: null });
+    }
+
+    [Fact]
+    public void HitsShoutOnlyNowAndThenAndOnlyOverUnits()
+    {
+        Root.Instance.Experimentation.Data = new() { ["visual_hit_effects"] = true };
+        var (unit, limiter) = (Place("Knight1"), Effects.Limiter);
+        Run(6);
+        Assert.True(limiter.CanStart(unit));
+        Assert.False(limiter.CanStart(Battle.Manager.VisualEntities.Find(static visual => visual.Type == Visual.VisType.Character)));
+        limiter.MarkStartedEffect();
+        Run(4.9f);
+        Assert.False(limiter.CanStart(unit));
+        Run(0.2f);
+        Assert.True(limiter.CanStart(unit));
+    }
+
+    [Fact]
+    public void AShakeMovesTheViewAndLeavesItWhereItWas()
+    {
+        var camera = Battle.Context.BattleEnv.BattleCamera;
+        Effects.Shake.Start(0.2f, 0.9f, Vector2.UnitY);
+        Run(0.05f);
+        Assert.True(camera.Displacement is { X: 0, Y: not 0 });
+        Run(1);
+        Assert.Equal(Vector2.Zero, camera.Displacement);
+    }
+
+    [Fact]
+    public void AfterACutSceneThePlayerHasEverythingBack()
+    {
+        var env = Battle.Context.BattleEnv;
+        var unit = Place("Ilvane1");
+        Run(1.5f);
+        var view = (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation);
+        env.CutScenes.IntroduceUnit(unit, "Ilvane");
+        env.CutScenes.IntroduceUnit(unit, "Ilvane");
+        Run(2);
+        Assert.Equal((true, false), (env.CutScenes.IsPlaying, env.TouchManager.Enabled));
+        Assert.NotEqual(view.Zoom, env.BattleCamera.Zoom);
+        Run(6);
+        Assert.Equal((false, true), (env.CutScenes.IsPlaying, env.TouchManager.Enabled));
+        Assert.Equal(view, (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation));
+    }
+
+    private static void Hurt(Visual unit, int left)
+    {
+        var amount = unit.Health - left;
+        unit.Health = left;
+        unit.OnDamage(amount);
+    }
+
+    private Visual Place(string card, int health = 100, float x = 0, CombatSide side = CombatSide.Player)
+    {
+        var unit = (Visual)Battle.Factory.CreateUnit(new UnitStats { Id = card, Level = 5, Stars = 1 }, ++lastId, side);
+        unit.SetTeam(side);
+        unit.Position = x;
+        (unit.Health, unit.MaxHealth) = (health, health);
+        Battle.Manager.Add(unit);
+        return unit;
+    }
+
+    private void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds - 0.001f; time += 1 / 60f) Stage.Step();
+    }
+}
