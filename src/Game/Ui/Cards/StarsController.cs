@@ -1,6 +1,5 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Framework;
 
@@ -13,8 +12,8 @@ public sealed class StarsController : Component
 
     public List<SingleStar> StarList { get; set; } = [];
 
-    /// <summary>Bursts when a star lands.</summary>
-    public ParticleSystem? Particles { get; set; }
+    /// <summary>Bursts when a star lands; off until then.</summary>
+    public SceneObject? Particles { get; set; }
 
     public void SetStars(int stars)
     {
@@ -29,7 +28,6 @@ public sealed class StarsController : Component
     public IEnumerator<Wait> PlayStarAddAnimation(int starAdded)
     {
         var star = StarList[starAdded - 1];
-        star.Object.SiblingIndex = int.MaxValue;
         star.Fill.ActiveSelf = true;
         star.SetToFront();
         star.Animator?.SetTrigger("play");
@@ -44,7 +42,11 @@ public sealed class StarsController : Component
         foreach (var star in StarList) star.Animator?.Speed = 100;
     }
 
-    public void PlayParticles() => Particles?.Play();
+    public void PlayParticles()
+    {
+        Particles?.ActiveSelf = false;
+        Particles?.ActiveSelf = true;
+    }
 }
 
 /// <summary>One star; its first child is the filled picture.</summary>
@@ -60,8 +62,8 @@ public sealed class SingleStar : Component, IClipEvents
 
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
-        if (happening.Text == "start_particles") starsController.PlayParticles();
-        else if (happening.Text == "finished") SetToBack();
+        if (happening.Name == "start_particles") starsController.PlayParticles();
+        else if (happening.Name == "finished") SetToBack();
     }
 
     public void SetToFront() =>

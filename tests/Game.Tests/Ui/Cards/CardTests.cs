@@ -128,6 +128,25 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void An_earned_star_flies_in_front_of_all_and_comes_to_rest()
+    {
+        var stars = game.Templates.Make("Prefabs/Ui/Components/Cards/Stars", game.Manager.Env.SceneCanvas.BottomPanel.Object)!.Get<StarsController>()!;
+        stars.SetStars(2);
+        Assert.Equal([true, true, false, false, false], stars.StarList.Select(static star => star.Fill.ActiveSelf));
+        stars.StartTask(stars.PlayStarAddAnimation(3));
+        var star = stars.StarList[2];
+        game.Driver.Wait(0.2f);
+        Assert.Equal((true, 250), (star.Fill.ActiveSelf, star.Fill.Get<Canvas>()!.SortingOrder));
+
+        // The window closes: nobody waits for the rest.
+        stars.Finish();
+        game.Driver.Step(3);
+        Assert.Null(star.Fill.Get<Canvas>());
+        stars.SetStars(9);
+        Assert.All(stars.StarList, static star => Assert.Equal((true, 1f), (star.Fill.ActiveSelf, star.Animator!.Speed)));
+    }
+
+    [Fact]
     public void The_lists_of_cards_are_those_of_team_enemy_and_collection()
     {
         var loader = new BaseCardContentLoader();
