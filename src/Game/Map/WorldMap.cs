@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Map.Missions;
@@ -8,6 +7,7 @@ using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home;
+using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -21,8 +21,6 @@ namespace Ostrel.Game.Map;
 public sealed class WorldMap : Component, IMap
 {
     private const string VersusWindow = "versuswindow";
-    private const float EntranceDistance = 8;
-    private const float EntranceTime = 0.4f;
 
     private MapFinishButton finishButton = null!;
     private MapRegionController? actualRegion;
@@ -43,6 +41,8 @@ public sealed class WorldMap : Component, IMap
     public MapRegionSwiper RegionSwiper = null!;
 
     public RegionIntroduction RegionIntroduction = null!;
+
+    public MapEntrance MapEntrance = null!;
 
     public MapCam MapCamera = null!;
 
@@ -242,9 +242,9 @@ public sealed class WorldMap : Component, IMap
         using (new Cover("ClearSky"))
         {
             isEntering = true;
-            region.Object.Tween(-swipeDirection * EntranceDistance, 0, EntranceTime, x => region.Position = region.Position with { X = x }).Ease(Eases.OutCubic);
+            var entrance = StartTask(MapEntrance.Play(region.Object, swipeDirection, static () => { }));
             yield return Wait.For(StartTask(MapSky.ClearSky(static () => { }, 0.05f)));
-            yield return Wait.Until(() => !region.Alive() || region.Position.X == 0);
+            yield return Wait.For(entrance);
             isEntering = false;
         }
 

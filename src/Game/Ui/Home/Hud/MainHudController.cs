@@ -1,0 +1,55 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Home.Hud;
+
+/// <summary>The player's name, level and riches over all sections.</summary>
+public sealed class MainHudController : MainFrameHudController
+{
+    public MainHudView HudView { get; private set; } = null!;
+
+    public HudDataLoader HudDataLoader { get; private set; } = null!;
+
+    public override void Init()
+    {
+        var user = Context.User;
+        if (user is null) return;
+        HudDataLoader = new HudDataLoader(user, HudView);
+        HudDataLoader.Load();
+        ShowName(user.Name);
+        user.Events.OnCurrencyChanged += HudDataLoader.RefreshHUD;
+        user.Events.OnXpChanged += OnXpChanged;
+        user.Events.OnTrophiesChanged += HudDataLoader.OnTrophiesChanged;
+        Context.User.Events.OnLeveledUp += OnXpChanged;
+        Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, ShowName);
+    }
+
+    public override void LanguageChanged(string locale) => HudDataLoader?.Load();
+
+    protected override void OnCreated()
+    {
+        HudView = Get<MainHudView>()!;
+        foreach (var button in (CButton[])[HudView.BtnProfile, HudView.BtnProfileBig])
+            button.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.PlayerProfileWindow);
+        foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => HudHelper.OpenShop("CoinsShopCategory");
+        foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => HudHelper.OpenShop("GemsShopCategory");
+    }
+
+    protected override void OnUpdate() => HudDataLoader?.Wait(Clock.Delta);
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting || HudDataLoader is null) return;
+        Context.User.Events.OnCurrencyChanged -= HudDataLoader.RefreshHUD;
+        Context.User.Events.OnXpChanged -= OnXpChanged;
+        Context.User.Events.OnLeveledUp -= OnXpChanged;
+        Context.User.Events.OnTrophiesChanged -= HudDataLoader.OnTrophiesChanged;
+        Root.Instance.UiManager.EventDispatcher.Unregister(Types.PlayerNameChanged, ShowName);
+    }
+
+    private void OnXpChanged(int amount) => HudDataLoader.Xp.Refresh();
+
+    private void ShowName(string? name) => HudView.playerName.Text = string.IsNullOrEmpty(name) ? Context.TextManager.GetText("STR_YOU") : name;
+}

@@ -1,0 +1,80 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Home.Hud;
+
+public sealed class MainHudView : Component, IHudView
+{
+    /// <summary>Each is also the name of its object.</summary>
+    public enum Panels
+    {
+        HudCoinsPanel,
+        HudGemsPanel,
+        XPPanel,
+        TrophiesPanel,
+        All,
+    }
+
+    public CButton BtnProfile = null!;
+
+    public CButton BtnProfileBig = null!;
+
+    public CButton BtnBuySC = null!;
+
+    public CButton BtnBuySCBig = null!;
+
+    public CButton BtnBuyHC = null!;
+
+    public CButton BtnBuyHCBig = null!;
+
+    public RectTransform imgXpBarFill = null!;
+
+    public Label lblSoftCurrency = null!;
+
+    public Label lblHardCurrency = null!;
+
+    public Label lblLevelInHud = null!;
+
+    public Label lblXpProgress = null!;
+
+    public Label lblTrophies = null!;
+
+    public Label playerName = null!;
+
+    public List<SceneObject> PanelObjects = [];
+
+    public void SetSoftValue(int amount) => lblSoftCurrency.Text = TextUtils.GetNumberWithSpacing(amount);
+
+    public void SetHardValue(int amount) => lblHardCurrency.Text = TextUtils.GetNumberWithSpacing(amount);
+
+    public void SetTrophies(int amount) => lblTrophies.Text = TextUtils.GetNumberWithSpacing(amount);
+
+    public void SetXP(int xp, int needed, int level)
+    {
+        var isHighest = level == Root.Instance.UiManager.Context.User.Data.Globals.MaxOstrelLevel;
+        lblLevelInHud.Text = $"{level}";
+        lblXpProgress.Text = isHighest
+            ? Root.Instance.Text.GetText("STR_UNIT_PROGRESS_MAX")
+            : $"{TextUtils.GetNumberWithSpacing(xp)} / {TextUtils.GetNumberWithSpacing(needed)}";
+        imgXpBarFill.AnchorMax = imgXpBarFill.AnchorMax with { X = isHighest ? 1 : Math.Clamp((float)xp / needed, 0, 1) };
+    }
+
+    /// <summary>Something has arrived there.</summary>
+    public void Bump(Panels panel)
+    {
+        PanelObjects[(int)panel].Get<Animator>()?.SetTrigger("Bump");
+        Root.Instance.Sound.PlaySfx("LevelUp");
+    }
+
+    public Panels[] GetActiveHudPanels() => [.. PanelObjects.Where(static panel => panel.ActiveSelf).Select(static panel => Enum.Parse<Panels>(panel.Name))];
+
+    /// <summary>Shows these and hides the others.</summary>
+    public void SetHudPanels(params Panels[] panels)
+    {
+        foreach (var panel in PanelObjects) panel.ActiveSelf = panels.Contains(Panels.All) || panels.Contains(Enum.Parse<Panels>(panel.Name));
+    }
+}
