@@ -2,6 +2,8 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
 
@@ -55,6 +57,39 @@ public sealed class VersusTests
         Assert.Empty(game.Log.Errors);
     }
 
+    [Fact]
+    public void A_storm_of_clicks_sends_one_request_and_a_lost_one_can_be_sent_again()
+    {
+        using var game = new TestUi();
+        var line = new SilentLine();
+        Root.Instance.Experimentation.Data = new() { [Experimentation.MultiDecks] = true };
+        var player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
+        player.Teams.Teams.Add(new Dictionary<int, string> { [3] = "Knight1" });
+        game.Manager.OnBootFinished(player);
+        Root.Instance.Res.ObjectPool.CreatePool(game.Templates.Load($"Prefabs/Ui/Windows/{KXUiConfig.Window.VersusWindow}")!, 1, 1);
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnBack");
+        game.Driver.Wait(1);
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.Driver.Wait(1);
+        Fight();
+        Assert.IsType<StartMissionRequest>(line.Take());
+        game.Driver.Wait(0.2f);
+
+        // With another team the server must know it first.
+        game.Driver.Tap("NextTeamButton");
+        Fight();
+        Assert.Equal(1, Assert.IsType<UpdateTeamRequest>(line.Take()).TeamIndex);
+        Fight();
+        Assert.IsType<UpdateTeamRequest>(line.Take());
+
+        void Fight()
+        {
+            for (var i = 0; i < 5; i++) game.Driver.Tap("BattleButton");
+        }
+    }
+
     [Theory]
     [InlineData(100, 100, 0)]
     [InlineData(150, 100, 16.5f)]
@@ -64,4 +99,28 @@ public sealed class VersusTests
     [InlineData(0, 0, 0)]
     public void The_needle_leans_to_the_stronger_side(float own, float other, float angle) =>
         Assert.Equal(angle, VersusWindowDataLoader.AngleOf(own, other), 0.01f);
+
+    /// <summary>Keeps what is sent until the test loses it.</summary>
+    private sealed class SilentLine : IRequestQueue
+    {
+        private readonly List<(object Request, SentRequest Sent)> waiting = [];
+
+        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
+        {
+            waiting.Add((request, new SentRequest()));
+            return waiting[^1].Sent;
+        }
+
+        public void FlushRequests()
+        {
+        }
+
+        public object Take()
+        {
+            var (request, sent) = Assert.Single(waiting);
+            waiting.Clear();
+            sent.Complete(RequestEnd.Failed);
+            return request;
+        }
+    }
 }

@@ -137,7 +137,7 @@ public class BattleButtonController : Controller
 
     private void OnRefused()
     {
-        if (CardIndex < 0 || Params.Hud.ExistsSpellCancel || Params.Session.BattleLogic.GameOver) return;
+        if (IsLocked || CardIndex < 0 || Params.Hud.ExistsSpellCancel || Params.Session.BattleLogic.GameOver) return;
         Context.SoundManager.PlaySfx("NoEnergy");
         View.Shake();
         if (Model.ChargeState >= 1) Params.Hud.GameView.NoCostEnergyBar.Bump();

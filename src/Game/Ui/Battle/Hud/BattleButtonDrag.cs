@@ -69,8 +69,15 @@ public sealed class BattleButtonDrag : Component
     private void OnBegin(DragComponent source, PointerEvent pointer)
     {
         (isDragging, moves) = (true, 0);
-        if (isPlaceable) button.Use();
+        if (!isPlaceable) return;
+        Use();
         button.View.Cancel.Object.ActiveSelf = false;
+    }
+
+    /// <summary>Whoever waits for a click on the card takes the drag for one.</summary>
+    private void Use()
+    {
+        button.Use();
         Event.Send(Types.Click, Object.Name);
     }
 
@@ -91,7 +98,7 @@ public sealed class BattleButtonDrag : Component
         var isTap = moves < TapFrames;
         if (!isPlaceable)
         {
-            if (isDropped && (IsAboveHand || isTap)) button.Use();
+            if (isDropped && (IsAboveHand || isTap)) Use();
         }
         else if (button.InCancelMode)
         {

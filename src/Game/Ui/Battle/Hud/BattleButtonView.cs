@@ -11,7 +11,7 @@ using Ostrel.Game.Ui.Framework.Widgets;
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The look of a card in the hand: it rises under the pointer, is dark while it cannot be played, and trembles with energy.</summary>
-public class BattleButtonView : Component, IPointerPress
+public sealed class BattleButtonView : Component, IPointerPress
 {
     private const float RaisedBy = 28;
     private const float RaiseTime = 0.12f;
@@ -111,7 +111,7 @@ public class BattleButtonView : Component, IPointerPress
     }
 
     /// <summary>The cover draws back as the card recharges.</summary>
-    public virtual void SetChargeState(float charge) => CooldownOverlay.FillAmount = charge > 0.999f ? 0 : 1 - charge;
+    public void SetChargeState(float charge) => CooldownOverlay.FillAmount = charge > 0.999f ? 0 : 1 - charge;
 
     public void PlayPressAnimation() => Get<Animator>()?.SetTrigger("Pressed");
 
@@ -148,7 +148,7 @@ public class BattleButtonView : Component, IPointerPress
         glow?.ActiveSelf = isChosen;
         raised = Math.Clamp(raised + (isChosen ? Clock.UnscaledDelta : -Clock.UnscaledDelta) / RaiseTime, 0, 1);
         body.AnchoredPosition = new Vector2(0, RaisedBy * raised * (2 - raised));
-        body.LocalScale = new Vector3(Size, Size, 1);
+        if (body.LocalScale.X != Size) body.LocalScale = new Vector3(Size, Size, 1);
         Tremble();
     }
 

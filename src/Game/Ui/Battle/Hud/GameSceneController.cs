@@ -112,12 +112,13 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
 
     protected override void OnUpdate()
     {
-        if (session is not { BattleLogic: { GameOver: false } logic }) return;
+        if (session is not { BattleLogic: var logic }) return;
         GameView.PlayerProfile.SetHealth(HealthOf(logic, logic.LocalCharacter));
         GameView.EnemyProfile.SetHealth(HealthOf(logic, logic.OpposingCharacter));
+        if (logic.GameOver) return;
         foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
         GameView.BtnPause.BackKeyClick = !ExistsSpellCancel;
-        if (!session.IsPaused) PlayByKeys();
+        if (Context.WindowManager.GetActualWindow() is null) PlayByKeys();
     }
 
     private static int HealthOf(BattleLogic logic, int character) => logic.Lookup.Health.Has(character) ? logic.Lookup.Health[character] : 0;
@@ -127,7 +128,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     {
         foreach (var button in buttons)
         {
-            if (button.CardIndex >= 0 && Stage.Controls.WasPressed(KeyboardKey.One + button.CardIndex)) button.OnKey();
+            if (button is { CardIndex: >= 0, Object.IsActive: true } && Stage.Controls.WasPressed(KeyboardKey.One + button.CardIndex)) button.OnKey();
         }
     }
 

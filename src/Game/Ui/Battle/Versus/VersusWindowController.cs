@@ -16,8 +16,6 @@ namespace Ostrel.Game.Ui.Battle.Versus;
 /// </summary>
 public sealed class VersusWindowController : WindowController
 {
-    private const string Owner = nameof(VersusWindowController);
-
     private VersusWindowDataLoader loader = null!;
     private bool isStarting;
 
@@ -102,33 +100,36 @@ public sealed class VersusWindowController : WindowController
         {
             UiMessageBox.OpenMessage("", Context.TextManager.GetText(RandomDeckSwitcher.RefusalText));
         }
-        else if (CurrentTeam == User.Teams.CurrentTeam)
-        {
-            StartMission();
-        }
         else
         {
-            // The battle is fought with the team that the server knows as the current one.
-            Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, Owner, useDelay: true);
-            User.Actions.UpdateTeam(null, CurrentTeam, _ =>
-            {
-                Root.Instance.PublicHandler.OnTeamUpdate();
-                StartMission();
-            }).Finally(static () => Root.Instance.UiManager.HideNetActionLoading(Owner));
+            isStarting = true;
+            VersusView.SwitchFightButtonToLoading();
+            if (CurrentTeam == User.Teams.CurrentTeam) StartMission();
+            else User.Actions.UpdateTeam(null, CurrentTeam, OnTeamUpdated).Finally(TakeBackUnlessAnswered);
         }
+    }
+
+    /// <summary>The battle is fought with the team that the server knows as the current one.</summary>
+    private void OnTeamUpdated(EmptyResponse reply)
+    {
+        Root.Instance.PublicHandler.OnTeamUpdate();
+        StartMission();
     }
 
     private void StartMission()
     {
-        isStarting = true;
-        VersusView.SwitchFightButtonToLoading();
         UiUtils.ReleaseHud();
         foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
             Context.WindowManager.CloseWindow(window, immediately: true);
-        SendStartMission(PvpParams).Finally(end =>
-        {
-            if (end != RequestEnd.Answered) TakeBack();
-        });
+        SendStartMission(PvpParams).Finally(TakeBackUnlessAnswered);
+    }
+
+    /// <summary>No battle comes of it, and the player may try again.</summary>
+    private void TakeBackUnlessAnswered(RequestEnd end)
+    {
+        if (end == RequestEnd.Answered) return;
+        isStarting = false;
+        if (VersusView.Alive()) VersusView.SetReady(true);
     }
 
     private SentRequest SendStartMission(VersusScreenModel screen)
@@ -180,13 +181,6 @@ public sealed class VersusWindowController : WindowController
             if (VersusView.Alive()) VersusView.BattleLoadingImage.FillAmount = step / 100f;
         };
         session.LoadFinishAction += Close;
-    }
-
-    /// <summary>No battle came of it.</summary>
-    private void TakeBack()
-    {
-        isStarting = false;
-        if (VersusView.Alive()) VersusView.SetReady(true);
     }
 
     /// <summary>Leads to the player's teams, and from there back to this window.</summary>
