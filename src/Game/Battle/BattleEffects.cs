@@ -43,6 +43,13 @@ public static class BattleEffects
         new(Aura,    "Poison",                "CastPoison",           Unit),
         new(Aura,    "Frozen",                "CastFreeze",           Unit),
 
+        new(AuraEnd, "Slow",                  "CastSlow",             Unit),
+        new(AuraEnd, "Haste",                 "CastHaste",            Unit),
+        new(AuraEnd, "Fear",                  "CastFear",             Unit),
+        new(AuraEnd, "Berserk",               "CastBerserk",          Unit),
+        new(AuraEnd, "Poison",                "CastPoison",           Unit),
+        new(AuraEnd, "Frozen",                "CastFreeze",           Unit),
+
         new(Moment,  "Critical",              "CriticalHit",          Unit,      "critical") { OutlivesUnit = true },
         new(Moment,  "Heal",                  "Heal",                 Unit,      "heal") { Id = null },
         new(Moment,  "AvatarHurt",            "",                     Unit,      "avatar_hurt"),
@@ -112,6 +119,9 @@ public static class BattleEffects
 
         /// <summary>For as long as it gives others something: by the aura's kind, or by the status that it spreads.</summary>
         Aura,
+
+        /// <summary>It spreads that status no longer.</summary>
+        AuraEnd,
 
         /// <summary>Something that just happened to it.</summary>
         Moment,

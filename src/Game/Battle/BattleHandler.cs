@@ -106,7 +106,11 @@ public sealed class BattleHandler
         reporter.OnStatusApplied += (unit, status, _, _) => OnStatusApplied((Visual)unit, status);
         reporter.OnStatusRemoved += (unit, status) => OnStatusRemoved((Visual)unit, status);
         reporter.OnAuraAdded += (unit, aura, status) => Show(Of(aura, status), unit, static effect => (effect as BaseEffect)?.Looped = true);
-        reporter.OnAuraRemoved += (unit, aura, status) => Hide(Of(aura, status), unit);
+        reporter.OnAuraRemoved += (unit, aura, status) =>
+        {
+            Hide(Of(aura, status), unit);
+            if (aura == AuraTypes.StatusAura) Show(Of(When.AuraEnd, Enum.GetName(status)!), unit);
+        };
         reporter.OnEffectStarted += (source, target, stats) => Effects.StartCastEffect(source, target, stats, Vector3.Zero);
         reporter.OnEffectProgressed += OnEffectProgress;
         reporter.OnUnitCast += OnUnitCast;

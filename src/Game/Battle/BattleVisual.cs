@@ -150,11 +150,16 @@ public sealed class BattleVisual
     /// <summary>The battle is decided: what flies comes down, and the losing side falls.</summary>
     public void FinishBattle(ResultStatus status)
     {
-        if (status == ResultStatus.Draw) return;
-        var loser = status == ResultStatus.Won ? CombatSide.Enemy : CombatSide.Player;
+        CombatSide? loser = status switch
+        {
+            ResultStatus.Won => CombatSide.Enemy,
+            ResultStatus.Lost => CombatSide.Player,
+            _ => null,
+        };
         foreach (var visual in Manager.VisualEntities.ToArray())
         {
-            if (visual.Type == Visual.VisType.Unit && visual.Side == loser) visual.KillAfterLostBattle();
+            if (visual is ProjectileVisual projectile) projectile.SwitchToManualMode();
+            else if (visual.Type == Visual.VisType.Unit && visual.Side == loser) visual.KillAfterLostBattle();
         }
     }
 

@@ -1,0 +1,40 @@
+using Ostrel.Engine;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Resources;
+using Ostrel.Logic.Battle.Rules;
+using static Ostrel.Game.Battle.BattleEffects;
+
+namespace Ostrel.Game.Tests.Battle;
+
+[Collection(TestGame.Collection)]
+public class BattleEffectsTests
+{
+    [Fact]
+    public void EveryLineOfTheTableNamesAnEffectAndASoundThatThereAre()
+    {
+        using var ui = new TestUi();
+        var resources = Root.Instance.Res;
+        var sounds = resources.LoadTemplate("Prefabs/Snd/BattleSoundDefs")!.Get<SoundDef>()!;
+        var missing = BattleEffects.All.SelectMany(line => new[]
+        {
+            line.Name.Length == 0 || ContentFolder.BesideProgram.Exists(PathOf(line)) ? null : PathOf(line),
+            line.Sound.Length == 0 || sounds.GetSfxClip(line.Sound) is not null ? null : $"sound {line.Sound}",
+        }).OfType<string>().Distinct();
+        Assert.Empty(missing);
+
+        static string PathOf(BattleEffect line) =>
+            $"Prefabs/Battle/Effects/{(line.On == On.Ground ? "" : "StatusFX/")}{line.Name}.xml";
+    }
+
+    [Fact]
+    public void WhatSeveralLinesShowOfOneStatusCanBeFoundAgain()
+    {
+        foreach (var status in Enum.GetValues<UnitStatuses>())
+        {
+            var ids = Of(status).ToArray().Select(static line => line.Id).ToList();
+            Assert.DoesNotContain(null, ids);
+            Assert.Equal(ids.Distinct(), ids);
+        }
+    }
+}
