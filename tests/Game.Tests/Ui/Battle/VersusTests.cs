@@ -17,7 +17,7 @@ public sealed class VersusTests
         using var game = new TestGame();
         game.Play();
         game.Driver.Wait(1);
-        game.Driver.Tap("chapter/mainButton");
+        game.Driver.Tap("BtnLanding_1");
         game.RunUntil(() => game.Stage.Find("Slot_l01_t01_pve01") is not null && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
         game.Driver.Tap("Slot_l01_t01_pve01");
         game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });

@@ -1,0 +1,144 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Events;
+
+/// <summary>
+/// A timed event as it stands for the player: its definition and his entry in it. It follows every change until it is
+/// released. Times are those of the device's clock.
+/// </summary>
+public sealed class EventModel
+{
+    private readonly IUser user;
+    private readonly string id;
+
+    public EventModel(IUser user, string id)
+    {
+        this.user = user;
+        this.id = id;
+        Data = user.Data.LiveOpsEvents[id];
+        BindToData();
+        user.Events.OnLiveOpsUpdated += OnLiveOpsUpdated;
+    }
+
+    public event Action? OnUpdate;
+
+    public LiveOpsEvent Data { get; private set; }
+
+    /// <summary>Null when the event is over for the player.</summary>
+    public ActiveLiveOpsEvent? Active { get; private set; }
+
+    /// <summary>The battles of the event; empty when it has none.</summary>
+    public IReadOnlyList<EventMission> Missions { get; private set; } = [];
+
+    /// <summary>Points are a score; in other events they count the steps that are done.</summary>
+    private bool CountsScore => Data.EventType is "BeatThemUp" or "Hunter";
+
+    private int Progress => Active?.Progress ?? 0;
+
+    private int Step => CountsScore ? 0 : Progress;
+
+    private static long Now => TimeUtils.UnixTimeNowMilliseconds;
+
+    public float GetTimeLeftToStart() => SecondsUntil(Active?.StartTime);
+
+    public float GetTimeLeftInSec() => SecondsUntil(Active?.EndTime);
+
+    /// <summary>How much of the event is done: 1 is all.</summary>
+    public float GetProgress100() => (float)Progress / GetMaxPoints();
+
+    /// <summary>The lowest reward that is earned and not taken yet, or -1.</summary>
+    public int GetRewardTierIndexForClaim()
+    {
+        if (Active is not { } active || Data.RewardTiers is not { } tiers) return -1;
+        for (var i = Math.Max(active.RewardTierClaimed + 1, 0); i < tiers.Count; i++)
+        {
+            if (active.Progress >= tiers[i].Points) return i;
+        }
+
+        return -1;
+    }
+
+    /// <summary>In events that give their rewards in any order.</summary>
+    public bool IsRewardClaimed(int tierIndex) => Active is { RewardTierClaimed: >= 0 and var claimed } && (claimed & 1 << tierIndex) > 0;
+
+    public int GetMaxPoints() => Data.RewardTiers is [.., var last] ? last.Points : 0;
+
+    /// <summary>With what has come back since the server counted.</summary>
+    public int GetCurrentStamina()
+    {
+        if (Active is not { } active) return 0;
+        var gained = Data.StaminaReplenish == 0 ? 0 : (Now - active.LastStaminaTick) / Data.StaminaReplenish;
+        return (int)Math.Min(Data.MaxStamina, active.Stamina + gained);
+    }
+
+    public bool SupportSkip() => Data.EventType == "SoloGrind";
+
+    public Cost GetSkippingCost() => Data.SkippingCosts![Progress];
+
+    /// <summary>The mission of the next battle.</summary>
+    public string GetMissionId() => Data.MissionIds![Step];
+
+    /// <summary>Whether that battle is against the computer's own team, not that of a player.</summary>
+    public bool IsPveMission() => !Missions[Step].UseGenerator;
+
+    public bool MaxPointsReached() => Progress >= GetMaxPoints();
+
+    /// <summary>0 when nothing holds the player up.</summary>
+    public float GetTimeLeftUntilNextPhaseInSec() => SecondsUntil(GetCurrentTimePhase()?.UnlocksAt);
+
+    public bool HasTimePhases() => Active is { Phases.Count: > 0 };
+
+    /// <summary>The last gate that the player has reached.</summary>
+    public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => Active?.Phases.FindLast(phase => phase.PointLimit <= Progress);
+
+    public bool HasLeaderboard() => Data.LadderRewards is { Count: > 0 };
+
+    /// <summary>It is of no more use, and follows the player no longer.</summary>
+    public void Release() => user.Events.OnLiveOpsUpdated -= OnLiveOpsUpdated;
+
+    private static float SecondsUntil(long? time) => time is { } end ? Math.Max(0, end - Now) / 1000f : 0;
+
+    private void BindToData()
+    {
+        Active = user.LiveOpsEvents.Find(active => active.Id == id);
+        Data = user.Data.LiveOpsEvents[id];
+        if (user.Data.LiveOpsMissions.TryGetValue(id, out var missions)) Missions = missions;
+    }
+
+    private void OnLiveOpsUpdated()
+    {
+        BindToData();
+        OnUpdate.Raise();
+    }
+}
+
+/// <summary>Makes models of the events that the player takes or can take part in.</summary>
+public static class EventModelFactory
+{
+    /// <summary>Those in the first state, then those in the next. Events that this world does not know are left out.</summary>
+    public static List<EventModel> CreateEventModels(params ActiveLiveOpsEvent.Statuses[] statuses)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        return
+        [
+            .. statuses
+                .SelectMany(status => user.LiveOpsEvents.Where(active => active.Status == status))
+                .Where(active => user.Data.LiveOpsEvents.ContainsKey(active.Id))
+                .Select(active => new EventModel(user, active.Id)),
+        ];
+    }
+
+    /// <summary>The model of one event, if it is in one of these states.</summary>
+    public static EventModel? CreateEventModel(string eventId, params ActiveLiveOpsEvent.Statuses[] statuses)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        return user.Data.LiveOpsEvents.ContainsKey(eventId) && user.LiveOpsEvents.Exists(active => active.Id == eventId && statuses.Contains(active.Status))
+            ? new EventModel(user, eventId)
+            : null;
+    }
+}

@@ -1,0 +1,37 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Events;
+
+public static class EventUtils
+{
+    /// <summary>Coins and gems alone need no chest.</summary>
+    public static bool IsRewardInChest(LiveOpsEventTier tier) =>
+        !string.IsNullOrEmpty(tier.ChestId) || !string.IsNullOrEmpty(tier.CardId) || !string.IsNullOrEmpty(tier.GearId);
+
+    public static void OpenEventChest(ClaimLiveOpsRewardResponse claimed, Action onClose) => UiMessageBox.OpenNewChestWindow(
+        claimed.Reward ?? new(),
+        string.IsNullOrEmpty(claimed.ChestType) ? "silver" : claimed.ChestType,
+        chestStars: 0,
+        new ChestRewardController.ChestParams
+        {
+            UserStatusData = new UserSnapshot(Root.Instance.PersistentData, Root.Instance.UiManager.Context.User).GetUserData(),
+            OnWindowClose = onClose,
+        });
+
+    /// <summary>In a hunt one of the hunters must be in the team; says so when none is.</summary>
+    public static bool CanStartHunterBattle(string? eventId)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        if (string.IsNullOrEmpty(eventId) || user.Data.LiveOpsEvents[eventId] is not { EventType: "Hunter" } hunt) return true;
+        var claimed = user.LiveOpsEvents.Find(active => active.Id == eventId)?.RewardTierClaimed ?? -1;
+        var hunters = hunt.GetTierInForce(claimed)?.GetHunterIds() ?? [];
+        if (user.GetTeam(user.Teams.CurrentTeam).Exists(card => card is not null && hunters.Contains(card.Id))) return true;
+        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"));
+        return false;
+    }
+}

@@ -1,0 +1,135 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Windows;
+
+namespace Ostrel.Game.Ui.Home.Landing;
+
+/// <summary>
+/// The home screen: a strip of large cards for the events, the arena and the chapters of the campaign. A card stays the
+/// same object for as long as what it stands for is there.
+/// </summary>
+public sealed class LandingController : MainFrameMiddleController
+{
+    private readonly List<LandingEventItem> events = [];
+    private readonly List<LandingLeagueItem> leagues = [];
+    private LandingArenaItem? arena;
+    private LandingModel? model;
+    private int dragThreshold;
+
+    public LandingView LandingView => (LandingView)View;
+
+    private static UiManager Ui => Root.Instance.UiManager;
+
+    public override void Load()
+    {
+        dragThreshold = Ui.GetPixelDragThreshold();
+        LandingView.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        Refresh();
+        CenterToCurrent(instant: true);
+    }
+
+    public override void Refresh()
+    {
+        model?.Release();
+        model = LandingModel.Load();
+        Match(events, model.Events, LandingView.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
+        {
+            item.Ended += RemoveEvent;
+            item.button.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.EventIntroductionWindow, item.Model);
+        });
+        Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
+        {
+            item.button.Clicked += () => HandleLeagueClick(item);
+            item.infoButton?.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.ChapterInfoWindow, item.Model.League);
+        });
+        if (!arena.Alive())
+        {
+            arena = Make<LandingArenaItem>(LandingView.arenaItemTemplate);
+            arena.button.Clicked += HandleArenaClick;
+        }
+
+        arena.Id = Context.User.MainArena;
+        arena.Refresh(model.Arena);
+        LandingView.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
+        Ui.SetPixelDragThreshold(dragThreshold * 2);
+    }
+
+    public override void Close() => Ui.SetPixelDragThreshold(dragThreshold);
+
+    public override void LanguageChanged(string locale) => Refresh();
+
+    public LandingLeagueItem? GetLeagueItem(int league) => leagues.Find(item => item.Model.League == league);
+
+    /// <summary>Opens the map where the player is in that chapter.</summary>
+    public void ShowLeague(int league)
+    {
+        Ui.MainFrame!.OpenContent("PveContentLanding");
+        Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
+    }
+
+    /// <summary>To the arena once it is open, before that to the chapter in which the player is.</summary>
+    private void CenterToCurrent(bool instant)
+    {
+        var current = model!.Arena.Unlocked ? arena!.Object : leagues.Find(static item => item.Model.IsActive)?.Object;
+        if (current is not null) LandingView.scrollRect.CenterToItem(current, instant: instant);
+    }
+
+    private void HandleLeagueClick(LandingLeagueItem item)
+    {
+        if (item.Model.Unlocked)
+        {
+            ShowLeague(item.Model.League);
+            return;
+        }
+
+        UiMessageBox.OpenMessage(
+            Context.TextManager.GetText("STR_LOCKED"),
+            Context.TextManager.GetText("STR_LANDING_SCREEN_CHAPTER_LOCKED", "chapterName", GetLeagueItem(item.Model.League - 1)!.Model.Name));
+    }
+
+    private void HandleArenaClick()
+    {
+        if (model!.Arena.Unlocked) Ui.MainFrame!.SetButtonActive(ObjectNames.MainFrame.YVArena);
+        else UiMessageBox.OpenArenaLockedDialog();
+    }
+
+    private void RemoveEvent(LandingEventItem item)
+    {
+        if (events.Remove(item)) Context.ResourceManager.DestroySceneObject(item.Object);
+    }
+
+    /// <summary>Makes the cards that are missing, takes away those that stand for nothing any more, and refreshes all.</summary>
+    private void Match<TItem, TModel>(List<TItem> items, IReadOnlyList<TModel> models, Template template, Func<TModel, string> idOf, Action<TItem, TModel> refresh, Action<TItem> connect)
+        where TItem : LandingItem
+    {
+        foreach (var item in items.Where(item => !models.Any(shown => idOf(shown) == item.Id)).ToArray())
+        {
+            items.Remove(item);
+            Context.ResourceManager.DestroySceneObject(item.Object);
+        }
+
+        foreach (var shown in models)
+        {
+            var item = items.Find(item => item.Id == idOf(shown));
+            if (item is null)
+            {
+                items.Add(item = Make<TItem>(template));
+                item.Id = idOf(shown);
+                connect(item);
+            }
+
+            refresh(item, shown);
+        }
+    }
+
+    private T Make<T>(Template template) where T : LandingItem
+    {
+        var card = Context.ResourceManager.Instantiate(template, useObjectPool: true);
+        card.SetParent(LandingView.strip, keepWorldPlace: false);
+        return card.Get<T>()!;
+    }
+}

@@ -1,0 +1,68 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Ui.Home.Landing;
+
+/// <summary>A large card of the home screen. The whole card is its button.</summary>
+public abstract class LandingItem : Component
+{
+    private static readonly Color Dimmed = new(0.4f, 0.4f, 0.4f);
+
+    private readonly List<(Image Image, Color Colour)> pictures = [];
+    private string id = "";
+
+    /// <summary>Everything that is seen of the card.</summary>
+    public SceneObject pnlContent = null!;
+
+    public Label caption = null!;
+
+    public Label titleText = null!;
+
+    public Label subtitleText = null!;
+
+    /// <summary>How the card stands: locked, finished and so on.</summary>
+    public Image icon = null!;
+
+    public Image mainImage = null!;
+
+    public CButton button = null!;
+
+    public CButton? infoButton;
+
+    /// <summary>Others find the card and its buttons by it.</summary>
+    public string Id
+    {
+        get => id;
+        set
+        {
+            id = value;
+            Object.Name = "BtnLanding_" + value;
+            if (infoButton is not null) infoButton.Object.Name = "BtnInfo_" + value;
+        }
+    }
+
+    protected static string Text(string key) => Root.Instance.Text.GetText(key);
+
+    /// <summary>What is locked lies in the shade.</summary>
+    protected void SetLocked(bool locked)
+    {
+        foreach (var (image, colour) in pictures) image.Color = locked ? colour * Dimmed : colour;
+    }
+
+    /// <summary>The line below the title; without a text there is none.</summary>
+    protected void SetSubTitle(Sprite? picture, string text)
+    {
+        icon.Sprite = picture;
+        icon.Object.ActiveSelf = picture is not null;
+        subtitleText.Text = text;
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var image in pnlContent.AllInChildren<Image>(includeInactive: true)) pictures.Add((image, image.Color));
+        if (infoButton is not null) infoButton.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.LandingChapterInfo);
+    }
+}

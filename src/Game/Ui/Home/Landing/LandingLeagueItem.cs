@@ -1,0 +1,65 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Ui.Home.Landing;
+
+/// <summary>A chapter of the campaign.</summary>
+public sealed class LandingLeagueItem : LandingItem
+{
+    public Sprite lockIcon = null!;
+
+    public Sprite finishedIcon = null!;
+
+    public Sprite missionIcon = null!;
+
+    /// <summary>Shines behind the chapter in which the player is.</summary>
+    public SceneObject activeChapterGlow = null!;
+
+    public Animator finishAnimator = null!;
+
+    public LandingModel.LeagueModel Model { get; private set; } = null!;
+
+    private string MissionRange => $"{Model.FinishedMission} / {Model.EndMission}";
+
+    public void Refresh(LandingModel.LeagueModel model)
+    {
+        Model = model;
+        caption.Text = $"{Text("STR_MAP_CHAPTER")} {model.League}";
+        titleText.Text = model.Name;
+        mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", model.ImageName);
+        if (!model.Unlocked) Show(lockIcon, Text("STR_LOCKED"), locked: true);
+        else if (model.Finished) Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
+        else Show(missionIcon, MissionRange);
+        activeChapterGlow.ActiveSelf = model.IsActive;
+    }
+
+    /// <summary>As it was before its last mission.</summary>
+    public void SetCompletingState()
+    {
+        Show(missionIcon, MissionRange);
+        activeChapterGlow.ActiveSelf = true;
+    }
+
+    public void SetLockState()
+    {
+        Show(lockIcon, Text("STR_LOCKED"), locked: true);
+        activeChapterGlow.ActiveSelf = false;
+    }
+
+    public void SetUnlockingState() => Show(missionIcon, MissionRange);
+
+    public void PlayFinishedAnim()
+    {
+        finishAnimator.SetTrigger("Finish");
+        Root.Instance.Sound.PlaySfx("ChestImpact");
+        Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
+    }
+
+    private void Show(Sprite picture, string state, bool locked = false)
+    {
+        SetSubTitle(picture, state);
+        SetLocked(locked);
+    }
+}

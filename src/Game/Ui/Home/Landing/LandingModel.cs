@@ -1,0 +1,68 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Arena;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Home.Landing;
+
+/// <summary>What the home screen offers: the events, the arena and the chapters of the campaign.</summary>
+public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel.ArenaModel Arena, IReadOnlyList<LandingModel.LeagueModel> Leagues)
+{
+    private static IUser User => Root.Instance.UiManager.Context.User;
+
+    public static LandingModel Load()
+    {
+        var campaign = WorldMapUtils.Current;
+        var missions = campaign.GetSortedMissions(campaign.GetCurrentLeague());
+        var finished = missions.Count(static mission => User.IsMissionFinished(mission.Id));
+        return new LandingModel(
+            EventModelFactory.CreateEventModels(
+                ActiveLiveOpsEvent.Statuses.WAITING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.READY),
+            new ArenaModel(IsArenaUnlocked(), ArenaUtils.GetTrophies(User.MainArena)),
+            [
+                .. Enumerable.Range(1, User.Data.MapProgress.Count).Select(league => new LeagueModel(
+                    league, GetNameForTheLeague(league - 1), User.Data.MapLeagueRewards[league - 1].Icon ?? "")
+                {
+                    FinishedMission = finished,
+                    EndMission = missions.Count,
+                    Unlocked = campaign.IsLeagueUnlocked(league),
+                    Finished = campaign.IsLeagueFinished(league),
+                }),
+            ]);
+    }
+
+    /// <summary>One trophy is enough, whatever else is asked for.</summary>
+    public static bool IsArenaUnlocked() =>
+        ArenaUtils.GetTrophies(User.MainArena) > 0 || User.Data.Utils.FulFillRequirements(User.Data.Globals.ArenaLockedLevelOrMission, User);
+
+    /// <summary>The name of a chapter; chapters count from 0 here.</summary>
+    public static string GetNameForTheLeague(int index) => User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key
+        ? Root.Instance.Text.GetText(key)
+        : $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {index + 1}";
+
+    /// <summary>The events are followed no longer.</summary>
+    public void Release()
+    {
+        foreach (var liveEvent in Events) liveEvent.Release();
+    }
+
+    public sealed record ArenaModel(bool Unlocked, int Trophies);
+
+    public sealed record LeagueModel(int League, string Name, string ImageName)
+    {
+        public string Id => $"{League}";
+
+        /// <summary>How many missions of the chapter that the player is in are won, and how many it has.</summary>
+        public int FinishedMission { get; init; }
+
+        public int EndMission { get; init; }
+
+        public bool Unlocked { get; init; }
+
+        public bool Finished { get; init; }
+
+        /// <summary>The chapter in which the player is.</summary>
+        public bool IsActive => Unlocked && !Finished;
+    }
+}

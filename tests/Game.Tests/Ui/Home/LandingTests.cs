@@ -1,0 +1,73 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Tests.Ui.Home;
+
+[Collection(TestGame.Collection)]
+public sealed class LandingTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly User user = TestPlayer.Create(null!);
+
+    public void Dispose() => ui.Dispose();
+
+    [Theory]
+    [InlineData(0, 0, "arena 1 2 3", "BtnLanding_1")]
+    [InlineData(1, 0, "arena 2 3 1", "BtnLanding_2")]
+    [InlineData(3, 7, "arena 1 2 3", "BtnLanding_arena")]
+    public void The_chapter_that_is_played_comes_first_and_the_finished_ones_last(int finished, int trophies, string order, string middle)
+    {
+        user.Progress.LeaguesFinished = finished;
+        user.Progress.MapLeague = Math.Min(finished + 1, 3);
+        user.Trophies[Globals.FIRST_ARENA] = trophies;
+        var home = Open();
+        Assert.Equal(order, string.Join(' ', home.LandingView.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
+        Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
+    }
+
+    [Fact]
+    public void A_locked_chapter_names_the_one_before_it()
+    {
+        var home = Open();
+        home.LandingView.scrollRect.CenterToItem(home.GetLeagueItem(3)!.Object, instant: true);
+        ui.Driver.Step();
+        ui.Driver.Tap("BtnLanding_3");
+        ui.Driver.Wait(0.5f);
+        Assert.Contains(home.GetLeagueItem(2)!.Model.Name, ui.Stage.Find<MessageView>()!.lblMessage.Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void An_event_has_its_card_until_it_is_over()
+    {
+        var now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        var id = user.Data.LiveOpsEvents.Keys.First();
+        user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.READY, EndTime = now + 3_600_000 });
+        user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = "unknown", Status = ActiveLiveOpsEvent.Statuses.READY });
+        var home = Open();
+        var card = Assert.IsType<LandingEventItem>(home.LandingView.strip.Children[0].Get<LandingItem>());
+        Assert.Equal(id, card.Id);
+        Assert.StartsWith("59", card.subtitleText.Text, StringComparison.Ordinal);
+
+        user.Profile.LiveOpsEvents.Clear();
+        user.Events.FireLiveOpsUpdated();
+        ui.Driver.Step();
+        Assert.True(card.IsDestroyed);
+        home.Refresh();
+    }
+
+    private LandingController Open()
+    {
+        user.Progress.MapLeague = Math.Max(user.Progress.MapLeague, 1);
+        user.Progress.MapRegion = 1;
+        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
+        ui.Manager.OnBootFinished(user);
+        ui.Manager.DoPostInit();
+        ui.Manager.MainFrame!.OpenContent("LandingContent");
+        ui.Driver.Wait(0.5f);
+        return ui.Manager.MainFrame.MiddleContent<LandingController>()!;
+    }
+}
