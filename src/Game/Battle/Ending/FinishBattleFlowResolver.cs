@@ -1,5 +1,7 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Rewards;
@@ -16,7 +18,6 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
 {
     private const string ArenaSection = "YVArena";
     private const string BattleSection = "Battle";
-    private const string EventsSection = "Landing";
 
     private static UiManager Ui => Root.Instance.UiManager;
 
@@ -49,7 +50,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
             postBattleModel);
         if (Session.BattleMode == BattleModes.Hotseat)
         {
-            Open("QmrOMatWinLoseWindow", new WinLoseParams(result));
+            Open("QmrOMatWinLoseWindow", new WinLoseController.WinLoseParams(result));
         }
         else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
         {
@@ -61,7 +62,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         }
         else
         {
-            Open(Window.WinLoseWindow, new WinLoseParams(result, () => ClassicContinue(result)));
+            Open(Window.WinLoseWindow, new WinLoseController.WinLoseParams(result, () => ClassicContinue(result)));
         }
     }
 
@@ -84,7 +85,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
                 OpenChest(result);
                 break;
             case var _ when IsEvent:
-                SceneUtils.LoadSceneWithSplash(Root.Instance.Experimentation.Passes(Logic.Core.Experimentation.LandingScreen) ? EventsSection : BattleSection, skipFade: true);
+                EventWindowOpener.ReturnFromBattle();
                 break;
             default:
                 Open(Window.LoseWindow, result, addBG: true);

@@ -3,9 +3,6 @@ using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Battle.Ending;
 
-/// <summary>The window that calls out victory or defeat.</summary>
-public sealed record WinLoseParams(BattleResult BattleResult, Action? OnContinue = null);
-
 /// <summary>The reward of a battle won in the main arena.</summary>
 public sealed record WinParams(BattleResult BattleResult);
 

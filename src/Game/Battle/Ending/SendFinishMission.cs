@@ -21,15 +21,15 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
         switch (record.Mode)
         {
             case var _ when battle.EventId.Length > 0:
-                user.Actions.FinishEventMission(battle.EventId, record.Record, Answer);
+                user.Actions.FinishEventMission(battle.EventId, record.Record, Answer).Finally(StopWaiting);
                 break;
             case BattleModes.Pve:
             case var _ when battle.Arena == user.Data.Globals.MapArena:
-                user.Actions.FinishMission(record.BattleId, record.Mode == BattleModes.Pve, record.Record, Answer);
+                user.Actions.FinishMission(record.BattleId, record.Mode == BattleModes.Pve, record.Record, Answer).Finally(StopWaiting);
                 break;
             case BattleModes.Pvp:
                 _ = long.TryParse($"{handOver.GetData(KXUiConfig.DataKey.PvpMissionId)}", CultureInfo.InvariantCulture, out var id);
-                user.Actions.FinishPvpMission(battle.Arena, id, record.Record, Answer);
+                user.Actions.FinishPvpMission(battle.Arena, id, record.Record, Answer).Finally(StopWaiting);
                 break;
             case BattleModes.Sync or BattleModes.Hotseat:
                 onFinished(null, model);
@@ -39,5 +39,11 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
         }
 
         void Answer(ActionResponse response) => onFinished(response, model);
+
+        // A reply that will never come is one without a reward: the result screens go on.
+        void StopWaiting(RequestEnd end)
+        {
+            if (end == RequestEnd.Failed) handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: false);
+        }
     }
 }

@@ -9,7 +9,7 @@ namespace Ostrel.Game.Ui.Framework.Widgets;
 /// </summary>
 /// <param name="owner">With its object the moments go.</param>
 /// <param name="moments">The clip's events and what they set off; the last one is the end.</param>
-public sealed class ClipMoments(Component owner, params (string Event, Action Happens)[] moments)
+public sealed class ClipMoments(Engine.Scenes.Component owner, params (string Event, Action Happens)[] moments)
 {
     private const float Patience = 0.3f;
 
@@ -21,8 +21,10 @@ public sealed class ClipMoments(Component owner, params (string Event, Action Ha
     public void Play(Animator? animator, string state)
     {
         Cancel();
-        next = 0;
+
+        // What the clip before still tells as it is cut off belongs to nobody.
         animator?.Play(state);
+        next = 0;
         deadline = owner.After((animator?.Clip?.Length ?? 0) + Patience, () => Reach(moments[^1].Event));
     }
 

@@ -1,0 +1,98 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>Calls out victory, defeat or draw, and goes on when the server has answered the end of the battle.</summary>
+public sealed class WinLoseController : WindowController
+{
+    private const string OnAnimationEnd = nameof(OnAnimationEnd);
+
+    private WinLoseParams winLoseParams = null!;
+    private ClipMoments outro = null!;
+    private bool skippingAnim;
+
+    public AnimationHelpController winCntr = null!;
+    public AnimationHelpController loseCntr = null!;
+
+    private new WinLoseView View => (WinLoseView)base.View;
+
+    private AnimationHelpController Shown => winLoseParams.BattleResult.Status == ResultStatus.Won ? winCntr : loseCntr;
+
+    public override void Init(object? param)
+    {
+        winLoseParams = (WinLoseParams)param!;
+        View.Initialize(winLoseParams.BattleResult.Status, Context.TextManager);
+        outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
+        Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
+        outro.Play(Shown.Get<Animator>(), "Outro");
+        StartTask(WaitForFinishMissionResp());
+    }
+
+    protected override void OnUpdate()
+    {
+        var controls = Stage.Controls;
+        if (skippingAnim || !(controls.PointerWentDown || controls.BackWasPressed || controls.Typed.Length > 0)) return;
+        skippingAnim = true;
+        Stage.FindAll<BattleSession>().FirstOrDefault()?.BattleVisual.SoundHandler.OnWinLooseOutroSkip();
+        Shown.Get<Animator>()!.Speed = 5;
+    }
+
+    private IEnumerator<Wait> WaitForFinishMissionResp()
+    {
+        yield return Wait.Until(() => !outro.Playing);
+        if (!HasAnswer())
+        {
+            const string owner = nameof(WinLoseController);
+            var ui = Root.Instance.UiManager;
+            ui.ShowNetActionLoading(owner: owner);
+            try
+            {
+                yield return Wait.Until(HasAnswer);
+            }
+            finally
+            {
+                if (!Root.IsQuitting) ui.HideNetActionLoading(owner);
+            }
+        }
+
+        // The next window is there before this one goes.
+        winLoseParams.OnContinue.Raise();
+        Close();
+    }
+
+    /// <summary>Battles in real time are settled by their own server.</summary>
+    private bool HasAnswer() => winLoseParams.BattleResult.PostBattleModel.InputBattleParams.Mode == BattleModes.Sync
+        || Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.FinishMissionResp) is ActionResponse;
+
+    /// <param name="BattleResult">How it went.</param>
+    /// <param name="OnContinue">Opens what follows.</param>
+    public sealed record WinLoseParams(BattleResult BattleResult, Action? OnContinue = null);
+}
+
+public sealed class WinLoseView : Window
+{
+    public SceneObject winSprite = null!;
+    public SceneObject loseSprite = null!;
+    public Label lblVicotry = null!;
+    public Label lblDefeat = null!;
+
+    public void Initialize(ResultStatus status, Resources.ITextManager texts)
+    {
+        winSprite.ActiveSelf = status == ResultStatus.Won;
+        loseSprite.ActiveSelf = status != ResultStatus.Won;
+        lblVicotry.Text = texts.GetText("STR_VICTORY").ToUpperInvariant();
+        lblDefeat.Text = texts.GetText(status == ResultStatus.Draw ? "STR_DRAW" : "STR_DEFEAT").ToUpperInvariant();
+    }
+}

@@ -1,0 +1,106 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Results;
+using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Battle;
+
+/// <summary>What the player sees between the end of a battle and the map.</summary>
+[Collection(TestGame.Collection)]
+public sealed class ResultTests
+{
+    /// <summary>Against the real server, with the window hidden for a while and a player who clicks what he sees.</summary>
+    [Fact]
+    public void A_won_battle_leads_over_the_chest_back_to_the_map()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var ui = Root.Instance.UiManager;
+        var coins = ui.Context.User.SoftCurrency;
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
+        var session = game.Stage.Find<BattleSession>()!;
+        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
+        session.SetAutoplay(true);
+        game.Stage.Clock.Scale = 6;
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        game.Stage.Clock.Scale = 1;
+
+        game.RunUntil(() => ui.WindowManager.IsOpen("ChestRewardWindow"));
+        Assert.True(ui.Context.User.SoftCurrency > coins);
+        game.Driver.Wait(1);
+        while (game.Stage.Find("NextButton") is null)
+        {
+            game.Driver.Tap("ChestButton");
+            game.Driver.Wait(0.5f);
+        }
+
+        game.Driver.Tap("NextButton");
+        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && ui.WindowManager.GetWindowsCount() == 0);
+        Assert.Empty(game.Log.Errors);
+    }
+
+    [Fact]
+    public void The_outro_waits_for_the_reply_and_covers_the_screen_only_meanwhile()
+    {
+        using var game = new TestUi();
+        var overlay = game.Manager.Env.SceneCanvas.NetActionLoading;
+        var continued = 0;
+        Open();
+        game.Driver.Wait(1);
+        Assert.False(overlay.IsActive);
+        game.Driver.Wait(10);
+        Assert.Equal((true, 0), (overlay.IsActive, continued));
+        Reply();
+        game.Driver.Wait(1);
+        Assert.Equal((false, 1, 0), (overlay.IsActive, continued, game.Manager.WindowManager.GetWindowsCount()));
+
+        // A click makes it faster; a reply that is there already is not waited for.
+        Reply();
+        Open();
+        game.Driver.Wait(0.1f);
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        game.Driver.IsPointerDown = false;
+        game.Driver.Wait(1);
+        Assert.Equal((false, 2), (overlay.IsActive, continued));
+
+        // Torn down while it waits, it leaves nothing covered.
+        Open();
+        game.Driver.Wait(10);
+        game.Manager.WindowManager.CloseWindow("WinLoseWindow", immediately: true);
+        game.Driver.Step();
+        Assert.False(overlay.IsActive);
+
+        void Open() => game.Manager.WindowManager.OpenWindow("WinLoseWindow", new WinLoseController.WinLoseParams(Result(ResultStatus.Won), () => continued++), addBG: false);
+
+        static void Reply() => Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
+    }
+
+    /// <summary>Cards, coins for the shop's free items, arena trophies and the battle decide which hints can come.</summary>
+    [Theory]
+    [InlineData(0, 0, false, "Grind")]
+    [InlineData(0, 30, false, "Grind Arena")]
+    [InlineData(0, 30, true, "Grind")]
+    [InlineData(99, 30, false, "PartyLvlUp")]
+    public void A_defeat_brings_a_hint_that_fits(int copies, int trophies, bool inArena, string expected)
+    {
+        using var game = new TestUi();
+        var user = TestPlayer.Create(null!, ("Knight1", 1, copies));
+        user.Profile.Trophies = new() { [user.MainArena] = trophies };
+        var hints = new LoseHints(user);
+        var chosen = Enumerable.Range(0, 50).Select(seed => hints.Choose(isFreeItemReady: false, inArena, new Random(seed))).ToHashSet();
+        Assert.Equal(expected.Split(' ').Select(Enum.Parse<LoseHint>).ToHashSet(), chosen);
+        Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));
+    }
+
+    private static BattleResult Result(ResultStatus status, BattleModes mode = BattleModes.Pve, string arena = "") =>
+        new(status, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { Mode = mode, Arena = arena, MissionId = "l01_t01_pve01" }));
+}
