@@ -15,6 +15,10 @@ public sealed class ObjectNameTests
     [InlineData($"{Windows}/MessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ArenaMessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ClanLockedWindow", ObjectNames.Windows.BtnMessageOk)]
+    [InlineData($"{Windows}/VersusWindow 3x2", "ButtonPanel/BattleButton", ObjectNames.Versus.ElectricityContainer, ObjectNames.Versus.BtnTeamManagement)]
+    [InlineData("Prefabs/Ui/UiScene/UiSceneGame", ObjectNames.Battle.NewEnergyBar, ObjectNames.Battle.EnergyBarPointer, ObjectNames.Battle.LblEnergy)]
+    [InlineData("Prefabs/Ui/Components/Game/Unit", ObjectNames.Battle.Center, ObjectNames.Battle.CoolDown)]
+    [InlineData("Prefabs/Ui/Components/Game/UnitSkill", ObjectNames.Battle.Center)]
     public void Templates_hold_the_objects_that_others_look_for(string path, params string[] names)
     {
         using var game = new TestUi();
