@@ -33,14 +33,8 @@ if (args.Contains("--help") || address is null != key is null || (address is not
 
 var folder = Path.GetFullPath(Option("--data") ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
-Directory.CreateDirectory(folder);
-if (Occupy(folder) is not { } occupied)
-{
-    Console.Error.WriteLine($"The game is running already with the folder {folder}.");
-    return 1;
-}
-
-using var onlyGame = occupied;
+using var onlyGame = Occupy(folder);
+if (onlyGame is null) return 1;
 using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
 AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
 
@@ -105,10 +99,12 @@ static FileStream? Occupy(string folder)
 {
     try
     {
+        Directory.CreateDirectory(folder);
         return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
     }
-    catch (IOException)
+    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
     {
+        Console.Error.WriteLine($"The folder {folder} cannot be used; perhaps the game is running there already. {error.Message}");
         return null;
     }
 }

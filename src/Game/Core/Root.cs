@@ -133,6 +133,7 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>Begins the game anew, as after a start of the program.</summary>
     public void Restart()
     {
+        if (BootFinished) SendLastRequests();
         BootFinished = false;
         Session.Dispose();
         Stage.Post(BeginAnew);
@@ -216,7 +217,7 @@ public sealed class Root : BehaviourBase, ISessionHost
     {
         Session.Queue.FlushRequests();
         var patience = Stopwatch.StartNew();
-        while (!Session.Queue.IsIdle && patience.Elapsed < TimeSpan.FromSeconds(2))
+        while (!Session.Queue.IsIdle && !Session.Queue.IsStopped && patience.Elapsed < TimeSpan.FromSeconds(2))
         {
             scheduler.Update(SystemTime.UtcNow);
             Thread.Sleep(1);

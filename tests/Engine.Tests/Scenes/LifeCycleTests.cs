@@ -199,18 +199,19 @@ public class LifeCycleTests
     [Fact]
     public async Task Awaited_calls_go_on_in_a_frame()
     {
+        var call = new TaskCompletionSource();
         var before = SynchronizationContext.Current;
         stage.TakeThread();
         var work = Work();
         SynchronizationContext.SetSynchronizationContext(before);
-        await Task.Delay(50, TestContext.Current.CancellationToken);
+        call.SetResult();
         Assert.False(work.IsCompleted);
         stage.Step();
         Assert.Equal(1, await work);
 
         async Task<long> Work()
         {
-            await Task.Delay(1);
+            await call.Task;
             return stage.Clock.Frame;
         }
     }
