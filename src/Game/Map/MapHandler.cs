@@ -1,11 +1,15 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Chapters;
 using Ostrel.Game.Visuals;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 using static Ostrel.Game.Ui.Framework.KXUiConfig;
 
 namespace Ostrel.Game.Map;
@@ -14,6 +18,9 @@ namespace Ostrel.Game.Map;
 public sealed class MapHandler : Component, IMapHandler
 {
     private bool missionsEnabled = true;
+
+    /// <summary>The server has closed the chapter; its reward comes next.</summary>
+    public event Action? OnFinishLeagueSucceeded;
 
     public IMap Map { get; set; } = null!;
 
@@ -60,5 +67,55 @@ public sealed class MapHandler : Component, IMapHandler
             .GetPvpCandidate(User.Data.Globals.MapArena, refresh: false, missionId, map: true, adWatched: false, reply =>
                 VersusWindowLauncher.LaunchForMapPvpBattle(missionId, reply.Candidate))
             .Finally(() => Ui.HideNetActionLoading(owner));
+    }
+
+    /// <summary>The player wants to leave the chapter. The next one may need a higher league of the arena.</summary>
+    public void OnFinishButton()
+    {
+        var chapter = User.Progress.MapLeague;
+        var requiredLeague = chapter < User.Data.MapProgress.Count ? User.Data.MapProgress[chapter][0].UnlockedInLeague : 0;
+        if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < requiredLeague)
+        {
+            Ui.WindowManager.OpenWindow(Window.ChapterLockedWindow, requiredLeague);
+            return;
+        }
+
+        if (!missionsEnabled) return;
+        Event.Send(Types.Click, "FinishLeagueButton");
+        if (!CanProcessTouchOnTheMap()) return;
+        const string owner = nameof(OnFinishButton);
+        Ui.ShowNetActionLoading(owner: owner);
+        new UserSnapshot(Root.Instance.PersistentData, User).Save();
+        User.Actions
+            .FinishMapLeague(reply =>
+            {
+                OnFinishLeagueSucceeded?.Invoke();
+                ShowLeagueReward(reply);
+            })
+            .Finally(() => Ui.HideNetActionLoading(owner));
+    }
+
+    private void ShowLeagueReward(FinishMapLeagueResponse reply)
+    {
+        var param = new FinishLeagueRewController.FinishChapterParams(reply.Reward, reply.ChestType, () => ShowLeagueIntro(openedFromChest: reply.Reward is { } reward && (reward.Units.Count > 0 || reward.Soft > 0 || reward.Hard > 0)));
+        if (Ui.WindowManager.OpenWindow(Window.FinishLeagueRewardWindow, param, addBG: false) is null) param.OnWindowClose();
+    }
+
+    /// <summary>Tells of the next chapter, then goes there.</summary>
+    private void ShowLeagueIntro(bool openedFromChest)
+    {
+        var param = new LeagueIntroWindowController.Param($"{User.Progress.MapLeague}", openedFromChest, LastChapter: User.Progress.MapLeague == User.Progress.LeaguesFinished);
+        if (Ui.WindowManager.OpenWindow(Window.LeagueIntroWindow, param, addBG: false) is { } intro) intro.View.CloseStart += _ => GoOn();
+        else GoOn();
+    }
+
+    private void GoOn()
+    {
+        var campaign = WorldMapUtils.Current;
+        campaign.ClearPlayedUnlockFinishButtonAnimation();
+        if (campaign.GetLastUnlockedMainPathMissionId() is { } next) campaign.SaveLastSelectedMission(next);
+        Map.CancelAutomaticActions("versuswindow");
+        if (Root.Instance.Experimentation.Passes(Experimentation.LandingScreen)) Ui.MainFrame?.SetButtonActive(ObjectNames.MainFrame.Landing);
+        else Map.AnimateToNextRegion(instant: false);
     }
 }

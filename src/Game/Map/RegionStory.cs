@@ -22,15 +22,14 @@ public enum FinishButtonLook
 /// <param name="FinishButton">How the portal ends up.</param>
 /// <param name="FlagAt">The mission with the player's flag, from the first; null: the flag is elsewhere.</param>
 /// <param name="Unlocks">The battle just won has unlocked this mission: the flag moves on to it.</param>
-/// <param name="StartsBattle">Then its battle opens by itself.</param>
+/// <param name="StartsBattle">Then its battle opens by itself, unless someone has called that off.</param>
 public sealed record RegionStory(bool IsIntroduced, FinishButtonLook FinishButton, string? FlagAt, string? Unlocks, bool StartsBattle)
 {
     /// <param name="campaign">The player's progress and memory.</param>
     /// <param name="region">The region that is shown.</param>
     /// <param name="wasIntroduced">Whether the player has seen it.</param>
     /// <param name="missionsRepeat">Whether won missions can be played again.</param>
-    /// <param name="goesOn">Whether the player wants to go on to the next battle.</param>
-    public static RegionStory Tell(WorldMapUtils campaign, LeagueTierPair region, bool wasIntroduced, bool missionsRepeat, bool goesOn)
+    public static RegionStory Tell(WorldMapUtils campaign, LeagueTierPair region, bool wasIntroduced, bool missionsRepeat)
     {
         var next = campaign.GetLastUnlockedMainPathMissionId();
         var unlocks = next is not null
@@ -42,7 +41,7 @@ public sealed record RegionStory(bool IsIntroduced, FinishButtonLook FinishButto
             FinishButtonOf(campaign, region),
             unlocks || missionsRepeat ? campaign.GetLastSelectedMissionId() : next,
             unlocks ? next : null,
-            unlocks && goesOn && next != Globals.FirstMissionId);
+            unlocks && next != Globals.FirstMissionId);
     }
 
     private static FinishButtonLook FinishButtonOf(WorldMapUtils campaign, LeagueTierPair region)

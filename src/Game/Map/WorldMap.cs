@@ -20,7 +20,8 @@ namespace Ostrel.Game.Map;
 /// </summary>
 public sealed class WorldMap : Component, IMap
 {
-    private const string VersusWindow = "versuswindow";
+    /// <summary>The screen before the next battle.</summary>
+    public const string VersusWindow = "versuswindow";
 
     private MapFinishButton finishButton = null!;
     private MapRegionController? actualRegion;
@@ -155,7 +156,9 @@ public sealed class WorldMap : Component, IMap
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting && Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = true;
+        if (Root.IsQuitting) return;
+        if (Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = true;
+        if (Initialized) User.Events.OnQuestProgressUpdated -= ShowQuests;
     }
 
     private bool IsSeen() => isShown && Ui.MainFrame?.GetMiddleContent() is PveContentController && !Ui.WindowManager.ExistsFullScreenWindow(out _);
@@ -170,7 +173,11 @@ public sealed class WorldMap : Component, IMap
         RegionSwiper.MapRegionSwipedAway += Handler.OnRegionSwipedAway;
         RegionSwiper.OnStartSwipingAction += Handler.OnRegionSwipeStarted;
         RegionSwiper.OnFinishSwipingAction += Handler.OnRegionSwipeFinished;
+        Handler.OnFinishLeagueSucceeded += RegionIntroduction.OnLeagueFinished;
+        Handler.OnFinishLeagueSucceeded += () => finishButton.SetColliderActive(false);
+        User.Events.OnQuestProgressUpdated += ShowQuests;
         finishButton = Factory.CreateMapFinishButton();
+        finishButton.OnClick += Handler.OnFinishButton;
         HoldFinishButton(FinishButtonContainer);
         finishButton.SetVisible(false);
         MapSky.SetPosition(MapSky.Direction.Left, 0.5f);
@@ -224,7 +231,7 @@ public sealed class WorldMap : Component, IMap
         RegionSwiper.OnRegionChanged(made);
         PageCounter.Set(tier, tiers);
         RegionChangedAction?.Invoke(made, region);
-        var story = RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(league, tier), MissionsRepeat, automaticWindowOpen);
+        var story = RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(league, tier), MissionsRepeat);
         StartTask(Play(story, made, region));
 
         List<string> Ids(params MissionTypes[] types) => Campaign.GetMissionDefinitionFor(league, tier, types).ConvertAll(static mission => mission.Id);
@@ -238,6 +245,8 @@ public sealed class WorldMap : Component, IMap
         if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
         region.View.FinishButtonIsland.ActiveSelf = story.FinishButton != FinishButtonLook.Hidden;
         finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
+        if (story.FinishButton == FinishButtonLook.Unlocked) finishButton.SetUnlockState();
+        else finishButton.SetLockState();
         ShowQuests();
         using (new Cover("ClearSky"))
         {
@@ -257,7 +266,9 @@ public sealed class WorldMap : Component, IMap
 
         Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");
         if (story.Unlocks is { } unlocked) yield return Wait.For(StartTask(UnlockNewMissionAnim(region, story.FlagAt, unlocked)));
-        if (story.StartsBattle) Handler.StartMission(story.Unlocks!);
+        if (story.FinishButton == FinishButtonLook.Unlocking) yield return Wait.For(StartTask(UnlockFinishButton()));
+        if (story.FinishButton is FinishButtonLook.Unlocking or FinishButtonLook.Unlocked) Event.Send(Types.MapPortalUnlocked, $"{at.LeagueIndex}", $"{at.TierIndex}");
+        if (story.StartsBattle && automaticWindowOpen) Handler.StartMission(story.Unlocks!);
     }
 
     private IEnumerator<Wait> UnlockNewMissionAnim(MapRegionController region, string? fromMission, string toMission)
@@ -272,6 +283,12 @@ public sealed class WorldMap : Component, IMap
 
         Campaign.ClearLastFinishedMissionId();
         Event.Send(Types.MissionUnlockFinished, "");
+    }
+
+    private IEnumerator<Wait> UnlockFinishButton()
+    {
+        Campaign.SavePlayedUnlockFinishButtonAnimation();
+        using (new Cover("FinishButtonUnlock.Play")) yield return Wait.For(StartTask(finishButton.PlayUnlockAnim()));
     }
 
     private void HoldFinishButton(SceneObject holder)

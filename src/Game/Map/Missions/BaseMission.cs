@@ -45,6 +45,8 @@ public class BaseMission : Component, IPointerClick
 
     public SceneObject MapIconGlow = null!;
 
+    public MapIcon MapIcon = null!;
+
     public SceneObject PortraitContainer = null!;
 
     public Sprite MainPog = null!;

@@ -20,23 +20,39 @@ public sealed class MissionFromDbLoader(IData dbData)
     {
         if (!mapProgress.Missions.TryGetValue(mission.Id, out var entry)) return;
         mission.MapIconName = "MapIcon_" + dbData.Missions[mission.Id].MapIcon;
-        mission.SetMapIcon(IconOf(mission));
+        mission.SetMapIcon(IconOf(mission, dbData.MapProgress[mapProgress.League - 1][mapProgress.Tier - 1]));
         mission.SetState(entry.State);
         mission.SetMapIconShown(true);
         mission.SetOrder(WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission.Id) + 1);
     }
 
-    private string IconOf(BaseMission mission)
+    /// <summary>Gems come before coins, and both before the chest that every such mission gives.</summary>
+    private string IconOf(BaseMission mission, ProgressTile region)
     {
-        if (Root.Instance.Experimentation.Passes(Experimentation.RewardsOnMap) && dbData.SpecialMissionRewards.TryGetValue(mission.Id, out var rewards))
+        var icon = mission.MapIcon;
+        if (Root.Instance.Experimentation.Passes(Experimentation.RewardsOnMap)
+            && dbData.SpecialMissionRewards.TryGetValue(mission.Id, out var rewards)
+            && rewards is { OneTimeHC: >= 1 } or { OneTimeSC: > 0 })
         {
-            if (rewards.OneTimeHC >= 1) return "shop_gems_pack";
-            if (rewards.OneTimeSC > 0) return "shop_coins_pack";
+            icon.Rewards = popup =>
+            {
+                popup.SetGuaranteedReward(rewards.OneTimeSC, rewards.OneTimeHC, 0, 0, 0, 0, 0);
+                popup.SetPossibleReward(false, false, false, false);
+            };
+            return rewards.OneTimeHC >= 1 ? "shop_gems_pack" : "shop_coins_pack";
         }
 
-        if (string.IsNullOrEmpty(dbData.Missions[mission.Id].MapIcon)) return "";
-        if (!dbData.OverrideChests.TryGetValue(mission.Id, out var other)) return mission.MapIconName;
-        var type = dbData.SlotChests[other.Overriden].ChestType;
-        return mission.MapIconName = $"MapIcon_{(type.Length == 0 ? "" : char.ToUpperInvariant(type[0]) + type[1..] + "chest")}";
+        var name = dbData.Missions[mission.Id].MapIcon;
+        if (string.IsNullOrEmpty(name)) return "";
+        var chest = dbData.SlotChests[(name == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? ""];
+        if (dbData.OverrideChests.TryGetValue(mission.Id, out var other))
+        {
+            chest = dbData.SlotChests[other.Overriden];
+            var type = chest.ChestType;
+            mission.MapIconName = $"MapIcon_{(type.Length == 0 ? "" : char.ToUpperInvariant(type[0]) + type[1..] + "chest")}";
+        }
+
+        icon.Rewards = popup => popup.Show(chest, dbData.Utils);
+        return mission.MapIconName;
     }
 }

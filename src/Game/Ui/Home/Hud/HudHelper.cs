@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Visuals.Panels;
 
 namespace Ostrel.Game.Ui.Home.Hud;
@@ -68,6 +69,10 @@ public static class HudHelper
         stars.ParticleCount = count;
         stars.Emit(destroyAfterEmit: true);
     }
+
+    /// <summary>A text that rises from there and fades.</summary>
+    public static void PlayFlyingText(string text, Vector3 position) =>
+        Root.Instance.Res.Instantiate<FlyUpAndFade>("Prefabs/Ui/Components/Menu/FlyingText").Init(text, position);
 
     /// <summary>Opens the shop at one of its categories; from another scene the game goes back to the map first.</summary>
     public static void OpenShop(string category)

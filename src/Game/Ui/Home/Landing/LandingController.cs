@@ -18,21 +18,47 @@ public sealed class LandingController : MainFrameMiddleController
     private readonly List<LandingLeagueItem> leagues = [];
     private LandingArenaItem? arena;
     private LandingModel? model;
+    private LandingChapterFinisher? chapterFinisher;
     private int dragThreshold;
 
     public LandingView LandingView => (LandingView)View;
+
+    /// <summary>A new chapter is being opened.</summary>
+    public bool IsPlayingChapterUnlock => chapterFinisher is { IsPlaying: true };
 
     private static UiManager Ui => Root.Instance.UiManager;
 
     public override void Load()
     {
         dragThreshold = Ui.GetPixelDragThreshold();
+        chapterFinisher = new LandingChapterFinisher(this, Root.Instance.DataSaver);
         LandingView.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
-        Refresh();
-        CenterToCurrent(instant: true);
+        Show();
+        CenterToCurrent();
+        chapterFinisher.CheckFinishedChapters();
     }
 
     public override void Refresh()
+    {
+        if (IsPlayingChapterUnlock) return;
+        Show();
+        chapterFinisher!.CheckFinishedChapters();
+    }
+
+    public override void Close() => Ui.SetPixelDragThreshold(dragThreshold);
+
+    public override void LanguageChanged(string locale) => Refresh();
+
+    public LandingLeagueItem? GetLeagueItem(int league) => leagues.Find(item => item.Model.League == league);
+
+    /// <summary>Opens the map where the player is in that chapter.</summary>
+    public void ShowLeague(int league)
+    {
+        Ui.MainFrame!.OpenContent("PveContentLanding");
+        Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
+    }
+
+    private void Show()
     {
         model?.Release();
         model = LandingModel.Load();
@@ -58,24 +84,11 @@ public sealed class LandingController : MainFrameMiddleController
         Ui.SetPixelDragThreshold(dragThreshold * 2);
     }
 
-    public override void Close() => Ui.SetPixelDragThreshold(dragThreshold);
-
-    public override void LanguageChanged(string locale) => Refresh();
-
-    public LandingLeagueItem? GetLeagueItem(int league) => leagues.Find(item => item.Model.League == league);
-
-    /// <summary>Opens the map where the player is in that chapter.</summary>
-    public void ShowLeague(int league)
-    {
-        Ui.MainFrame!.OpenContent("PveContentLanding");
-        Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
-    }
-
     /// <summary>To the arena once it is open, before that to the chapter in which the player is.</summary>
-    private void CenterToCurrent(bool instant)
+    private void CenterToCurrent()
     {
         var current = model!.Arena.Unlocked ? arena!.Object : leagues.Find(static item => item.Model.IsActive)?.Object;
-        if (current is not null) LandingView.scrollRect.CenterToItem(current, instant: instant);
+        if (current is not null) LandingView.scrollRect.CenterToItem(current, instant: true);
     }
 
     private void HandleLeagueClick(LandingLeagueItem item)

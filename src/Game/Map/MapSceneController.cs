@@ -1,0 +1,51 @@
+using System.Globalization;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Map;
+
+/// <summary>
+/// Receives the player in the menu: after the start and after every battle. Whoever sends him there can pass on texts by
+/// the names below.
+/// </summary>
+public sealed class MapSceneController : UiSceneController
+{
+    /// <summary>A window that opens with the scene.</summary>
+    public const string WindowToOpen = "WindowToOpen";
+
+    /// <summary>What the map shall not do by itself: <see cref="WorldMap.VersusWindow"/>.</summary>
+    public const string CancelAutomaticActions = "CancelAutomaticActions";
+
+    public override void Init() => Init(new Dictionary<string, string>());
+
+    public override void Init(object? param)
+    {
+        var data = (Dictionary<string, string>)param!;
+        SetTabs();
+        if (data.TryGetValue(WindowToOpen, out var window)) Context.WindowManager.OpenWindow(window, true);
+        if (data.TryGetValue(CancelAutomaticActions, out var action)) Stage.Find<IMap>()?.CancelAutomaticActions(action);
+        CheckGdprAgreement(Root.Instance.DataSaver, Root.Instance.PersistentData);
+    }
+
+    /// <summary>Places that the player has not reached yet are grey, and tell why.</summary>
+    private void SetTabs()
+    {
+        var (user, ui) = (Context.User, Root.Instance.UiManager);
+        SetTab(ObjectNames.MainFrame.YVArena, LandingModel.IsArenaUnlocked());
+        SetTab(ObjectNames.MainFrame.Clans, user.Data.Utils.FulFillRequirements(user.Data.Globals.ClanLockedLevelOrMission, user));
+
+        void SetTab(string button, bool open) => ui.MainFrame?.SetButtonInteractable(button, open, open ? null : ui.Resources.GetSharedMaterial("UiGrayscale"));
+    }
+
+    /// <summary>Terms that are newer than those the player has agreed to are shown again. The first ones were shown at the start.</summary>
+    private void CheckGdprAgreement(IDataSaver saver, IPersistentData handOver)
+    {
+        if (handOver.GetData(KXUiConfig.DataKey.GdprServerTimestamp) is not long serverTime) return;
+        if (!long.TryParse(saver.GetString(KXUiConfig.DataKey.GdprAgreedTimestamp), CultureInfo.InvariantCulture, out var agreed))
+            saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, $"{TimeUtils.UnixTimeNowMilliseconds}");
+        else if (agreed < serverTime)
+            Context.WindowManager.OpenWindow(KXUiConfig.Window.GDPRWindow, toFrontLayer: true);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Game.Ui.Rewards;
+
+namespace Ostrel.Game.Ui.Home.Chapters;
+
+/// <summary>Tells of a chapter, whose number it gets: the chest at its end and the cards on its way.</summary>
+public sealed class ChapterInfoController : WindowController
+{
+    private readonly ChapterCards cards = new();
+
+    public override void Init(object? param)
+    {
+        var chapter = (int)param!;
+        var view = (ChapterInfoView)View;
+        var data = Context.User.Data;
+        var chest = data.SlotChests[data.MapLeagueRewards[chapter - 1].Reward ?? ""];
+        view.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
+        Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(view.chestIcon);
+        view.lblChestClaimed.ActiveSelf = WorldMapUtils.Current.IsLeagueFinished(chapter);
+        view.chestContents.Show(chest, data.Utils);
+        view.pnlCards.ActiveSelf = cards.Fill(view.pnlCardsContent, chapter, card =>
+        {
+            card.View.EnergyGo.ActiveSelf = true;
+            card.View.ShowUnlocked(Context.User.IsMissionFinished(card.Definition!.UnlockedInGame ?? ""));
+            card.View.SetTooltip(CardUtils.GetHeroMissionUnlockTxt(card.Definition) ?? "");
+        });
+        view.BtnBack.Clicked += Close;
+    }
+
+    protected override void OnDestroyed() => cards.Release();
+}
+
+public sealed class ChapterInfoView : Window
+{
+    public CButton BtnBack = null!;
+
+    public Label chapterName = null!;
+
+    public SceneObject chestIcon = null!;
+
+    public SceneObject lblChestClaimed = null!;
+
+    public ChestRewardInfo chestContents = null!;
+
+    /// <summary>The cards with their title.</summary>
+    public SceneObject pnlCards = null!;
+
+    public SceneObject pnlCardsContent = null!;
+}
+
+/// <summary>The cards that a chapter unlocks, shown in a window and given back with it.</summary>
+internal sealed class ChapterCards
+{
+    private static readonly Vector2 CardSize = new(132, 171);
+
+    private readonly List<CardController> unlockedCards = [];
+
+    /// <summary>Whether there are any.</summary>
+    public bool Fill(SceneObject panel, int chapter, Action<CardController> finish)
+    {
+        var template = BaseCardContentLoader.LoadCardTemplate();
+        foreach (var unit in CardUtils.GetHeroUnlocksInChapter(chapter))
+        {
+            var card = BaseCardContentLoader.CreateCard(template, unit.Id);
+            BaseCardContentLoader.FillCard(unit, card, locked: false);
+            card.SetDraggable(false);
+            card.View.ShowEnergyEgg(false);
+            finish(card);
+            var slot = new SceneObject(panel.Stage, unit.Id, panel, isRect: true);
+            slot.Rect.Size = CardSize;
+            card.View.SetParent(slot.Rect);
+            unlockedCards.Add(card);
+        }
+
+        return unlockedCards.Count > 0;
+    }
+
+    public void Release()
+    {
+        if (Root.IsQuitting) return;
+        foreach (var card in unlockedCards) Root.Instance.Res.DestroySceneObject(card.Object);
+        unlockedCards.Clear();
+    }
+}

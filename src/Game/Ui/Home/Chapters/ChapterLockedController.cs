@@ -1,0 +1,34 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Arena;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+
+namespace Ostrel.Game.Ui.Home.Chapters;
+
+/// <summary>The next chapter waits for a league of the arena, whose index it gets.</summary>
+public sealed class ChapterLockedController : WindowController
+{
+    public override void Init(object? param)
+    {
+        var view = (ChapterLockedView)View;
+        var league = ArenaUtils.GetLeagueDefinition(Context.User.MainArena, (int)param!);
+        view.LblHint.Text = Context.TextManager.GetText("STR_CHAPTER_LOCKED", "leagueName", league is null ? "" : Context.TextManager.GetText(league.LeagueName));
+        view.BtnBack.Clicked += Close;
+        view.BtnOpenArena.Clicked += () =>
+        {
+            Close();
+            Root.Instance.UiManager.MainFrame?.SetButtonActive(ObjectNames.MainFrame.YVArena);
+        };
+    }
+}
+
+public sealed class ChapterLockedView : Window
+{
+    public Label LblHint = null!;
+
+    public CButton BtnOpenArena = null!;
+
+    public CButton BtnBack = null!;
+}

@@ -1,0 +1,59 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Framework.Windows;
+
+namespace Ostrel.Game.Ui.Home.Chapters;
+
+/// <summary>Greets the player in a new chapter with the cards that wait there, or takes leave of him after the last one.</summary>
+public sealed class LeagueIntroWindowController : WindowController
+{
+    private readonly ChapterCards cards = new();
+
+    /// <summary>Seconds in which a hasty click does not close it.</summary>
+    public float TimeToTapAppears { get; set; } = 1.2f;
+
+    public override void Init(object? param)
+    {
+        var (leagueName, openedFromChest, lastChapter) = (Param)param!;
+        var view = (LeagueIntroWindowView)View;
+        view.ImgWhiteOut.ActiveSelf = openedFromChest;
+        view.lastChapterPanel.ActiveSelf = lastChapter;
+        view.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
+        if (lastChapter) view.title.Text = Context.TextManager.GetText("STR_CONGRATULATIONS");
+        view.cardPanel.ActiveSelf = view.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(view.cardPanel, Context.User.Progress.MapLeague, static _ => { });
+        StartTask(WaitForTap(view));
+    }
+
+    protected override void OnDestroyed() => cards.Release();
+
+    private IEnumerator<Wait> WaitForTap(LeagueIntroWindowView view)
+    {
+        view.tapToContinue.ActiveSelf = false;
+        yield return Wait.Seconds(TimeToTapAppears);
+        view.tapToContinue.ActiveSelf = true;
+        yield return Wait.Until(() => Stage.Controls.PointerWentUp || Stage.Controls.BackWasPressed);
+        Close();
+    }
+
+    /// <param name="LeagueName">The chapter's name or number.</param>
+    /// <param name="OpenedFromChest">The window comes out of the light of a chest.</param>
+    /// <param name="LastChapter">There is no further one.</param>
+    public sealed record Param(string LeagueName, bool OpenedFromChest, bool LastChapter);
+}
+
+public sealed class LeagueIntroWindowView : Window
+{
+    public Label title = null!;
+
+    public Label leagueName = null!;
+
+    public SceneObject ImgWhiteOut = null!;
+
+    public SceneObject tapToContinue = null!;
+
+    public SceneObject nextLeagueUnlock = null!;
+
+    public SceneObject cardPanel = null!;
+
+    public SceneObject lastChapterPanel = null!;
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Ui.Home.Landing;
+
+/// <summary>Celebrates a finished chapter once, when the player comes home: the next one opens, and he goes there through its portal.</summary>
+public sealed class LandingChapterFinisher(LandingController landing, IDataSaver saver)
+{
+    /// <summary>Messages wait meanwhile.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>The last chapter celebrated. What was finished before this device knew the player counts as celebrated.</summary>
+    public int GetLastFinishedChapter()
+    {
+        if (!saver.HasKey(KXUiConfig.DataKey.LastAnimFinshedChapter)) saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, landing.Context.User.Progress.LeaguesFinished);
+        return saver.GetInt(KXUiConfig.DataKey.LastAnimFinshedChapter);
+    }
+
+    public void CheckFinishedChapters()
+    {
+        var chapter = landing.Context.User.Progress.LeaguesFinished;
+        if (IsPlaying || GetLastFinishedChapter() >= chapter || landing.GetLeagueItem(chapter) is not { } finished) return;
+        Root.Instance.StartTask(PlayFinishChapterAnim(chapter, finished, landing.GetLeagueItem(chapter + 1)));
+    }
+
+    private IEnumerator<Wait> PlayFinishChapterAnim(int chapter, LandingLeagueItem finished, LandingLeagueItem? next)
+    {
+        var (ui, sound, strip) = (Root.Instance.UiManager, Root.Instance.Sound, landing.LandingView.scrollRect);
+        SceneObject? portal = null;
+        IsPlaying = true;
+        ui.ShowNetActionLoading(invisibleMode: true, nameof(LandingChapterFinisher));
+        try
+        {
+            finished.Object.SiblingIndex = next?.Object.SiblingIndex ?? finished.Object.SiblingIndex;
+            finished.SetCompletingState();
+            next?.SetLockState();
+            strip.CenterToItem(finished.Object, instant: true);
+            yield return Wait.Seconds(0.7f);
+
+            finished.PlayFinishedAnim();
+            yield return Wait.Seconds(1);
+            saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
+            if (next is null) yield break;
+
+            strip.CenterToItem(next.Object);
+            yield return Wait.Seconds(1);
+            portal = landing.LandingView.newChapterUnlockedTemplate.Make(landing.Object.Parent);
+            portal.Transform.LocalScale = Vector3.One;
+            portal.Transform.Position = next.pnlContent.Transform.Position;
+            sound.PlaySfx("LightBallEffect");
+            yield return Wait.Seconds(1.5f);
+            sound.PlaySfx("ChestOpen");
+            next.SetUnlockingState();
+            yield return Wait.Seconds(2);
+            portal.Get<Animator>()!.SetTrigger("Zoom");
+            yield return Wait.Seconds(1);
+            sound.PlaySfx("PortalFlyThrough");
+            yield return Wait.Seconds(1.1f);
+            landing.ShowLeague(chapter + 1);
+            yield return Wait.Seconds(0.3f);
+        }
+        finally
+        {
+            portal?.Destroy();
+            if (!Root.IsQuitting) ui.HideNetActionLoading(nameof(LandingChapterFinisher));
+            IsPlaying = false;
+        }
+    }
+}
