@@ -79,7 +79,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
                 ClassicEventContinue(result);
                 break;
             case ResultStatus.Won when IsMainArena:
-                Open(Window.WinEndlessWindow, new WinParams(result));
+                Open(Window.WinEndlessWindow, result);
                 break;
             case ResultStatus.Won:
                 OpenChest(result);

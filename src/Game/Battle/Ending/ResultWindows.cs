@@ -3,9 +3,6 @@ using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Battle.Ending;
 
-/// <summary>The reward of a battle won in the main arena.</summary>
-public sealed record WinParams(BattleResult BattleResult);
-
 /// <summary>Both players with their crowns.</summary>
 public sealed record PostBattleParams(BattleResult BattleResult, CustomSettings BattleExtraSettings, PostBattleOpponent Enemy)
 {

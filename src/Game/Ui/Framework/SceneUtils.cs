@@ -5,6 +5,9 @@ namespace Ostrel.Game.Ui.Framework;
 /// <summary>The ways in which screens leave for the map scene.</summary>
 public static class SceneUtils
 {
+    /// <summary>Data for the map scene: the next battle does not open by itself.</summary>
+    public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { ["CancelAutomaticActions"] = "versuswindow" };
+
     public static void LoadSceneWithSplash(string section, bool skipFade = false) =>
         Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade);
 

@@ -56,7 +56,9 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     /// <summary>None until <see cref="DoPostInit"/>.</summary>
     public MainFrameController? MainFrame => GetController<MainFrameController>();
 
-    internal MessageQueue Messages { get; private set; } = null!;
+    internal WindowQueue Messages { get; private set; } = null!;
+
+    internal WindowQueue Chests { get; private set; } = null!;
 
     private NetActionLoading Overlay => Env.SceneCanvas.NetActionLoading;
 
@@ -80,7 +82,8 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         var windows = new SceneObject(Stage, "WindowManager", Object).Add<WindowManager>();
         windows.Init(this, config);
         Context.WindowManager = windows;
-        Messages = new MessageQueue(windows, EventDispatcher);
+        Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);
+        Chests = new WindowQueue(KXUiConfig.Window.ChestRewardWindow, windows, EventDispatcher);
         LevelSceneCalledAction += (scene, data, withTransition) => UiState.OnSceneOpen(new UiState.Scene(scene, data, withTransition));
         windows.ActionOpenWindowCalled += (name, param, addBG, toFrontLayer) => UiState.OnWindowOpen(new UiState.Window(name, param, addBG, toFrontLayer));
         windows.ActionCloseWindowCalled += UiState.OnWindowClose;

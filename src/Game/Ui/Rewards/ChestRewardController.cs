@@ -2,11 +2,16 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Results;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -17,6 +22,8 @@ namespace Ostrel.Game.Ui.Rewards;
 /// </summary>
 public sealed class ChestRewardController : WindowController
 {
+    private const string FirstMission = "l00_t00_tut1001";
+
     private const float ImpactTime = 0.5f;
 
     private ChestParams chestParams = null!;
@@ -60,6 +67,7 @@ public sealed class ChestRewardController : WindowController
         View.ChestButton.OnPointerUpAction += OnChestPointerUp;
         View.TakeAllButton.Clicked += TakeAllAction;
         View.NextButton.Clicked += OnLastClick;
+        View.OpenFinished += _ => LeaveEmptyChest();
         View.CloseFinished += _ => ReleaseCards();
         After(ImpactTime, () => Context.SoundManager.PlaySfx("ChestImpact"));
     }
@@ -75,6 +83,12 @@ public sealed class ChestRewardController : WindowController
         var resources = Root.Instance.UiManager.Resources;
         var template = resources.GetSceneObjectRes($"RewardChest_{chestId}") ?? resources.GetSceneObjectRes("RewardChest_silver")!;
         return template.Make(View.chestContainer).Get<Chest>()!;
+    }
+
+    /// <summary>A battle that brought nothing, or whose reply was lost.</summary>
+    private void LeaveEmptyChest()
+    {
+        if (rewardData.Count == 0) OnLastClick();
     }
 
     private void TryOpenChest()
@@ -139,7 +153,7 @@ public sealed class ChestRewardController : WindowController
         lastClickConsumed = true;
         if (chestParams.BattleResult is { } battle)
         {
-            GoOnAfterBattle(battle);
+            GoOnAfterBattle(battle.PostBattleModel.InputBattleParams);
             return;
         }
 
@@ -147,7 +161,27 @@ public sealed class ChestRewardController : WindowController
         Close();
     }
 
-    private void GoOnAfterBattle(BattleResult battle) => SceneUtils.LoadSceneTransparent("Battle", Name, skipFade: true);
+    private void GoOnAfterBattle(PreBattleModel battle)
+    {
+        if (battle.Arena == Globals.EVENT)
+        {
+            EventWindowOpener.ReturnFromBattle(Name);
+            return;
+        }
+
+        var isMapBattle = battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;
+        if (isMapBattle && OpenLevelUp()) return;
+        var leadsHome = battle.MissionId == FirstMission && Root.Instance.Experimentation.Passes(Experimentation.LandingScreen);
+        SceneUtils.LoadSceneTransparent(leadsHome ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle, Name, skipFade: true);
+    }
+
+    /// <summary>That window leads on; false without a new level.</summary>
+    private bool OpenLevelUp() => Context.User.Level > chestParams.UserStatusData.PlayerLevel
+        && Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+        {
+            GoToNextMission = true,
+            FromLevel = chestParams.UserStatusData.PlayerLevel,
+        }) is not null;
 
     private void ReleaseCards()
     {

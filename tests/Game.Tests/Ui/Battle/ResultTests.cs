@@ -101,6 +101,52 @@ public sealed class ResultTests
         Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));
     }
 
+    /// <summary>30, 44 and 58 points lead to the levels 2, 3 and 4.</summary>
+    [Theory]
+    [InlineData(3, 10, 5, 3, 5)]
+    [InlineData(3, 10, 10, 3, 0)]
+    [InlineData(3, 10, 54, 2, 0)]
+    [InlineData(3, 10, 60, 1, 24)]
+    [InlineData(1, 10, 500, 1, 0)]
+    public void Experience_is_reckoned_back_through_the_levels(int level, int xp, int gained, int levelBefore, int xpBefore)
+    {
+        using var game = new TestUi();
+        var user = TestPlayer.Create(null!);
+        (user.Profile.Level, user.Profile.CurrentXp) = (level, xp);
+        Assert.Equal((levelBefore, xpBefore), WinEndlessController.GetXpBefore(user, gained));
+    }
+
+    [Theory]
+    [InlineData(3, 170, 20)]
+    [InlineData(2, 70, 5)]
+    [InlineData(0, 130, 10)]
+    [InlineData(-1, 70, 5)]
+    public void Every_level_that_was_gained_pays_out(int fromLevel, int coins, int gems)
+    {
+        using var game = new TestUi();
+        var user = TestPlayer.Create(null!);
+        user.Profile.Level = fromLevel == 3 ? 5 : 3;
+        var gain = OstrelLevelUpLoader.Load(user, fromLevel);
+        Assert.Equal((coins, gems), (gain.Coins, gain.Gems));
+        Assert.True(gain is { HPAddon: > 0, AttackAddon: > 0 });
+    }
+
+    [Fact]
+    public void The_first_click_on_a_new_level_shows_all_gains_and_the_second_one_leaves()
+    {
+        using var game = new TestUi();
+        game.Manager.OnBootFinished(TestPlayer.Create(null!));
+        game.Manager.WindowManager.OpenWindow("NewOstrelLevelUpWindow", new OstrelLevelUpController.OstrelLvlUpParams { OpenAfter = OstrelLevelUpController.OpenAfter.OTHER });
+        game.Driver.Wait(0.8f);
+        Assert.Null(game.Stage.Find("ResGemsAddonTxt"));
+        game.Driver.Tap("BtnContinue");
+        game.Driver.Step(5);
+        Assert.NotNull(game.Stage.Find("ResGemsAddonTxt"));
+        game.Driver.Tap("BtnContinue");
+        game.Driver.Wait(0.5f);
+        Assert.Equal(0, game.Manager.WindowManager.GetWindowsCount());
+    }
+
     private static BattleResult Result(ResultStatus status, BattleModes mode = BattleModes.Pve, string arena = "") =>
         new(status, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { Mode = mode, Arena = arena, MissionId = "l01_t01_pve01" }));
 }

@@ -65,10 +65,40 @@ public sealed class ChestTests : IDisposable
         game.Driver.WaitUntil(() => game.Stage.Find("ChestRewardWindow") is null);
     }
 
-    private void Open()
+    [Fact]
+    public void Rewards_that_come_together_are_shown_one_after_the_other()
+    {
+        Open();
+        Open();
+        for (var chest = 1; chest <= 2; chest++)
+        {
+            game.Driver.WaitUntil(() => game.Stage.Find<ChestRewardView>() is { CurrentState: Game.Ui.Window.State.Open });
+            game.Driver.Tap("ChestButton");
+            game.Driver.Wait(1);
+            game.Driver.Tap("TakeAllButton");
+            Assert.Equal(3, Grid.Object.Children.Count);
+            game.Driver.Tap("NextButton");
+            Assert.Equal(chest, closed);
+        }
+
+        game.Driver.Wait(1);
+        Assert.Equal(0, game.Manager.WindowManager.GetWindowsCount());
+    }
+
+    [Fact]
+    public void A_chest_without_anything_in_it_goes_by_itself()
+    {
+        Open(new Reward());
+        game.Driver.Wait(1);
+        Assert.Equal((1, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
+    }
+
+    private void Open() => Open(new Reward { Soft = 10, Units = new() { ["Knight1"] = 2, ["Archer1"] = 1 } });
+
+    private void Open(Reward reward)
     {
         UiMessageBox.OpenNewChestWindow(
-            new Reward { Soft = 10, Units = new() { ["Knight1"] = 2, ["Archer1"] = 1 } },
+            reward,
             "golden",
             2,
             new ChestRewardController.ChestParams { UserStatusData = new UserStatusData(), OnWindowClose = () => closed++ });

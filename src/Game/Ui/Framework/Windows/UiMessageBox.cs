@@ -11,15 +11,18 @@ public static class UiMessageBox
     private static IWindowManager Windows => Root.Instance.UiManager.WindowManager;
 
     /// <summary>Says something above everything else. While another message is read, this one waits for its turn.</summary>
-    public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1) =>
-        Root.Instance.UiManager.Messages.Open(new MessageController.MessageParams
+    public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1)
+    {
+        var text = new MessageController.MessageParams
         {
             Title = title,
             Message = message,
             OnConfirmClick = onConfirm,
             CloseImmediately = closeImmediately,
             ErrorCode = errorCode,
-        });
+        };
+        Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true));
+    }
 
     /// <summary>Leads from the message to the page for letters to the makers.</summary>
     public static void OpenSupportMessage(string message) =>
@@ -42,13 +45,17 @@ public static class UiMessageBox
 
     /// <summary>
     /// Opens a chest with what the player has just received. Every reward of the game is shown so; the one who asks for it
-    /// saves a <see cref="UserSnapshot"/> before, so that the chest knows what is new.
+    /// saves a <see cref="UserSnapshot"/> before, so that the chest knows what is new. While another chest is open, this one
+    /// waits for its turn.
     /// </summary>
     public static void OpenNewChestWindow(Reward reward, string chestType, int chestStars, ChestRewardController.ChestParams chestParams)
     {
         var chest = new ChestData(reward, chestType) { LeveledCards = reward.LeveledCards, Trophies = reward.Trophies, ChestStars = chestStars };
-        Root.Instance.PersistentData.PushData(ChestData.Key, chest, overwrite: true);
-        Windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chestParams, addBG: false);
+        Root.Instance.UiManager.Chests.Add(() =>
+        {
+            Root.Instance.PersistentData.PushData(ChestData.Key, chest, overwrite: true);
+            Windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chestParams, addBG: false);
+        });
     }
 
     public static void OpenArenaLockedDialog()
@@ -76,30 +83,29 @@ public static class UiMessageBox
     }
 }
 
-/// <summary>Shows one message after the other: each may carry the only way on.</summary>
-public sealed class MessageQueue
+/// <summary>Opens the windows of one name one after the other: each may carry the only way on, or a reward.</summary>
+public sealed class WindowQueue
 {
-    private readonly Queue<MessageController.MessageParams> waiting = [];
+    private readonly Queue<Action> waiting = [];
     private readonly IWindowManager windows;
+    private readonly string name;
 
-    public MessageQueue(IWindowManager windows, IEventDispatcher events)
+    public WindowQueue(string name, IWindowManager windows, IEventDispatcher events)
     {
-        this.windows = windows;
+        (this.name, this.windows) = (name, windows);
         events.Register(Types.WindowCloseFinisihed, _ => ShowNext());
         events.Register(Types.SceneLoaded, _ => ShowNext());
     }
 
-    public void Open(MessageController.MessageParams message)
+    /// <param name="open">Opens the window, now or when its turn has come.</param>
+    public void Add(Action open)
     {
-        waiting.Enqueue(message);
+        waiting.Enqueue(open);
         ShowNext();
     }
 
     private void ShowNext()
     {
-        if (waiting.Count > 0 && windows.CanOpenWindow(KXUiConfig.Window.MessageWindow))
-        {
-            windows.OpenWindow(KXUiConfig.Window.MessageWindow, waiting.Dequeue(), toFrontLayer: true);
-        }
+        if (waiting.Count > 0 && windows.CanOpenWindow(name)) waiting.Dequeue()();
     }
 }

@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Panels;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>One kind of reward: it is counted in the middle of the screen, then goes to its place in the row.</summary>
+public sealed class RewardCounter : Component
+{
+    private const int MostParticles = 15;
+    private const float SizeInMiddle = 1.5f;
+    private const float BumpTime = 0.3f;
+
+    public Label amount = null!;
+
+    /// <summary>What flies to the player's portrait.</summary>
+    public CustomParticlePool particles = null!;
+
+    /// <summary>In the row of those that have been counted.</summary>
+    public Vector3 Place { get; set; }
+
+    /// <param name="count">How much has come.</param>
+    /// <param name="seconds">In how much time it is counted.</param>
+    /// <param name="arrived">Called for each little picture that reaches the portrait.</param>
+    public void Count(int count, float seconds, Action arrived)
+    {
+        Object.ActiveSelf = true;
+        Transform.LocalPosition = Vector3.Zero;
+        Transform.LocalScale = new Vector3(SizeInMiddle, SizeInMiddle, 1);
+        particles.ParticleCount = Math.Min(count, MostParticles);
+        particles.OnParticleFinish = arrived;
+        particles.Emit(destroyAfterEmit: false);
+        amount.Object.Tween(0, count, seconds, value => amount.Text = $"+{((int)value).ToString(CultureInfo.InvariantCulture)}").Ease(Eases.OutCubic);
+    }
+
+    public void Bump()
+    {
+        Transform.LocalScale = new Vector3(SizeInMiddle * 1.2f, SizeInMiddle * 1.2f, 1);
+        Object.ScaleTo(new Vector3(SizeInMiddle, SizeInMiddle, 1), BumpTime).Ease(Eases.OutBack);
+    }
+
+    /// <summary>Also when it has not been counted to the end.</summary>
+    public void Settle(int count, float seconds)
+    {
+        Object.ActiveSelf = true;
+        Stage.Tweens.Cancel(amount.Object);
+        Stage.Tweens.Cancel(Object);
+        amount.Text = $"+{count.ToString(CultureInfo.InvariantCulture)}";
+        Object.MoveLocalTo(Place, seconds).Ease(Eases.OutCubic);
+        Object.ScaleTo(Vector3.One, seconds).Ease(Eases.OutCubic);
+    }
+
+    protected override void OnCreated() => Object.ActiveSelf = false;
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>After a victory in the arena: counts what it has brought, one thing after the other, and offers the next fight.</summary>
+public sealed class WinEndlessController : WindowController
+{
+    /// <summary>Where the counted rewards stand, from where they are counted.</summary>
+    private const float RowTop = -112;
+    private const float RowStep = 262;
+
+    private ChestData rewardData = new();
+    private SkippableWaits waits = null!;
+
+    /// <summary>The player's level before the battle.</summary>
+    private int levelBefore;
+
+    private bool isLeaving;
+
+    public UnitXpBarController playerXpBarController = null!;
+
+    public float CoinsCntAnimTimer { get; set; } = 2;
+
+    public float XpTrophyCntAnimTimer { get; set; } = 1;
+
+    public float BumpAnimTimer { get; set; } = 1.5f;
+
+    public float FadeOutAnimTimer { get; set; } = 0.5f;
+
+    private new WinEndlessView View => (WinEndlessView)base.View;
+
+    public override void Init(object? param)
+    {
+        rewardData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? rewardData;
+        waits = new SkippableWaits(Clock);
+        SetXpBar();
+        View.BtnOK.Clicked += () => OnOkClick(goToNextMission: true);
+        View.BtnMap.Clicked += () => OnOkClick(goToNextMission: false);
+        View.BtnSkipSequence.Clicked += waits.Skip;
+        StartTask(RunAnimSequence());
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DestroyOnSceneLoad = false;
+    }
+
+    /// <summary>Where the player stood before he gained so much, reckoned back through the levels.</summary>
+    public static (int Level, int Xp) GetXpBefore(IUser user, int gained)
+    {
+        var (level, missing) = (user.Level, gained - user.CurrentXp);
+        while (missing > 0 && level > 1) missing -= user.Data.UserLevels[--level - 1].XPNeeded;
+        return (level, Math.Max(0, -missing));
+    }
+
+    private void SetXpBar()
+    {
+        playerXpBarController.InjectUiContext(Context);
+        levelBefore = Context.User.Level;
+        if (levelBefore >= Context.User.Data.Globals.MaxOstrelLevel)
+        {
+            playerXpBarController.SetFullBar();
+        }
+        else
+        {
+            (levelBefore, var xp) = GetXpBefore(Context.User, rewardData.UserXp);
+            playerXpBarController.Init(xp, rewardData.UserXp, levelBefore);
+            playerXpBarController.OnLevelUp += SetLevel;
+        }
+
+        SetLevel(levelBefore);
+    }
+
+    private void SetLevel(int level) => View.lblLevel.Text = $"{Context.TextManager.GetText("STR_LEVEL")} {level}";
+
+    private IEnumerator<Wait> RunAnimSequence()
+    {
+        yield return Wait.Seconds(0.5f);
+        var rewards = new[]
+        {
+            (View.pnlXp, rewardData.UserXp, XpTrophyCntAnimTimer),
+            (View.pnlCoins, rewardData.SC, CoinsCntAnimTimer),
+            (View.pnlGems, rewardData.HC, XpTrophyCntAnimTimer),
+            (View.pnlTrophies, rewardData.Trophies, XpTrophyCntAnimTimer),
+        }.Where(static reward => reward.Item2 > 0).ToList();
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            var (counter, count, time) = rewards[i];
+            counter.Place = new Vector3((i - (rewards.Count - 1) / 2f) * RowStep, RowTop, 0);
+            if (!waits.Skipped) counter.Count(count, time, OnParticleFinishBump);
+            if (counter == View.pnlXp) playerXpBarController.StartAnimation();
+            yield return waits.Seconds(time);
+            if (!waits.Skipped) counter.Bump();
+            yield return waits.Seconds(BumpAnimTimer);
+            counter.Settle(count, FadeOutAnimTimer);
+            yield return waits.Seconds(FadeOutAnimTimer);
+        }
+
+        View.pnlButtons.ActiveSelf = true;
+        View.BtnSkipSequence.Object.ActiveSelf = false;
+    }
+
+    private void OnParticleFinishBump()
+    {
+        View.profileAnimator.SetTrigger("Bump");
+        Context.SoundManager.PlaySfx("LevelUp");
+    }
+
+    private void OnOkClick(bool goToNextMission)
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        View.pnlButtons.ActiveSelf = false;
+        if (levelBefore < Context.User.Level)
+        {
+            Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+            {
+                OpenAfter = goToNextMission ? OstrelLevelUpController.OpenAfter.PVP : OstrelLevelUpController.OpenAfter.PVE,
+                GoToNextMission = goToNextMission,
+                FromLevel = levelBefore,
+            });
+            return;
+        }
+
+        var home = Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
+        SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : home, Name, skipFade: true);
+    }
+}
+
+public sealed class WinEndlessView : Window
+{
+    public Label lblLevel = null!;
+
+    /// <summary>The player's portrait; it nods when something arrives.</summary>
+    public Animator profileAnimator = null!;
+
+    public RewardCounter pnlXp = null!;
+    public RewardCounter pnlCoins = null!;
+    public RewardCounter pnlGems = null!;
+    public RewardCounter pnlTrophies = null!;
+    public SceneObject pnlButtons = null!;
+    public CButton BtnOK = null!;
+    public CButton BtnMap = null!;
+    public CButton BtnSkipSequence = null!;
+}
