@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Logic.Core;
+using static Ostrel.Game.Ui.Framework.KXUiConfig;
 
 namespace Ostrel.Game.Resources;
 
@@ -10,9 +11,6 @@ namespace Ostrel.Game.Resources;
 /// <param name="download">Gets the table of a language from the server; nothing when the one with this MD5 is the newest.</param>
 public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLanguage language, Func<string, string, Task<string>> download)
 {
-    private const string Locale = "Locale";
-    private const string IsLocaleSupported = "IsLocaleSupported";
-
     /// <summary>The texts or their language have changed: whatever shows one shows it anew.</summary>
     public event Action<string>? OnTextsChanged;
 
@@ -20,17 +18,17 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
     public string InitLocalization()
     {
         var isSupported = texts.RefreshAvailableLocalizations().Contains(language);
-        var isFirstStart = !saver.HasKey(Locale) || !saver.HasKey(IsLocaleSupported);
-        if (!isFirstStart && saver.GetBool(IsLocaleSupported) == isSupported) return saver.GetString(Locale);
-        saver.Save(IsLocaleSupported, isSupported);
-        saver.Save(Locale, isFirstStart && !isSupported ? "English" : $"{language}");
-        return saver.GetString(Locale);
+        var isFirstStart = !saver.HasKey(DataKey.Locale) || !saver.HasKey(DataKey.IsLocaleSupported);
+        if (!isFirstStart && saver.GetBool(DataKey.IsLocaleSupported) == isSupported) return saver.GetString(DataKey.Locale);
+        saver.Save(DataKey.IsLocaleSupported, isSupported);
+        saver.Save(DataKey.Locale, isFirstStart && !isSupported ? "English" : $"{language}");
+        return saver.GetString(DataKey.Locale);
     }
 
     /// <summary>Reports whether the server had newer texts; they are in use then.</summary>
     public IEnumerator<Wait> ReloadTextsFilesFromServer(Action<bool>? onFinish = null)
     {
-        var locale = saver.HasKey(Locale) ? saver.GetString(Locale) : $"{language}";
+        var locale = saver.HasKey(DataKey.Locale) ? saver.GetString(DataKey.Locale) : $"{language}";
         var hash = texts.GetMd5Hash(locale);
         if (hash.Length == 0)
         {

@@ -81,6 +81,22 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void Letters_lead_to_places_in_the_menu_and_change_the_avatar()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var root = Root.Instance;
+        root.DeepLinker.LinkTo("qmr://openoptions");
+        game.RunUntil(() => root.UiManager.MainFrame!.GetMiddleContent()?.Name == "OptionsContent");
+
+        var looksChanged = false;
+        root.Session.User!.Events.OnVisualChanged += () => looksChanged = true;
+        root.DeepLinker.LinkTo("qmr://setuserprofile?bodyId=OstrelFemale");
+        Assert.True(root.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.RunUntil(() => looksChanged && !root.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+    }
+
+    [Fact]
     public void What_the_player_did_last_reaches_the_server_before_the_game_ends()
     {
         using var game = new TestGame();

@@ -1,4 +1,5 @@
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Core.DeepLinks;
@@ -12,7 +13,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
 
     public void CreateCommands(IAppDeepLink linker)
     {
-        linker.AddCommand("qmr://openshop", _ => OpenSection(ObjectNames.MainFrame.Shop));
+        linker.AddCommand("qmr://openshop", parameters => OpenShop(parameters.TryGetValue("category", out var category) ? ShopCategory(category) : ObjectNames.Shop.FreeCategory));
         linker.AddCommand("qmr://openarena", _ => OpenSection(ObjectNames.MainFrame.YVArena));
         linker.AddCommand("qmr://openparty", _ => OpenSection(ObjectNames.MainFrame.Cards));
         linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
@@ -22,6 +23,20 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://invite", parameters => user().Actions.AcceptInvite(parameters["inviter"]));
         linker.AddCommand("qmr://setuserprofile", SetUserProfile);
         linker.AddCommand("qmr://unlockoffer", UnlockShopOffer);
+    }
+
+    private static string ShopCategory(string category) => category switch
+    {
+        "gems" => "GemsShopCategory",
+        "chests" => "ChestShopCategory",
+        "offers" => "OffersShopCategory",
+        "free" => ObjectNames.Shop.FreeCategory,
+        _ => "CoinsShopCategory",
+    };
+
+    private void OpenShop(string category)
+    {
+        if (ui.MainFrame is { Object.IsActive: true }) HudHelper.OpenShop(category);
     }
 
     private void OpenSection(string section)
@@ -47,7 +62,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         offerId = parameters["offerId"];
         user().Actions.UnlockShopOffer(offerId, reply =>
         {
-            if (reply.UnlockedId == offerId) OpenSection(ObjectNames.MainFrame.Shop);
+            if (reply.UnlockedId == offerId) OpenShop("PackCategory");
         });
     }
 }

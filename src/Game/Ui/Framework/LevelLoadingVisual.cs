@@ -16,9 +16,11 @@ public sealed class LevelLoadingVisual : BehaviourBase
     public Label userID = null!;
 
     private static LevelLoadingVisual? loading;
+    private static bool isLeaving;
 
     public static void Show(bool showProgressBar = true, bool showPrivacyPolicy = false)
     {
+        isLeaving = false;
         if (!loading.Alive())
         {
             var window = Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.LoadingWindow, addBG: false, toFrontLayer: true);
@@ -43,18 +45,18 @@ public sealed class LevelLoadingVisual : BehaviourBase
         loading.clientVersion.Text = Root.GetClientVersionTxt();
     }
 
-    /// <summary>Covers the screen, takes the loading screen away and uncovers what has been loaded.</summary>
+    /// <summary>Covers the screen, takes the loading screen away unless it is wanted again, and uncovers what has been loaded.</summary>
     public static void Hide()
     {
-        if (!loading.Alive()) return;
-        loading = null;
+        if (!loading.Alive() || isLeaving) return;
+        isLeaving = true;
         var manager = Root.Instance.UiManager;
         manager.StartTask(Change());
 
         IEnumerator<Wait> Change()
         {
             yield return Wait.For(manager.StartTask(manager.ShowTransition(KXUiConfig.Transition.FadeInFadeOut)));
-            manager.WindowManager.CloseWindow(KXUiConfig.Window.LoadingWindow, immediately: true);
+            if (isLeaving) manager.WindowManager.CloseWindow(KXUiConfig.Window.LoadingWindow, immediately: true);
             yield return Wait.For(manager.StartTask(manager.HideTransition()));
         }
     }
