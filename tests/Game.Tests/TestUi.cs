@@ -6,12 +6,13 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Net;
+using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Tests;
 
 /// <summary>
-/// The user interface without a window, a server or a player, and someone who taps on it. Templates given here stand
+/// The user interface of a new player, without a window or a server, and someone who taps on it. Templates given here stand
 /// beside those of the game. Its tests belong to the collection <see cref="TestGame.Collection"/>.
 /// </summary>
 internal sealed class TestUi : IDisposable
@@ -36,6 +37,7 @@ internal sealed class TestUi : IDisposable
         };
         Driver = new Driver(Stage);
         Manager = Root.Instance.UiManager;
+        Manager.OnBootFinished(TestPlayer.Create(null!, ("Knight1", 1, 0)));
 
         Stream? Open(string file) =>
             Array.Find(templates, template => template.Path + ".xml" == file) is { Text: { } text }

@@ -83,6 +83,9 @@ public sealed class MainFrameTests
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map);
         game.Driver.Wait(0.2f);
+
+        // A new player has no clans yet.
+        game.Manager.MainFrame!.SetButtonInteractable("Clans", state: true, material: null);
         return game;
     }
 

@@ -1,7 +1,7 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards;
@@ -61,10 +61,7 @@ public static class CardUtils
     public static string? GetHeroMissionUnlockTxt(UnitDefinition unit)
     {
         if (!Root.Instance.Experimentation.Passes(Experimentation.LandingScreen)) return null;
-        var order = Data.Missions.Values
-            .Where(static mission => mission.MissionType is MissionTypes.MapMain or MissionTypes.MapPvp && mission.Tier != 0)
-            .OrderBy(static mission => (mission.League, mission.Tier, mission.Order))
-            .Select(static mission => mission.Id).ToList().IndexOf(unit.UnlockedInGame ?? "");
+        var order = WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unit.UnlockedInGame ?? "");
         return order < 0 ? null : Root.Instance.Text.GetText("STR_HERO_UNLOCKS", "value", $"{order + 1}");
     }
 
