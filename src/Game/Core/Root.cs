@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Core.DeepLinks;
 using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
@@ -69,6 +70,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     public IOptions GameOptions { get; private set; } = null!;
 
     public UiManager UiManager { get; private set; } = null!;
+
+    public IAdController AdController { get; set; } = new NoAds();
 
     public IAppDeepLink DeepLinker { get; } = new AppDeepLinker();
 

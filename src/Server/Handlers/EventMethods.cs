@@ -76,8 +76,7 @@ internal static class EventMethods
 
         visit.Memory.Candidates.Remove(request.EventId);
         (response.Reward, response.ChestType) = RewardOf(visit, request.EventId, mission, isScored);
-        if (isScored)
-            visit.MakeDoublable(DoubleRewardRequest.BeatThemUp, response.Reward);
+        visit.MakeDoublable(isScored ? DoubleRewardRequest.BeatThemUp : DoubleRewardRequest.PveChest, response.Reward);
         return response;
     }
 

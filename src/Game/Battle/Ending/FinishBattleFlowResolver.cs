@@ -54,8 +54,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         }
         else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
         {
-            Open(Window.PostBattleWindow, new PostBattleParams(result, Session.BattleCustomSettings, DescribeOpponent())
+            var (name, bodyId) = DescribeOpponent();
+            Open(Window.PostBattleWindow, new PostBattleController.Params(result)
             {
+                EnemyName = name,
+                EnemyBodyId = bodyId,
                 ContinueAction = () => PostBattleContinue(result),
                 RematchAction = PostBattleRematch,
             });
@@ -154,22 +157,19 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         });
 
     /// <summary>Made-up opponents and bosses have names in every language.</summary>
-    private PostBattleOpponent DescribeOpponent()
+    private (string Name, string BodyId) DescribeOpponent()
     {
         var avatars = User.Data.EnemyOstrels;
         if (Battle.Opponent is { } opponent)
         {
             var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
             if (!IsMainArena && avatars.TryGetValue(name, out var known)) name = Translate(known.Name);
-            return new PostBattleOpponent(name, opponent.Customization, Globals.OstrelMale);
+            return (name, opponent.Customization.BodyId);
         }
 
         var team = Session.CurrentMission.EnemyTeam!;
         var boss = avatars.GetValueOrDefault(team.SkinId);
-        return new PostBattleOpponent(
-            team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name),
-            null,
-            boss is null ? Globals.OstrelMale : team.SkinId);
+        return (team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name), boss is null ? Globals.OstrelMale : team.SkinId);
     }
 
     private string Translate(string key) => battleVisual.Context.TextManager.GetText(key);

@@ -1,5 +1,4 @@
 using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
 
 namespace Ostrel.Game.Ui.Framework;
@@ -19,9 +18,6 @@ public sealed record UiConfig
     public required IMainFrameContentFactory MainFrameContentFactory { get; init; }
 
     public required ResourceLists Resources { get; init; }
-
-    /// <summary>Whether a rewarded video can be watched now.</summary>
-    public Func<VideoStatus> VideoStatus { get; init; } = static () => Widgets.VideoStatus.NotAvailable;
 
     /// <summary>Runs for windows that ask for it, once they have their place on the stack.</summary>
     public Action<WindowController>? CustomWindowOpenInit { get; init; }

@@ -1,8 +1,11 @@
+using System.Globalization;
 using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Ui.Rewards;
 
@@ -48,6 +51,14 @@ public sealed class CardGrid : Component
         }
 
         (CardsInGridShown, CardsInGridShowingInProgress) = (true, false);
+    }
+
+    /// <summary>Coins come first: their card glows and shows what has come to it.</summary>
+    public void AddCoins(int count)
+    {
+        if (Object.InChildren<CardController>() is not { } card || card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is not { } label) return;
+        card.View.CardGlowGo.ActiveSelf = true;
+        label.Text = $"+{int.Parse(label.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture) + count}";
     }
 
     /// <summary>The cards can serve other screens.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Core;
@@ -13,6 +14,7 @@ using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Rewards;
 
@@ -35,6 +37,7 @@ public sealed class ChestRewardController : WindowController
     private int counter;
 
     private Chest chest = null!;
+    private bool canWatchAd;
     private bool lastClickConsumed;
 
     public bool HasCardToRelease => counter < rewardData.Count;
@@ -67,6 +70,8 @@ public sealed class ChestRewardController : WindowController
         View.ChestButton.OnPointerUpAction += OnChestPointerUp;
         View.TakeAllButton.Clicked += TakeAllAction;
         View.NextButton.Clicked += OnLastClick;
+        View.WatchAdButton.button.Clicked += OnWatchAdClick;
+        canWatchAd = chestParams.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
         View.OpenFinished += _ => LeaveEmptyChest();
         View.CloseFinished += _ => ReleaseCards();
         After(ImpactTime, () => Context.SoundManager.PlaySfx("ChestImpact"));
@@ -144,8 +149,38 @@ public sealed class ChestRewardController : WindowController
         View.TakeAllButton.Object.ActiveSelf = false;
         View.tapToContinueTF.Object.ActiveSelf = false;
         View.NextButton.Object.ActiveSelf = true;
+        if (canWatchAd) ShowVideoOffer();
         StartTask(Grid.ShowCards());
     }
+
+    /// <summary>Coins of the map's chests are multiplied, those of events doubled.</summary>
+    private bool IsDoublingOffered(ChestData chestData, PreBattleModel battle)
+    {
+        var globals = Context.User.Data.Globals;
+        if (chestData.SC < globals.MinimumCoinsToDisplayDoubleRV || !CoinDoubler.IsAvailable) return false;
+        return battle.Arena == Globals.EVENT
+            ? Root.Instance.Experimentation.Passes(Experimentation.LiveOpsDoubleCoinsAds)
+            : globals.IsPveDoubleCoinsAds && chestData.ChestVisual == "wooden" && IsMapBattle(battle);
+    }
+
+    /// <summary>A click beside the button must not leave the offer behind.</summary>
+    private void ShowVideoOffer()
+    {
+        View.WatchAdButton.Initialize(greyWhenOff: true);
+        View.WatchAdButton.SetMultiplier(Context.User.Data.Globals.DoubleRewardMultiplicator_PveChest);
+        View.watchBtnPanel.ActiveSelf = true;
+        View.ChestButton.Interactable = false;
+    }
+
+    private void OnWatchAdClick() => new CoinDoubler("RV_PveChest", DoubleRewardRequest.PveChest).Watch(
+        result =>
+        {
+            if (result is not (ShowResult.Finished or ShowResult.FinishedButNoReward)) return;
+            View.watchBtnPanel.ActiveSelf = false;
+            View.tapToContinueTF.Object.ActiveSelf = true;
+            View.ChestButton.Interactable = true;
+        },
+        Grid.AddCoins);
 
     private void OnLastClick()
     {
@@ -169,11 +204,12 @@ public sealed class ChestRewardController : WindowController
             return;
         }
 
-        var isMapBattle = battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;
-        if (isMapBattle && OpenLevelUp()) return;
+        if (IsMapBattle(battle) && OpenLevelUp()) return;
         var leadsHome = battle.MissionId == FirstMission && Root.Instance.Experimentation.Passes(Experimentation.LandingScreen);
         SceneUtils.LoadSceneTransparent(leadsHome ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle, Name, skipFade: true);
     }
+
+    private bool IsMapBattle(PreBattleModel battle) => battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;
 
     /// <summary>That window leads on; false without a new level.</summary>
     private bool OpenLevelUp() => Context.User.Level > chestParams.UserStatusData.PlayerLevel
@@ -231,4 +267,9 @@ public sealed class ChestRewardView : Window
     public CButton NextButton = null!;
     public CButton TakeAllButton = null!;
     public Label tapToContinueTF = null!;
+
+    /// <summary>The offer of more coins.</summary>
+    public SceneObject watchBtnPanel = null!;
+
+    public WatchAdButton WatchAdButton = null!;
 }

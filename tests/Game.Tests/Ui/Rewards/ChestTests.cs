@@ -1,9 +1,16 @@
 using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Ads;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Rewards;
 
@@ -93,6 +100,35 @@ public sealed class ChestTests : IDisposable
         Assert.Equal((1, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
     }
 
+    /// <summary>Seen to its end and paid, seen but not paid, or broken off: the offer, the coins and the way out are right.</summary>
+    [Theory]
+    [InlineData(ShowResult.Finished, "+50", true)]
+    [InlineData(ShowResult.FinishedButNoReward, "+10", true)]
+    [InlineData(ShowResult.Skipped, "+10", false)]
+    public void A_video_adds_coins_to_the_chest_of_a_battle(ShowResult end, string coins, bool isOver)
+    {
+        game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(new Doubler(), Root.Instance.DataSaver), ("Knight1", 1, 5)));
+        Root.Instance.AdController = new Videos(end);
+        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { SC = 10, ChestVisual = "wooden" }, overwrite: true);
+        var battle = new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" });
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
+        {
+            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, battle),
+            UserStatusData = new UserStatusData(),
+        });
+        game.Driver.Wait(1);
+        game.Driver.Tap("ChestButton");
+        game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
+        game.Driver.Tap("ChestButton");
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("WatchAdButton/watch");
+        game.Driver.Wait(0.5f);
+        Assert.Equal(coins, Grid.Object.FindDeep("PlusCount")!.Get<Label>()!.Text);
+        Assert.Equal(isOver, game.Stage.Find("watchBtnPanel") is null);
+        Assert.Equal(isOver, game.Stage.Find("ChestButton")!.Get<CButton>()!.Interactable);
+        Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
+    }
+
     private void Open() => Open(new Reward { Soft = 10, Units = new() { ["Knight1"] = 2, ["Archer1"] = 1 } });
 
     private void Open(Reward reward)
@@ -108,5 +144,32 @@ public sealed class ChestTests : IDisposable
     private void BreakAnimations()
     {
         foreach (var animator in game.Stage.FindAll<Animator>()) animator.Speed = 0;
+    }
+
+    private sealed class Videos(ShowResult end) : IAdController
+    {
+        public VideoStatus GetStatus() => VideoStatus.Ready;
+
+        public bool Show(string place, Action<ShowResult> onEnd)
+        {
+            Root.Instance.After(0.2f, () => onEnd(end));
+            return true;
+        }
+    }
+
+    /// <summary>A server that adds 40 coins.</summary>
+    private sealed class Doubler : IRequestQueue
+    {
+        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
+        {
+            var sent = new SentRequest();
+            callback?.Invoke((T)(ActionResponse)new DoubleRewardResponse { Reward = new Reward { Soft = 40 } });
+            sent.Complete(RequestEnd.Answered);
+            return sent;
+        }
+
+        public void FlushRequests()
+        {
+        }
     }
 }

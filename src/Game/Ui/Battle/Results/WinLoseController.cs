@@ -7,10 +7,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
@@ -52,29 +49,12 @@ public sealed class WinLoseController : WindowController
     private IEnumerator<Wait> WaitForFinishMissionResp()
     {
         yield return Wait.Until(() => !outro.Playing);
-        if (!HasAnswer())
-        {
-            const string owner = nameof(WinLoseController);
-            var ui = Root.Instance.UiManager;
-            ui.ShowNetActionLoading(owner: owner);
-            try
-            {
-                yield return Wait.Until(HasAnswer);
-            }
-            finally
-            {
-                if (!Root.IsQuitting) ui.HideNetActionLoading(owner);
-            }
-        }
+        yield return Wait.For(StartTask(FinishMissionReply.Await(winLoseParams.BattleResult.PostBattleModel.InputBattleParams.Mode)));
 
         // The next window is there before this one goes.
         winLoseParams.OnContinue.Raise();
         Close();
     }
-
-    /// <summary>Battles in real time are settled by their own server.</summary>
-    private bool HasAnswer() => winLoseParams.BattleResult.PostBattleModel.InputBattleParams.Mode == BattleModes.Sync
-        || Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.FinishMissionResp) is ActionResponse;
 
     /// <param name="BattleResult">How it went.</param>
     /// <param name="OnContinue">Opens what follows.</param>

@@ -34,7 +34,7 @@ public sealed class WatchAdButton : Component
 
     public bool CanBeWatched => button.Interactable;
 
-    public static VideoStatus GetStatus() => Root.Instance.UiManager.Config.VideoStatus();
+    public static VideoStatus GetStatus() => Root.Instance.AdController.GetStatus();
 
     public void Initialize(bool greyWhenOff)
     {

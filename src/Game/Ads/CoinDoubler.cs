@@ -1,0 +1,38 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ads;
+
+/// <summary>More coins for a reward, if the player watches a video.</summary>
+/// <param name="place">Where it is offered.</param>
+/// <param name="doublingType">Which reward.</param>
+public sealed class CoinDoubler(string place, string doublingType)
+{
+    /// <summary>Whether it makes sense to offer one.</summary>
+    public static bool IsAvailable => Root.Instance.AdController.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
+
+    /// <param name="onEnd">Gets how the video ended; the offer stands as long as it was not seen.</param>
+    /// <param name="onAdded">Gets the coins that have come.</param>
+    public void Watch(Action<ShowResult> onEnd, Action<int> onAdded)
+    {
+        var (root, ui) = (Root.Instance, Root.Instance.UiManager);
+        if (root.AdController.GetStatus() != VideoStatus.Ready || !root.AdController.Show(place, OnVideoEnd)) return;
+        ui.ShowNetActionLoading(invisibleMode: true, owner: place);
+
+        void OnVideoEnd(ShowResult result)
+        {
+            ui.HideNetActionLoading(place);
+            onEnd(result);
+            if (result != ShowResult.Finished) return;
+            ui.ShowNetActionLoading(owner: place);
+            ui.Context.User.Actions
+                .DoubleReward(doublingType, reply =>
+                {
+                    root.Sound.PlaySfx("ChestItemReveal");
+                    onAdded(reply.Reward?.Soft ?? 0);
+                })
+                .Finally(() => ui.HideNetActionLoading(place));
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ads;
+
+/// <summary>How a video ended.</summary>
+public enum ShowResult
+{
+    Failed = 0,
+    Skipped = 1,
+    Finished = 2,
+
+    /// <summary>It was seen, but nobody pays for it.</summary>
+    FinishedButNoReward = 3,
+}
+
+/// <summary>Videos that the player may watch for a reward.</summary>
+public interface IAdController
+{
+    VideoStatus GetStatus();
+
+    /// <param name="place">Where in the game it is offered.</param>
+    /// <param name="onEnd">Called once, if a video has started.</param>
+    /// <returns>Whether one has started.</returns>
+    bool Show(string place, Action<ShowResult> onEnd);
+}
+
+/// <summary>There are none.</summary>
+public sealed class NoAds : IAdController
+{
+    public VideoStatus GetStatus() => VideoStatus.NotAvailable;
+
+    public bool Show(string place, Action<ShowResult> onEnd) => false;
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ads;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>After a battle of an event that counts points: the score, and the coins that it brought.</summary>
+public class BeatEmUpRewardController : WindowController
+{
+    private int coins;
+
+    private new BeatEmUpRewardView View => (BeatEmUpRewardView)base.View;
+
+    public override void Init(object? param)
+    {
+        var result = (BattleResult)param!;
+        coins = (Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData)?.SC ?? 0;
+        View.ShowCoins(coins);
+        ShowScore(result.PostBattleModel);
+        View.btnWatchAd.Object.ActiveSelf = coins > 0 && CoinDoubler.IsAvailable;
+        if (View.btnWatchAd.Object.ActiveSelf) View.btnWatchAd.Initialize(greyWhenOff: true);
+        View.btnWatchAd.button.Clicked += () => new CoinDoubler("RV_BeatThemUp", DoubleRewardRequest.BeatThemUp).Watch(static _ => { }, ShowDoubledCoins);
+        View.btnOk.Clicked += () =>
+        {
+            View.btnOk.Interactable = false;
+            EventWindowOpener.ReturnFromBattle(Name);
+        };
+    }
+
+    protected virtual void ShowScore(PostBattleModel battle) => View.lblScore.Text = TextUtils.GetNumberWithSpacing(battle.DamageDone);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DestroyOnSceneLoad = false;
+    }
+
+    /// <summary>That can be done once.</summary>
+    private void ShowDoubledCoins(int more)
+    {
+        View.btnWatchAd.Object.ActiveSelf = false;
+        View.doubledCoinsEffect.ActiveSelf = true;
+        View.ShowCoins(coins + more);
+    }
+}
+
+public class BeatEmUpRewardView : Window
+{
+    public Label lblScore = null!;
+    public SceneObject pnlCoins = null!;
+    public Label lblCoins = null!;
+    public WatchAdButton btnWatchAd = null!;
+    public CButton btnOk = null!;
+    public SceneObject doubledCoinsEffect = null!;
+
+    public void ShowCoins(int coins)
+    {
+        pnlCoins.ActiveSelf = coins > 0;
+        lblCoins.Text = coins.ToString(CultureInfo.InvariantCulture);
+    }
+}

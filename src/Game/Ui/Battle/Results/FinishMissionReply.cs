@@ -1,0 +1,32 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>What the server answers to the end of a battle: without it nobody knows what was won.</summary>
+public static class FinishMissionReply
+{
+    /// <summary>Covers the screen until the answer is there; whoever stops waiting uncovers it.</summary>
+    public static IEnumerator<Wait> Await(BattleModes mode)
+    {
+        if (HasCome(mode)) yield break;
+        const string owner = nameof(FinishMissionReply);
+        var ui = Root.Instance.UiManager;
+        ui.ShowNetActionLoading(owner: owner);
+        try
+        {
+            yield return Wait.Until(() => HasCome(mode));
+        }
+        finally
+        {
+            if (!Root.IsQuitting) ui.HideNetActionLoading(owner);
+        }
+    }
+
+    /// <summary>Battles in real time are settled by their own server.</summary>
+    private static bool HasCome(BattleModes mode) =>
+        mode == BattleModes.Sync || Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.FinishMissionResp) is ActionResponse;
+}

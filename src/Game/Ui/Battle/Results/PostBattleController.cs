@@ -1,0 +1,116 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Battle.Results;
+
+/// <summary>The result of a battle for crowns: both players, and what each has won.</summary>
+public sealed class PostBattleController : WindowController
+{
+    private Params param = null!;
+
+    public ScoreItem playerScoreItem = null!;
+    public ScoreItem enemyScoreItem = null!;
+
+    public PostBattleAnimationSettings AnimationSettings { get; set; } = new();
+
+    private new PostBattleView View => (PostBattleView)base.View;
+
+    private ResultStatus Status => param.BattleResult.Status;
+
+    private PreBattleModel Battle => param.BattleResult.PostBattleModel.InputBattleParams;
+
+    private bool IsArenaFight => Battle.Mode == BattleModes.Pvp && Battle.Arena == Context.User.MainArena;
+
+    public override void Init(object? param)
+    {
+        this.param = (Params)param!;
+        var (user, texts) = (Context.User, Context.TextManager);
+        playerScoreItem.Init(user.Name.Length > 0 ? user.Name : texts.GetText("STR_YOU"), user.Customization.BodyId, this.param.BattleResult.Trophies);
+        enemyScoreItem.Init(this.param.EnemyName, this.param.EnemyBodyId, trophies: 0);
+        View.titleLabel.Object.Parent!.ActiveSelf = Status == ResultStatus.Draw;
+        View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
+        if (Status == ResultStatus.Lost)
+        {
+            View.lblLoseHint.Text = texts.GetText(LoseHints.TextOf(new LoseHints(user).Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared)));
+        }
+
+        View.rematchButton.Object.ActiveSelf = Status == ResultStatus.Lost && Battle.Mode is BattleModes.Pve or BattleModes.Pvp && !IsArenaFight;
+        View.rematchButton.Clicked += () => this.param.RematchAction.Raise();
+        View.okButton.Clicked += () => StartTask(Continue());
+        View.OpenFinished += _ => StartTask(StartAnimatedIntro());
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DestroyOnSceneLoad = false;
+    }
+
+    private IEnumerator<Wait> Continue()
+    {
+        View.pnlButtons.ActiveSelf = false;
+        yield return Wait.For(StartTask(FinishMissionReply.Await(Battle.Mode)));
+        param.ContinueAction.Raise();
+    }
+
+    /// <summary>The winner's crowns come first; after a draw both come together.</summary>
+    private IEnumerator<Wait> StartAnimatedIntro()
+    {
+        var (own, other) = (param.BattleResult.PlayerCrowns, param.BattleResult.EnemyCrowns);
+        if (param.BattleResult.PostBattleModel.BattleRecord.FlippedSides) (own, other) = (other, own);
+        yield return Wait.Seconds(AnimationSettings.AfterMainAnimationDelay);
+        var (first, second) = Status == ResultStatus.Lost ? (enemyScoreItem, playerScoreItem) : (playerScoreItem, enemyScoreItem);
+        var counting = first.StartTask(first.SetCrownsWithAnimation(first == playerScoreItem ? own : other, AnimationSettings.CrownsDelay));
+        if (Status != ResultStatus.Draw)
+        {
+            yield return Wait.For(counting);
+            yield return Wait.Seconds(AnimationSettings.PlayerEnemyCrownsDelay);
+        }
+
+        yield return Wait.For(second.StartTask(second.SetCrownsWithAnimation(second == playerScoreItem ? own : other, AnimationSettings.CrownsDelay)));
+        yield return Wait.Seconds(AnimationSettings.WinnerLabelDelay);
+        if (Status != ResultStatus.Draw) first.ShowWinner(Context.TextManager.GetText("STR_WINNER"));
+    }
+
+    public sealed record Params(BattleResult BattleResult)
+    {
+        public string EnemyName { get; init; } = "";
+
+        public string EnemyBodyId { get; init; } = Globals.OstrelMale;
+
+        public Action? ContinueAction { get; init; }
+
+        public Action? RematchAction { get; init; }
+    }
+}
+
+/// <summary>Seconds between the steps of the screen's opening.</summary>
+public sealed record PostBattleAnimationSettings
+{
+    public float AfterMainAnimationDelay { get; init; } = 0.2f;
+
+    /// <summary>After each crown.</summary>
+    public float CrownsDelay { get; init; } = 0.3f;
+
+    public float PlayerEnemyCrownsDelay { get; init; } = 0.2f;
+
+    public float WinnerLabelDelay { get; init; } = 0.2f;
+}
+
+public sealed class PostBattleView : Window
+{
+    /// <summary>Only a draw is called out; a winner bears his own label.</summary>
+    public Label titleLabel = null!;
+
+    public Label lblLoseHint = null!;
+    public SceneObject pnlButtons = null!;
+    public CButton okButton = null!;
+    public CButton rematchButton = null!;
+}
