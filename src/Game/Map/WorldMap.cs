@@ -241,8 +241,8 @@ public sealed class WorldMap : Component, IMap
     private IEnumerator<Wait> Play(RegionStory story, MapRegionController region, LeagueTierPair at)
     {
         var missions = region.GetMissions();
-        FlagMoves.Place(region.GetMission(story.FlagAt), missions);
         if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
+        FlagMoves.Place(region.GetMission(story.FlagAt), missions);
         region.View.FinishButtonIsland.ActiveSelf = story.FinishButton != FinishButtonLook.Hidden;
         finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
         if (story.FinishButton == FinishButtonLook.Unlocked) finishButton.SetUnlockState();

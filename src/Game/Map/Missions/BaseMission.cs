@@ -107,12 +107,11 @@ public class BaseMission : Component, IPointerClick
     {
         if (string.IsNullOrEmpty(name)) return;
         Icon.Sprite = MapIcons.Find(icon => icon.Name == name);
-        Icon.Enabled = MapIconGlow.ActiveSelf = Icon.Sprite is not null;
     }
 
     /// <summary>Neither a finished mission nor the chosen one shows what it gives.</summary>
-    public void SetMapIconShown(bool show) =>
-        Icon.Object.ActiveSelf = show && State != Def.MissionState.Finished && Id != WorldMapUtils.Current.GetLastSelectedMissionId();
+    public void SetMapIconShown(bool show) => Icon.Object.ActiveSelf = MapIconGlow.ActiveSelf =
+        show && Icon.Sprite is not null && State != Def.MissionState.Finished && Id != WorldMapUtils.Current.GetLastSelectedMissionId();
 
     public void PlayFlagOpenAnim(bool instant)
     {

@@ -48,6 +48,7 @@ public static class FlagMoves
         foreach (var mission in missions)
         {
             mission.IsFlagShown = mission == holder;
+            mission.SetMapIconShown(true);
             if (mission == holder) mission.PlayFlagOpenAnim(instant: true);
             else mission.PlayFlagCloseAnim(instant: true);
         }
