@@ -59,10 +59,15 @@ public sealed partial class AnimationLibrary
         if (portraits.TryGetValue(path, out var known)) return known;
         if (content.ReadText(path + ".svg") is not { } text)
             return portraits[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadPortrait(other) : null;
-        if (Head().Match(text) is not { Success: true } head) return portraits[path] = null;
+        return portraits[path] = CutPortrait(path, text);
+    }
+
+    private Sprite? CutPortrait(string path, string text)
+    {
+        if (Head().Match(text) is not { Success: true } head) return null;
         var corner = new Vector2(Number(head, 1), Number(head, 2)) - Neck;
         var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {PortraitSize} {PortraitSize}\""), 1);
-        return portraits[path] = new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(PortraitSize), () => bust), new Vector2(0.5f));
+        return new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(PortraitSize), () => bust), new Vector2(0.5f));
 
         static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
     }

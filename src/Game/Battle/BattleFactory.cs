@@ -2,8 +2,10 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Battle;
 
@@ -75,6 +77,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         visual.Type = Visual.VisType.Character;
         visual.PositionY = Env.CharacterY;
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY) + charIndex++ * 10);
+        visual.Get<CustomVisualDataContainer>()?.SetCustomisations(stats.SpriteOptions, visual.Prototype!.Id, enemy: stats.Name != Globals.OstrelMale);
         visual.Init(context);
         visual.OnVisualDamaged += Env.CutScenes.OnOstrelDestroyed;
         visual.Id = charId;

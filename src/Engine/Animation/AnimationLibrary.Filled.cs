@@ -1,0 +1,45 @@
+using System.Text.RegularExpressions;
+using System.Xml;
+using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics;
+
+namespace Ostrel.Engine.Animation;
+
+// Figures that can be dressed: their drawings have {names} in place of what changes.
+public sealed partial class AnimationLibrary
+{
+    /// <summary>The figure with these values filled in; each choice of them is a figure of its own.</summary>
+    public Rig? LoadRig(string path, IReadOnlyDictionary<string, string> values)
+    {
+        var key = KeyOf(path, values);
+        if (rigs.TryGetValue(key, out var known)) return known;
+        if (Fill(path, values) is not { } text) return rigs[key] = LoadRig(path);
+        try
+        {
+            return rigs[key] = Rig.Read(key, text, pictures);
+        }
+        catch (Exception error) when (error is XmlException or FormatException)
+        {
+            log.Error($"{path}.svg: {error.Message}");
+            return rigs[key] = Rig.Read(path, Broken, pictures);
+        }
+    }
+
+    /// <summary>The head and shoulders of such a figure; null without a drawing of its own.</summary>
+    public Sprite? LoadPortrait(string path, IReadOnlyDictionary<string, string> values)
+    {
+        var key = KeyOf(path, values);
+        if (portraits.TryGetValue(key, out var known)) return known;
+        return portraits[key] = Fill(path, values) is { } text ? CutPortrait(key, text) : null;
+    }
+
+    private static string KeyOf(string path, IReadOnlyDictionary<string, string> values) =>
+        $"{path} {string.Join(' ', values.OrderBy(static value => value.Key, StringComparer.Ordinal).Select(static value => value.Value))}";
+
+    private string? Fill(string path, IReadOnlyDictionary<string, string> values) => content.ReadText(path + ".svg") is { } text
+        ? Name().Replace(text, name => values.GetValueOrDefault(name.Groups[1].Value, name.Value))
+        : null;
+
+    [GeneratedRegex(@"\{(\w+)\}")]
+    private static partial Regex Name();
+}

@@ -1,0 +1,56 @@
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Visuals.Avatars;
+
+/// <summary>
+/// What an avatar wears in the end: its choices, and where it has none the clothes of its body. Figures, faces and
+/// battles are all drawn from it.
+/// </summary>
+/// <param name="BodyId">The body, whose drawing has the same name.</param>
+/// <param name="Parts">The thing worn in each category; empty where there is none.</param>
+/// <param name="Values">What the drawing is filled with: for each category its piece, the piece behind the body, and its tone.</param>
+public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, string> Parts, IReadOnlyDictionary<string, string> Values)
+{
+    private const string Skin = "skin";
+
+    private static readonly string[] Male = ["hair", "beard", "hat", "tshirt", "tshirt_logo", "shorts"];
+
+    private static readonly string[] Female = ["f_hair", "f_hat", "f_tshirt", "f_skirt"];
+
+    /// <summary>All that can be chosen, for both bodies.</summary>
+    public static IReadOnlyList<string> MainCustomCategories { get; } = [.. Male, .. Female];
+
+    /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>
+    /// <param name="options">The choices by category, and the colour of the skin.</param>
+    /// <param name="enemy">Someone else's avatar: without choices it looks less kind.</param>
+    /// <param name="wardrobe">What there is to wear.</param>
+    public static AvatarLook Resolve(string bodyId, IReadOnlyDictionary<string, string> options, bool enemy, Wardrobe wardrobe)
+    {
+        var (parts, values) = (new Dictionary<string, string>(), new Dictionary<string, string>());
+        var categories = bodyId switch { Globals.OstrelMale => Male, Globals.OstrelFemale => Female, _ => [] };
+        if (categories.Length == 0) return new AvatarLook(bodyId, parts, values);
+
+        var defaults = UiHelper.GetDefaultCustoms(bodyId, enemy);
+        var skin = values[Skin] = wardrobe.ToneOf(options.GetValueOrDefault(bodyId == Globals.OstrelMale ? "skin_color" : "f_skin_color"));
+        var hidesHair = false;
+        foreach (var category in categories)
+        {
+            var custom = wardrobe.Find(options.GetValueOrDefault(category)) ?? wardrobe.Find(defaults.GetValueOrDefault(category));
+            parts[category] = custom?.Name ?? "";
+            Draw(category, custom?.Piece, custom?.Back, custom?.Tone);
+            hidesHair |= custom is { ShowHair: false };
+        }
+
+        if (hidesHair) Draw(categories[0], null, null, null);
+        return new AvatarLook(bodyId, parts, values);
+
+        void Draw(string category, string? piece, string? back, string? tone)
+        {
+            // The two bodies are drawn from the same pieces.
+            category = category.StartsWith("f_", StringComparison.Ordinal) ? category[2..] : category;
+            (values[category], values[category + "Back"]) = (piece ?? "none", back ?? "none");
+            values[category + "Tone"] = string.IsNullOrEmpty(tone) ? skin : tone;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Tests.Visuals;
+
+[Collection(TestGame.Collection)]
+public sealed class AvatarTests : IDisposable
+{
+    private readonly TestUi ui = new();
+
+    public void Dispose() => ui.Dispose();
+
+    [Theory]
+    [InlineData("OstrelMale", false, "", "hair=player_hair beard= hat= tshirt=blue_tshirt tshirt_logo= shorts=green_shorts")]
+    [InlineData("OstrelMale", true, "", "hair=enemy_hair beard=enemy_beard hat= tshirt=enemy_tshirt tshirt_logo= shorts=green_shorts")]
+    [InlineData("OstrelMale", false, "hair=curly_hair hat=no_such_hat f_hat=f_flower_hat", "hair=curly_hair beard= hat= tshirt=blue_tshirt tshirt_logo= shorts=green_shorts")]
+    [InlineData("OstrelFemale", true, "f_hat=straw_hat", "f_hair=f_player_hair f_hat=straw_hat f_tshirt=f_player_tshirt f_skirt=f_player_skirt")]
+    [InlineData("OrcBoss3", false, "hair=curly_hair", "")]
+    public void Who_has_not_chosen_wears_the_clothes_of_the_body(string body, bool enemy, string options, string worn) =>
+        Assert.Equal(worn, string.Join(' ', Resolve(body, enemy, options).Parts.Select(static part => $"{part.Key}={part.Value}")));
+
+    [Theory]
+    [InlineData("OstrelMale", "hat=straw_hat", "hair", "hair-tuft")]
+    [InlineData("OstrelMale", "hat=wizard_hat", "hair", "none")]
+    [InlineData("OstrelFemale", "f_hat=wizard_hat", "hairBack", "none")]
+    [InlineData("OstrelFemale", "", "hairBack", "hair-tail")]
+    [InlineData("OstrelMale", "tshirt=naked skin_color=honey", "tshirtTone", "tan")]
+    [InlineData("OstrelMale", "f_skin_color=honey", "skin", "skin")]
+    [InlineData("OstrelFemale", "f_skin_color=honey", "skin", "tan")]
+    public void Hats_cover_hair_and_bare_skin_has_its_colour(string body, string options, string value, string expected) =>
+        Assert.Equal(expected, Resolve(body, enemy: false, options).Values[value]);
+
+    [Fact]
+    public void All_gear_can_be_worn()
+    {
+        var wardrobe = Wardrobe.Shared;
+        Assert.All(TestPlayer.World.OstrelGear.Where(static gear => gear.Type != "bodyId"), gear => Assert.NotNull(wardrobe.Find(gear.ID)));
+        Assert.Equal(wardrobe.Customs.Count, wardrobe.Customs.DistinctBy(static custom => custom.Name).Count());
+    }
+
+    private static AvatarLook Resolve(string body, bool enemy, string options) => AvatarLook.Resolve(
+        body,
+        options.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static option => option.Split('=')).ToDictionary(static option => option[0], static option => option[1]),
+        enemy,
+        Wardrobe.Shared);
+}
