@@ -89,11 +89,11 @@ public sealed class BattleTrial : IDisposable
         static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Plays fast to that second of the battle.</summary>
+    /// <summary>Plays fast to that second of the battle, or to its end.</summary>
     public void PlayTo(float seconds)
     {
         Session.Clock.Scale = 4;
-        while (Session.BattleScheduler.BattleElapsedTime() < seconds * 1000) Window.Frame();
+        while (Session.BattleScheduler.BattleElapsedTime() < seconds * 1000 && Session is { IsDestroyed: false, BattleLogic: null or { GameOver: false } }) Window.Frame();
         Session.Clock.Scale = 1;
     }
 

@@ -2,9 +2,11 @@ using System.Runtime.CompilerServices;
 using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 
@@ -80,6 +82,28 @@ public sealed class BattleSceneTests : IDisposable
         BattleSession.HardPause.SetHardResume();
         Run(0.2f);
         Assert.True(session.BattleLogic.PlayTime > time);
+    }
+
+    [Fact]
+    public void ARemarkStaysReadableOnTheScreenForItsTimeAndNotWhileTheBattleRests()
+    {
+        var session = Begin();
+        var enemy = session.BattleVisual.Manager.VisualEntities.Find(static visual => visual is { Type: Visual.VisType.Character, Side: CombatSide.Enemy })!;
+        var bubble = Root.Instance.Res.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
+        bubble.Init(enemy.Poi("speech")!);
+        bubble.ShowTxt("Who threw that?", duration: 4, session, isPlayer: false);
+        Run(0.1f);
+        Assert.Equal((-1, 1), (MathF.Sign(bubble.Transform.WorldScale.X), MathF.Sign(bubble.lblText.Transform.WorldScale.X)));
+        Assert.InRange(bubble.bubble.Bounds.Max.X, 0, session.BattleVisual.Context.BattleEnv.BattleCamera.MaxCoords.X + 0.01f);
+
+        session.Pause("menu");
+        Run(6);
+        Assert.False(bubble.IsDestroyed);
+        session.Resume("menu");
+        Run(3.5f);
+        Assert.False(bubble.IsDestroyed);
+        Run(1);
+        Assert.True(bubble.IsDestroyed);
     }
 
     [Fact]

@@ -23,8 +23,10 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     /// <summary>Hangs it on a point of the avatar, at its own size.</summary>
     public void Init(Transform parent)
     {
-        Object.SetParent(parent.Object);
+        var size = parent.WorldScale;
+        Object.SetParent(parent.Object, keepWorldPlace: false);
         Transform.LocalPosition = Vector3.Zero;
+        Transform.LocalScale = new Vector3(1 / size.X, 1 / size.Y, 1);
     }
 
     /// <summary>In place of what it shows now.</summary>
@@ -78,9 +80,9 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     /// <summary>The outer edge keeps to the screen's while the speaker stands too near to it.</summary>
     private void StayOnScreen(BattleCam camera)
     {
-        var half = bubble.Bounds.Size.X / 2;
-        var (left, right) = (camera.MinCoords.X + half, camera.MaxCoords.X - half);
-        var home = Transform.Parent!.Position.X;
-        Transform.SetPositionX(left > right ? home : isPlayer ? MathF.Max(home, left) : MathF.Min(home, right));
+        var (box, here, home) = (bubble.Bounds, Transform.Position.X, Transform.Parent!.Position.X);
+        Transform.SetPositionX(isPlayer
+            ? MathF.Max(home, camera.MinCoords.X + here - box.Min.X)
+            : MathF.Min(home, camera.MaxCoords.X + here - box.Max.X));
     }
 }
