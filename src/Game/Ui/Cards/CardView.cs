@@ -139,11 +139,12 @@ public sealed class CardView : Component
         tooltip.SetText(text);
     }
 
-    /// <summary>Fills the parent.</summary>
+    /// <summary>Fills the parent and stands straight in it.</summary>
     public override void SetParent(RectTransform parent)
     {
         base.SetParent(parent);
         Rect.Stretch();
+        Rect.LocalRotation = 0;
     }
 
     /// <summary>As it came from its template, but for the portrait, which may serve again.</summary>

@@ -1,11 +1,8 @@
-using System.Globalization;
 using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Ui.Rewards;
 
@@ -34,7 +31,6 @@ public sealed class CardGrid : Component
         var slot = new SceneObject(Stage, card.Name, Object, isRect: true) { ActiveSelf = false };
         slot.Rect.Size = CardSize;
         card.View.SetParent(slot.Rect);
-        card.Transform.LocalRotation = 0;
     }
 
     public IEnumerator<Wait> ShowCards()
@@ -56,9 +52,9 @@ public sealed class CardGrid : Component
     /// <summary>Coins come first: their card glows and shows what has come to it.</summary>
     public void AddCoins(int count)
     {
-        if (Object.InChildren<CardController>() is not { } card || card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is not { } label) return;
+        if (Object.InChildren<CardController>() is not { } card) return;
         card.View.CardGlowGo.ActiveSelf = true;
-        label.Text = $"+{int.Parse(label.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture) + count}";
+        RewardCard.Add(card, count);
     }
 
     /// <summary>The cards can serve other screens.</summary>

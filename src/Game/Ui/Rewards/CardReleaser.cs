@@ -1,9 +1,7 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Framework;
@@ -53,9 +51,6 @@ public sealed class CardReleaser : Component, IClipEvents
     /// <summary>A child for every rarity, "undefined" for what has none, and "none".</summary>
     public SceneObject rarityFXContainer = null!;
 
-    /// <summary>Writes the amount on a card.</summary>
-    public Template PlusCountTemplate { get; set; } = null!;
-
     public bool Playing => release.Playing;
 
     public CardController? CurrentCard => cardContainer.Object.InChildren<CardController>(includeInactive: true);
@@ -99,17 +94,14 @@ public sealed class CardReleaser : Component, IClipEvents
         infoPanel.ActiveSelf = true;
         counterBarUnits.Object.ActiveSelf = entry is CardData;
         counterBarResources.Object.ActiveSelf = entry is ResourceData;
-        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), (entry as CardData)?.CardId);
+        var card = RewardCard.Create(entry);
+        card.View.SetParent(cardContainer);
         switch (entry)
         {
-            case CardData unit: LoadCardFromData(unit, card); break;
-            case ResourceData resource: LoadResourceFromData(resource, card); break;
-            case GearData gear: LoadGearFromData(gear, card); break;
+            case CardData unit: Describe(unit, card); break;
+            case ResourceData resource: Describe(resource); break;
+            case GearData gear: Describe(gear); break;
         }
-
-        card.View.CardButton.Enabled = false;
-        card.SetDraggable(false);
-        card.View.SetParent(cardContainer);
     }
 
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip) => release.Reach(happening.Name);
@@ -119,15 +111,8 @@ public sealed class CardReleaser : Component, IClipEvents
         ("start", static () => Root.Instance.Sound.PlaySfx("ChestItemReveal")),
         ("finish", static () => { }));
 
-    private void LoadCardFromData(CardData entry, CardController card)
+    private void Describe(CardData entry, CardController card)
     {
-        BaseCardContentLoader.FillCard(entry.CardId, card);
-        card.Owned = false;
-        card.View.ShowLock(false, controlEgg: true);
-        card.View.ShowLevel(false);
-        card.View.ShowNewRibon(entry.New);
-        AddPlusText(card, $"x{entry.CardsCountObtained}");
-
         Describe(entry.Name, TextUtils.GetUnitRarity(entry.Rarity), $"{Text("STR_LEVEL")} {entry.Level}");
         Tint(entry.Rarity, entry.Rarity);
         upgradeAvailableText.Enabled = !entry.Maxed && entry.CurrentCardCount + entry.CardsCountObtained >= entry.CardsNeededForLevelUp;
@@ -141,10 +126,8 @@ public sealed class CardReleaser : Component, IClipEvents
         StartTask(counterBarUnits.AddCopiesAnim(CountDelay, CountTime, entry.CurrentCardCount, entry.CardsCountObtained, () => card.Alive() && CurrentCard == card));
     }
 
-    private void LoadResourceFromData(ResourceData entry, CardController card)
+    private void Describe(ResourceData entry)
     {
-        BaseCardContentLoader.FillCard(card, entry.Name);
-        AddPlusText(card, $"+{entry.CardsCountObtained}");
         var name = Text(entry.Name switch
         {
             ResourceData.Coin => "STR_COINS",
@@ -156,9 +139,8 @@ public sealed class CardReleaser : Component, IClipEvents
         counterBarResources.CountUp(entry, CountDelay);
     }
 
-    private void LoadGearFromData(GearData entry, CardController card)
+    private void Describe(GearData entry)
     {
-        BaseCardContentLoader.FillCard(card, entry.GearId, entry.Type, entry.Icon);
         Describe(Text(entry.Type == "bodyId" ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.GearId, entry.Type), "");
         Tint(GearData.Gear, "undefined");
     }
@@ -186,13 +168,6 @@ public sealed class CardReleaser : Component, IClipEvents
     private void InitRarityFXContainer(string shown)
     {
         foreach (var effect in rarityFXContainer.Children) effect.ActiveSelf = effect.Name.Contains(shown, StringComparison.Ordinal);
-    }
-
-    private void AddPlusText(CardController card, string text)
-    {
-        var label = PlusCountTemplate.Make(card.Object.Children[0]);
-        label.Name = ObjectNames.Cards.PlusCount;
-        label.Get<Label>()!.Text = text;
     }
 
     private static string Text(string key) => Context.TextManager.GetText(key);

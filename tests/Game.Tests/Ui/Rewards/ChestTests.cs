@@ -100,6 +100,23 @@ public sealed class ChestTests : IDisposable
         Assert.Equal((1, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
     }
 
+    [Fact]
+    public void A_card_in_a_list_lies_face_down_until_it_is_revealed()
+    {
+        var revealed = 0;
+        var canvas = game.Manager.Env.SceneCanvas.TopPanel.Object;
+        var item = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Chest/RewardItem")!.Make(canvas).Get<ChestCardController>()!;
+        var chest = new ChestData { Drops = new() { ["Archer1"] = 2 } };
+        item.Init(new ChestRewardDataConverter(game.Manager.Context.User, Root.Instance.Text).Convert(chest, new UserStatusData())[0], () => revealed++);
+        game.Driver.Wait(1);
+        Assert.Null(game.Stage.Find("PlusCount"));
+        item.RevealCard();
+        item.RevealCard();
+        BreakAnimations();
+        game.Driver.Wait(1);
+        Assert.Equal(("x2", 1, true), (game.Stage.Find("PlusCount")!.Get<Label>()!.Text, revealed, game.Stage.Find("newUnitLightrays") is not null));
+    }
+
     /// <summary>Seen to its end and paid, seen but not paid, or broken off: the offer, the coins and the way out are right.</summary>
     [Theory]
     [InlineData(ShowResult.Finished, "+50", true)]

@@ -1,0 +1,62 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework.Widgets;
+
+namespace Ostrel.Game.Ui.Rewards;
+
+/// <summary>One thing of a reward in a list: it lies face down until it is revealed.</summary>
+public sealed class ChestCardController : Component, IClipEvents
+{
+    private ClipMoments reveal = null!;
+    private Action? revealFinished;
+    private bool isNew;
+
+    public RectTransform cardParent = null!;
+    public Image back = null!;
+
+    /// <summary>Only behind a card that the player did not have.</summary>
+    public SceneObject newUnitLightrays = null!;
+
+    public bool IsRevealed { get; private set; }
+
+    /// <param name="entry">What it is.</param>
+    /// <param name="onRevealed">Called when it lies face up.</param>
+    public void Init(ChestRewardData entry, Action? onRevealed = null)
+    {
+        (revealFinished, isNew) = (onRevealed, entry is CardData { New: true });
+        RewardCard.Create(entry).View.SetParent(cardParent);
+        var look = entry is CardData unit ? unit.Rarity : entry.Name;
+        if (CardSettings.Shared.GetRaritySettings(look) is { } settings) back.Ramp = settings.Ramp;
+        ShowFace(false);
+    }
+
+    public void RevealCard()
+    {
+        if (!IsRevealed && !reveal.Playing) reveal.Play(Get<Animator>(), "Reveal");
+    }
+
+    /// <summary>The card can serve other screens.</summary>
+    public void ReleaseCard()
+    {
+        if (cardParent.Object.InChildren<CardController>(includeInactive: true) is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip) => reveal.Reach(happening.Name);
+
+    protected override void OnCreated() => reveal = new ClipMoments(
+        this,
+        ("start", static () => Root.Instance.Sound.PlaySfx("ChestItemReveal")),
+        ("turn", () => ShowFace(true)),
+        ("finish", () => revealFinished?.Invoke()));
+
+    private void ShowFace(bool show)
+    {
+        IsRevealed = show;
+        cardParent.Object.ActiveSelf = show;
+        back.Object.ActiveSelf = !show;
+        newUnitLightrays.ActiveSelf = show && isNew;
+    }
+}

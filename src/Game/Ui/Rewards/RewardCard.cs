@@ -1,0 +1,53 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Ui.Rewards;
+
+/// <summary>Something that the player has received as a card with its amount: the same face wherever rewards are shown.</summary>
+public static class RewardCard
+{
+    private const string PlusCount = "Prefabs/Ui/Components/Chest/PlusCount";
+
+    /// <summary>The card can only be looked at.</summary>
+    public static CardController Create(ChestRewardData entry)
+    {
+        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), (entry as CardData)?.CardId);
+        switch (entry)
+        {
+            case CardData unit:
+                BaseCardContentLoader.FillCard(unit.CardId, card);
+                card.Owned = false;
+                card.View.ShowLock(false, controlEgg: true);
+                card.View.ShowLevel(false);
+                card.View.ShowNewRibon(unit.New);
+                Write(card, $"x{unit.CardsCountObtained}");
+                break;
+            case ResourceData resource:
+                BaseCardContentLoader.FillCard(card, resource.Name);
+                Write(card, $"+{resource.CardsCountObtained}");
+                break;
+            case GearData gear:
+                BaseCardContentLoader.FillCard(card, gear.GearId, gear.Type, gear.Icon);
+                break;
+        }
+
+        card.View.CardButton.Enabled = false;
+        card.SetDraggable(false);
+        return card;
+    }
+
+    /// <summary>Adds to the amount of a card that shows one.</summary>
+    public static void Add(CardController card, int more)
+    {
+        if (card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is { } label && int.TryParse(label.Text, out var count)) label.Text = $"+{count + more}";
+    }
+
+    private static void Write(CardController card, string amount)
+    {
+        var label = Root.Instance.Res.LoadTemplate(PlusCount)!.Make(card.Object.Children[0]);
+        label.Name = ObjectNames.Cards.PlusCount;
+        label.Get<Label>()!.Text = amount;
+    }
+}
