@@ -3,6 +3,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Visuals.Placement;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
@@ -40,7 +41,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         (visual.UseHealthBar, visual.PermanentBar) = (stats.Level > 0, true);
         visual.Get<Animator>()?.SetFloat("AttackTiming", stats.AttackTiming / 1000f);
         positionGenerator ??= new UnitPositionGenerator(new(Env.Offset01ToPosY(0), Env.Offset01ToPosY(1)), Cache.UnitSizes);
-        visual.PositionY = positionGenerator.Generate(stats.Id, team);
+        visual.PositionY = visual.Get<PathPositionOverrider>() is { } own ? Env.Offset01ToPosY(own.Get()) : positionGenerator.Generate(stats.Id, team);
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY));
         visual.Init(context);
         visual.Id = unitId;

@@ -32,7 +32,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private readonly List<IValueChangeReactor> reactors = [];
 
     // Those who strike the same opponent stand beside each other, not behind.
-    private readonly float aside = (Random.Shared.NextSingle() - 0.5f) * 0.4f;
+    private readonly float aside = (Random.Shared.NextSingle() - 0.5f) * 0.3f;
 
     private Animator? animator;
     private Vector2 figureScale = Vector2.One;
@@ -129,7 +129,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     public string AnimatorTrigger { get; private set; } = "";
 
     /// <summary>The clip of its death says when it begins to fade.</summary>
-    public bool FadesWhenDying => animator?.Clips.Any(static clip => clip.Events.Any(static happening => happening.Name == DeathFade)) == true;
+    public bool FadesWhenDying { get; private set; }
 
     /// <summary>Off while something else is shown in its place.</summary>
     public bool IsFigureShown
@@ -170,7 +170,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     public void Init(Context context)
     {
         Context = context;
-        (logicSpeed, isPlaced) = (1, false);
+        (logicSpeed, isPlaced, AnimatorTrigger) = (1, false, "");
         if (Type == VisType.Unit) Bar.Add(this, context.ResourceManager);
         StartReactors();
     }
@@ -390,6 +390,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         animator = Get<Animator>();
         CommonReset = new CommonSpriteData(Object);
         figureScale = Rig?.Scale ?? Vector2.One;
+        FadesWhenDying = animator?.Clips.Any(static clip => clip.Events.Any(static happening => happening.Name == DeathFade)) == true;
         animator?.StateEntered += OnStateEntered;
         animator?.StateLeft += OnStateLeft;
     }

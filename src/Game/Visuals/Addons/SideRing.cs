@@ -5,7 +5,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals.Addons;
 
-/// <summary>Tells for whom a unit fights: a mark on the ground, behind every figure of the lane.</summary>
+/// <summary>Tells for whom a unit fights as long as it lives: a mark on the ground, behind every figure of the lane.</summary>
 public sealed class SideRing : Renderer
 {
     private Visual? visual;
@@ -27,6 +27,6 @@ public sealed class SideRing : Renderer
 
     protected override void Draw(Batcher batch)
     {
-        if (visual?.IsInBattle == true) batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
+        if (visual is { IsInBattle: true, AnimatorTrigger: not Defs.Triggers.Die }) batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
     }
 }

@@ -135,6 +135,10 @@ public sealed partial class EffectManager
     private void Write(IVisualUnit target, string effectName, string text)
     {
         if (Load(StatusEffectDir + effectName) is not { } template) return;
-        StartOn((Visual)target, template).Object.InChildren<Label>(includeInactive: true)!.Text = text;
+        var effect = StartOn((Visual)target, template);
+        effect.Object.InChildren<Label>(includeInactive: true)!.Text = text;
+
+        // Several at once stand side by side.
+        effect.SetPositionX(effect.Transform.Position.X + (Random.Shared.NextSingle() - 0.5f) * 0.5f);
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
-namespace Ostrel.Game.Visuals;
+namespace Ostrel.Game.Visuals.Placement;
 
 /// <summary>Keeps something of the world at one place of the screen, and as large there, however the camera moves and zooms.</summary>
 public sealed class ScreenPosition : Component
