@@ -36,6 +36,9 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>The player is logged in and the definitions are loaded.</summary>
     public bool BootFinished { get; private set; }
 
+    /// <summary>The game ends or begins anew: what the player has edited is sent now or never.</summary>
+    public event Action? OnLeaving;
+
     /// <summary>Everything that follows the login is done too, and the first scene opens.</summary>
     public bool SocialLoginFinished { get; internal set; }
 
@@ -218,6 +221,7 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>What the player did last still reaches the server, unless it does not answer.</summary>
     private void SendLastRequests()
     {
+        OnLeaving.Raise();
         Session.Queue.FlushRequests();
         var patience = Stopwatch.StartNew();
         while (!Session.Queue.IsIdle && !Session.Queue.IsStopped && patience.Elapsed < TimeSpan.FromSeconds(2))

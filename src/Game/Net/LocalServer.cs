@@ -70,7 +70,7 @@ public static class UpdateTeamHandler
         var (teams, index) = (UpdateTeamRequest)request;
         var cards = user.Profile.Cards;
         if (teams is not null) cards.Teams = teams.ConvertAll(team => team.ToDictionary(slot => slot.Slot, slot => slot.Id));
-        user.Profile.TeamPower = user.Data.Utils.CalculateTeamPowerOrsk(cards.GetAsTeam(index));
+        user.Profile.TeamPower = user.Data.Utils.CalculateTeamPowerOrsk(cards.GetAsTeam(index, size: RandomDeckSwitcher.TeamSizeIn(user.Data)));
         return new EmptyResponse();
     }
 }

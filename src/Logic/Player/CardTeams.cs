@@ -7,7 +7,7 @@ public sealed class CardTeams
 {
     public const int MaxTeams = 3;
 
-    /// <summary>Slots of a team, numbered from 0.</summary>
+    /// <summary>Slots of a team, numbered from 0, unless decks are random.</summary>
     public const int MaxInTeam = 6;
 
     public DbDictionary<string, CardInfo> OwnedCards { get; set; } = [];
@@ -18,12 +18,12 @@ public sealed class CardTeams
     public int CurrentTeam { get; set; }
 
     /// <summary>The team slot by slot, null for an empty one. The owner's id is for the message of a profile without teams.</summary>
-    public List<CardInfo?> GetAsTeam(int index, string? ownerId = null)
+    public List<CardInfo?> GetAsTeam(int index, string? ownerId = null, int size = MaxInTeam)
     {
         if (Teams.Count == 0) throw new InvalidOperationException($"User {ownerId} has 0 Teams");
         var team = Teams[index];
-        var cards = new List<CardInfo?>(MaxInTeam);
-        for (var slot = 0; slot < MaxInTeam; slot++) cards.Add(team.TryGetValue(slot, out var id) ? OwnedCards[id] : null);
+        var cards = new List<CardInfo?>(size);
+        for (var slot = 0; slot < size; slot++) cards.Add(team.TryGetValue(slot, out var id) ? OwnedCards[id] : null);
         return cards;
     }
 

@@ -51,7 +51,7 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
     public int TeamCount => Profile.Cards.Teams.Count;
     public int TeamPower => Data.Utils.CalculateTeamPowerOrsk(GetTeam(Profile.Cards.CurrentTeam));
 
-    public List<CardInfo?> GetTeam(int index) => Profile.Cards.GetAsTeam(index, Id);
+    public List<CardInfo?> GetTeam(int index) => Profile.Cards.GetAsTeam(index, Id, RandomDeckSwitcher.TeamSizeIn(Data));
 
     public bool HasHeroReadyToLevelUp(bool currentTeamOnly)
     {

@@ -192,7 +192,7 @@ internal static class BattleMethods
 
     public static EmptyResponse UpdateTeam(Visit visit, UpdateTeamRequest request)
     {
-        var size = visit.Data.RandomDecks.Enabled ? 8 : CardTeams.MaxInTeam;
+        var size = RandomDeckSwitcher.TeamSizeIn(visit.Data);
         if (request.Teams is { } teams)
         {
             if (teams.Count > CardTeams.MaxTeams)

@@ -26,7 +26,7 @@ public static class CardUtils
 
     /// <summary>Whether the same cards stand in the same slots, as far as both lists go.</summary>
     public static bool IsTeamEqual(IReadOnlyList<CardInfo?> team, IReadOnlyList<CardInfo?> other) =>
-        team.Take(CardTeams.MaxInTeam).Zip(other).All(static pair => pair.First?.Id == pair.Second?.Id);
+        team.Zip(other).All(static pair => pair.First?.Id == pair.Second?.Id);
 
     /// <summary>Empty slots stay empty.</summary>
     public static List<string?> GetUnitsId(IEnumerable<CardInfo?> cards) => [.. cards.Select(static card => card?.Id)];

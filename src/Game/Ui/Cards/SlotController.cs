@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Framework;
 
@@ -8,6 +9,9 @@ public sealed class SlotController : Controller
 {
     /// <summary>Holds the card.</summary>
     public SceneObject Content = null!;
+
+    /// <summary>None where teams are only shown.</summary>
+    public SlotView? View { get; private set; }
 
     public CardController? Card => Content.InChildren<CardController>(includeInactive: true);
 
@@ -21,5 +25,27 @@ public sealed class SlotController : Controller
         var card = Card;
         card?.Object.SetParent(null);
         return card;
+    }
+
+    protected override void OnCreated() => View = Get<SlotView>();
+}
+
+/// <summary>Lets a slot light up while a card may come there.</summary>
+public sealed class SlotView : Component
+{
+    private Animator animator = null!;
+    private bool selected;
+
+    public void Select() => Show(true);
+
+    public void Deselect() => Show(false);
+
+    protected override void OnCreated() => animator = Get<Animator>()!;
+
+    private void Show(bool select)
+    {
+        if (selected == select) return;
+        selected = select;
+        animator.SetTrigger(select ? "select" : "deselect");
     }
 }

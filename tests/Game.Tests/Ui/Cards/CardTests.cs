@@ -179,7 +179,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal("Spells", CardUtils.GetFactionPanelForCard(new UnitDefinition { UnitType = "Spell", Faction = "Elves" }));
         Assert.All(CardUtils.GetHeroUnlocksInChapter(1), unit => Assert.StartsWith("l01_", unit.UnlockedInGame));
         CardInfo one = new() { Id = "1" }, other = new() { Id = "2" };
-        Assert.True(CardUtils.IsTeamEqual([one, null, one, one, one, one, one], [one, null, one, one, one, one, other]));
+        Assert.True(CardUtils.IsTeamEqual([one, null, other], [one, null, other]));
         Assert.False(CardUtils.IsTeamEqual([one, null], [one, other]));
         Assert.False(CardUtils.IsTeamEqual([one, other], [other, one]));
     }

@@ -1,0 +1,423 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Cards;
+
+/// <summary>
+/// The section of the main frame with all cards of the game. The player puts a team together by dragging and clicking; the
+/// cards on screen follow the <see cref="DeckEdit"/>, which is saved whenever the section is left.
+/// </summary>
+public sealed class CardsContentController : MainFrameMiddleController
+{
+    private const string MiniBoss = "MB_";
+
+    private readonly BaseCardContentLoader loader = new();
+    private CardsContentView view = null!;
+    private Template cardTemplate = null!;
+    private NewUnitsHelper newUnits = null!;
+
+    /// <summary>Waits for the slot that the player clicks next.</summary>
+    private CardController? chosen;
+
+    /// <summary>The team's places.</summary>
+    public List<SlotController> Slots { get; set; } = [];
+
+    /// <summary>The cards that are not in the team.</summary>
+    public List<CardController> Inventory { get; } = [];
+
+    public DeckEdit Deck { get; private set; } = null!;
+
+    /// <summary>The team on screen.</summary>
+    public int CurrentTeam => Deck.Team;
+
+    /// <summary>Cards that the player does not have are hidden.</summary>
+    public bool OnlyShowOwned { get; private set; }
+
+    private IEnumerable<CardController> AllCards => Inventory.Concat(Slots.Select(static slot => slot.Card).OfType<CardController>());
+
+    public override void Load()
+    {
+        var root = Root.Instance;
+        newUnits = new NewUnitsHelper(root.DataSaver, Context.User);
+        cardTemplate = BaseCardContentLoader.LoadCardTemplate();
+        Deck = new DeckEdit(Context.User, root.DataSaver, root.PublicHandler);
+        LoadInventory();
+        LoadTeam();
+        Deck.Changed += FollowDeck;
+        Deck.NotSaved += OnNotSaved;
+        view.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
+        view.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
+        view.onlyShowOwned.Changed += ToggleChanged;
+        view.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        Event.Register(OnUnitLeveledUp);
+        root.OnLeaving += CheckForSave;
+        root.UiManager.OnPreloadScene += CheckForSave;
+        FollowDeck();
+        RefreshPanels();
+        StartTask(SelectImportantCard());
+    }
+
+    public override void Refresh()
+    {
+        Deck.Refresh();
+        FollowDeck();
+        foreach (var card in AllCards) Fill(card);
+        RefreshPanels();
+    }
+
+    public override void Open()
+    {
+        Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
+        Context.User.Events.OnUnitsAdded += OnUnitsAdded;
+        view.ActivateQuitButton(true);
+    }
+
+    public override void OnButtonPress(MainFrameButton button) => CheckForSave();
+
+    public override bool CanClose() => RandomDeckSwitcher.MeetsCardRequirements(Context.User, Deck.Slots.Count(static card => card is not null));
+
+    public override void ShowCantCloseMessage() => Say(RandomDeckSwitcher.RefusalText);
+
+    public override void Close()
+    {
+        CheckForSave();
+        Choose(null);
+        Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
+        view.ActivateQuitButton(false);
+    }
+
+    public override void LanguageChanged(string locale)
+    {
+        if (Deck is not null) Refresh();
+    }
+
+    public bool HasTeamChanged() => Deck.HasChanged;
+
+    public List<InventorySlot> GetInventorySlots() => [.. view.FactionPanels.SelectMany(static panel => panel.Slots)];
+
+    public CardController? GetCardInSlot(int position) => Slots.ElementAtOrDefault(position)?.Card;
+
+    public void ScrollToCard(CardController card) => view.SetInvetoryToCard(card);
+
+    /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
+    public void Use(CardController card)
+    {
+        SetAsSeen(card);
+        if (Slots.FindIndex(static slot => slot.IsFree) is >= 0 and var free) Deck.Place(card.Id, free);
+        else Choose(card);
+    }
+
+    public override void Reset()
+    {
+        if (Deck is null) return;
+        Forget();
+        foreach (var card in AllCards.ToList())
+        {
+            TakeDragging(card);
+            Root.Instance.Res.DestroySceneObject(card.Object);
+        }
+
+        Inventory.Clear();
+        view.Reset();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        view = (CardsContentView)View;
+        foreach (var target in Object.AllInChildren<DropComponent>(includeInactive: true)) target.CustomDropAction += OnDrop;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting && Deck is not null) Forget();
+    }
+
+    private void Forget()
+    {
+        Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
+        Event.Unregister(OnUnitLeveledUp);
+        Root.Instance.OnLeaving -= CheckForSave;
+        Root.Instance.UiManager.OnPreloadScene -= CheckForSave;
+    }
+
+    private void Say(string text) => UiMessageBox.OpenMessage("", Context.TextManager.GetText(text));
+
+    // ---- The cards on screen
+
+    private void LoadInventory()
+    {
+        var slotTemplate = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/CardInventorySlot")!;
+        var order = new CardSorter.RarityComparer(new CardSorter.NameComparer());
+        List<string> ids = [];
+        foreach (var panel in view.FactionPanels)
+        {
+            var units = CardUtils.GetUnitDefsForFactionPanel(panel.FactionName);
+            CardSorter.Sort(units, order);
+            List<string> ofPanel = [.. units.Select(static unit => unit.Id)];
+            panel.InitSlots(ofPanel, slotTemplate);
+            ids.AddRange(ofPanel);
+        }
+
+        var (inventory, inUse) = loader.GetInitializedInventoryCards(cardTemplate, ids);
+        foreach (var card in inventory) AddCardToInventory(card);
+        foreach (var card in inUse) FindSlot(card)?.AddInUseCard(card);
+    }
+
+    private void LoadTeam()
+    {
+        var cards = loader.GetInitializedPlayerTeamCards(cardTemplate);
+        for (var i = 0; i < cards.Count; i++)
+        {
+            if (cards[i] is { } card) AddCardToTeam(card, Slots[i]);
+        }
+    }
+
+    /// <summary>Moves the cards to where the deck has them, and shows its name and power.</summary>
+    private void FollowDeck()
+    {
+        Dictionary<string, CardController> moving = [];
+        for (var i = 0; i < Slots.Count; i++)
+        {
+            if (Slots[i].Card is { } card && card.Id != Deck.Slots[i]) moving[card.Id] = Slots[i].PopCard()!;
+        }
+
+        for (var i = 0; i < Slots.Count; i++)
+        {
+            if (Deck.Slots[i] is not { } id || !Slots[i].IsFree) continue;
+            if (!moving.Remove(id, out var card)) card = PopCardFromInventory(id);
+            if (card is not null) AddCardToTeam(card, Slots[i]);
+        }
+
+        foreach (var card in moving.Values) AddCardToInventory(card);
+        view.SetTeamTitle(CurrentTeam);
+        view.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+    }
+
+    private void AddCardToTeam(CardController card, SlotController slot)
+    {
+        card.Type = CardController.CardType.Team;
+        slot.AddCard(card);
+        Handle(card);
+    }
+
+    private void AddCardToInventory(CardController card)
+    {
+        Inventory.Add(card);
+        card.Type = CardController.CardType.Inventory;
+        if (FindSlot(card) is { } slot) slot.AddCard(card);
+        else Stage.Log.Error($"No panel for faction {card.Definition!.Faction} exists");
+        Handle(card);
+    }
+
+    /// <summary>Leaves a pale copy in its place.</summary>
+    private CardController? PopCardFromInventory(string id)
+    {
+        if (Inventory.Find(card => card.Id == id) is not { } card) return null;
+        Inventory.Remove(card);
+        if (FindSlot(card) is not { } slot) return card;
+        slot.RemoveCard();
+        var copy = BaseCardContentLoader.CreateCard(cardTemplate, id);
+        BaseCardContentLoader.FillCard(id, copy);
+        slot.AddInUseCard(copy);
+        copy.SetToInUse();
+        return card;
+    }
+
+    private InventorySlot? FindSlot(CardController card) =>
+        view.FactionPanels.Find(panel => panel.FactionName == CardUtils.GetFactionPanelForCard(card.Definition!))?.Find(card.Id);
+
+    /// <summary>Brings a card up to date with the player's collection.</summary>
+    private void Fill(CardController card)
+    {
+        var id = card.Id;
+        card.Owned = CardUtils.IsCardOwned(id);
+        BaseCardContentLoader.FillCard(id, card);
+        card.View.ShowNewRibon(newUnits.IsNewUnit(id));
+        if (card.Definition!.ComingSoon && !card.Owned) card.View.ShowComingSoon(true);
+        Handle(card);
+    }
+
+    /// <summary>Clicks tell about the card. What the player has can also be dragged; cards of the collection only sideways, since it scrolls.</summary>
+    private void Handle(CardController card)
+    {
+        card.SelectAction = OnCardSelect;
+        card.SetDraggable(card.Owned);
+        var drag = card.Get<DragComponent>()!;
+        TakeDragging(card);
+        (drag.CopyOf, drag.UseDragRestriction) = (cardTemplate, card.Type == CardController.CardType.Inventory);
+        drag.BeginDragAction += OnDragStarted;
+        drag.DragAction += OnDrag;
+        drag.EndDragAction += OnDragFinished;
+    }
+
+    private void TakeDragging(CardController card)
+    {
+        var drag = card.Get<DragComponent>()!;
+        drag.BeginDragAction -= OnDragStarted;
+        drag.DragAction -= OnDrag;
+        drag.EndDragAction -= OnDragFinished;
+    }
+
+    private void ToggleChanged(bool value)
+    {
+        OnlyShowOwned = value;
+        RefreshPanels();
+    }
+
+    private void RefreshPanels()
+    {
+        var unseen = newUnits.GetNewUnits().Ids.Where(Context.User.Data.Units.ContainsKey)
+            .CountBy(id => CardUtils.GetFactionPanelForCard(Context.User.Data.Units[id])).ToDictionary();
+        foreach (var panel in view.FactionPanels)
+        {
+            panel.Show();
+            panel.RefreshPanel(OnlyShowOwned);
+            panel.ShowNotif(unseen.GetValueOrDefault(panel.FactionName));
+        }
+    }
+
+    private IEnumerator<Wait> SelectImportantCard()
+    {
+        yield return Wait.NextFrame;
+        view.SetInvetoryScrollToBeginning();
+    }
+
+    private void SetAsSeen(CardController card)
+    {
+        newUnits.RemoveNewUnits([card.Id]);
+        card.View.ShowNewRibon(false);
+        RefreshPanels();
+    }
+
+    private void OnUnitsAdded(IReadOnlyList<string> ids)
+    {
+        foreach (var card in AllCards.Where(card => ids.Contains(card.Id)).ToList()) Fill(card);
+        RefreshPanels();
+        view.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+    }
+
+    private void OnUnitLeveledUp(Event happening)
+    {
+        if (happening is { Type: Types.UnitLeveledUp, Param: { } id }) OnUnitsAdded([id]);
+    }
+
+    // ---- The player's hand
+
+    private void OnCardSelect(CardController card)
+    {
+        if (chosen is { } newcomer && card.Type == CardController.CardType.Team)
+        {
+            Choose(null);
+            Deck.Place(newcomer.Id, Slots.FindIndex(slot => slot.Card == card));
+            return;
+        }
+
+        Choose(null);
+        if (!card.Owned) return;
+        if (card.Type == CardController.CardType.Inventory) Use(card);
+        else TakeOut(card);
+    }
+
+    private void TakeOut(CardController card)
+    {
+        if (!Deck.TakeOut(card.Id)) Say("STR_TEAM_SIZE_RESTRICTION");
+    }
+
+    private void Choose(CardController? card)
+    {
+        chosen = card;
+        view.hint.ActiveSelf = card is not null;
+        foreach (var slot in Slots)
+        {
+            if (card is null) slot.View!.Deselect();
+            else slot.View!.Select();
+        }
+    }
+
+    private void SelectSlot(SlotController? selected)
+    {
+        foreach (var slot in Slots)
+        {
+            if (slot == selected) slot.View!.Select();
+            else slot.View!.Deselect();
+        }
+    }
+
+    /// <summary>The card is seen only where the player holds it.</summary>
+    private void OnDragStarted(DragComponent drag, PointerEvent pointer)
+    {
+        Choose(null);
+        var card = drag.Get<CardController>()!;
+        card.Object.Add<Engine.Graphics.Fade>().Alpha = 0;
+        if (drag.DraggedObject?.Get<CardController>() is not { } copy) return;
+        copy.Rect.Size = card.Rect.Size;
+        BaseCardContentLoader.FillCard(card.Id, copy);
+        copy.ShowCardCounter(false);
+    }
+
+    private void OnDrag(DragComponent drag, PointerEvent pointer)
+    {
+        if (Slots.Find(slot => slot.Rect.Contains(pointer.World)) is { } slot) SelectSlot(slot);
+    }
+
+    private void OnDragFinished(DragComponent drag, PointerEvent pointer)
+    {
+        drag.Get<Engine.Graphics.Fade>()?.DestroyNow();
+        SelectSlot(null);
+    }
+
+    private void OnDrop(DropComponent target, SceneObject copy, DragComponent drag)
+    {
+        copy.Destroy();
+        if (drag.Get<CardController>() is not { } card) return;
+        if (target.Get<SlotController>() is { } slot)
+        {
+            if (card.Type == CardController.CardType.Inventory) SetAsSeen(card);
+            Deck.Place(card.Id, Slots.IndexOf(slot));
+        }
+        else if (card.Type == CardController.CardType.Team)
+        {
+            TakeOut(card);
+        }
+    }
+
+    // ---- Saving
+
+    private void CheckForSave() => Deck.Save();
+
+    /// <summary>A team with other cards is saved before the next one is shown.</summary>
+    private void OnSwitchTeamClick(int by)
+    {
+        const string owner = nameof(OnSwitchTeamClick);
+        var next = (CurrentTeam + by + CardTeams.MaxTeams) % CardTeams.MaxTeams;
+        Choose(null);
+        if (!Deck.HasOtherCards || Deck.Save() is not { } saving)
+        {
+            Deck.SwitchTo(next);
+            return;
+        }
+
+        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
+        saving.Finally(end =>
+        {
+            Root.Instance.UiManager.HideNetActionLoading(owner);
+            if (end == RequestEnd.Answered) Deck.SwitchTo(next);
+        });
+    }
+
+    /// <summary>Nobody reads it any more when the game is over.</summary>
+    private void OnNotSaved()
+    {
+        if (!Root.IsQuitting && Root.Instance.BootFinished) Say("STR_TEAM_NOT_SAVED");
+    }
+}

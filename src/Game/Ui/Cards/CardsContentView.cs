@@ -1,0 +1,57 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Ui.Cards;
+
+/// <summary>The collection faction by faction, and the team beside it.</summary>
+public sealed class CardsContentView : MainFrameMiddleView
+{
+    /// <summary>Scrolls the collection.</summary>
+    public ScrollArea scrollRect = null!;
+
+    public Label teamTitleTxt = null!;
+
+    public Toggle onlyShowOwned = null!;
+
+    public Label TeamPowerTxt = null!;
+
+    public CButton BtnNextTeam = null!;
+
+    public CButton BtnPreviousTeam = null!;
+
+    /// <summary>Tells what is to be done next with a card that was chosen for a full team.</summary>
+    public SceneObject hint = null!;
+
+    /// <summary>In the order on screen.</summary>
+    public List<FactionPanel> FactionPanels { get; set; } = [];
+
+    /// <summary>Only players with several teams need its number.</summary>
+    public void SetTeamTitle(int teamIndex)
+    {
+        var party = Root.Instance.Text.GetText("STR_PARTY");
+        teamTitleTxt.Text = Root.Instance.Experimentation.Passes(Experimentation.MultiDecks) ? $"{party} {teamIndex + 1}" : party;
+    }
+
+    public void SetTeamPower(int power) => TeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");
+
+    public void SetInvetoryToCard(CardController card) => scrollRect.ScrollTo(card.Object);
+
+    public void SetInvetoryScrollToBeginning() => scrollRect.VerticalPosition = 1;
+
+    public void Reset()
+    {
+        foreach (var panel in FactionPanels) panel.Reset();
+    }
+
+    protected override void OnCreated()
+    {
+        var flags = Root.Instance.Experimentation;
+        TeamPowerTxt.Object.ActiveSelf = flags.Passes(Experimentation.ShowTeamPower);
+        BtnNextTeam.Object.ActiveSelf = BtnPreviousTeam.Object.ActiveSelf = flags.Passes(Experimentation.MultiDecks);
+    }
+}
