@@ -1,0 +1,127 @@
+using System.Numerics;
+using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+using KeyboardKey = Raylib_cs.KeyboardKey;
+
+namespace Ostrel.Game.Tests.Map;
+
+[Collection(TestGame.Collection)]
+public sealed class WorldMapTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly User user = TestPlayer.Create(null!);
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void Regions_are_pulled_aside_turned_with_the_wheel_and_changed_with_keys()
+    {
+        var map = Open(1, 2);
+        Pull(-80);
+        Assert.Equal((1, 2), Shown());
+        Pull(-500);
+        Assert.Equal((1, 3), Shown());
+        Pull(500);
+        Assert.Equal((1, 2), Shown());
+        ui.Driver.Turn(-1, over: ui.Stage.Find<MapRegionController>()!.Object.Name);
+        Settle();
+        Assert.Equal((1, 3), Shown());
+        ui.Driver.Press(KeyboardKey.Right);
+        Settle();
+        Assert.Equal((1, 4), Shown());
+
+        // The next chapter is still locked.
+        Pull(-500);
+        Assert.Equal((1, 4), Shown());
+        Assert.Equal(0, map.RegionController!.Position.X);
+    }
+
+    [Fact]
+    public void A_pull_that_is_forbidden_half_way_leaves_the_map_as_it_was()
+    {
+        var map = Open(1, 3);
+        ui.Driver.Pointer = new Vector2(900, 250);
+        ui.Driver.IsPointerDown = true;
+        ui.Driver.Step();
+        for (var i = 0; i < 10; i++)
+        {
+            ui.Driver.Pointer -= new Vector2(40, 0);
+            ui.Driver.Step();
+        }
+
+        Assert.True(map.RegionController!.Position.X < -3);
+        map.SwipeEnabled = false;
+        ui.Driver.IsPointerDown = false;
+        Settle();
+        Assert.Equal((0, (1, 3)), (map.RegionController.Position.X, Shown()));
+        var clicked = "";
+        Event.Register(happened => clicked += happened.Type == Types.Click ? happened.Param : "");
+        ui.Driver.Tap("Slot_l01_t03_pve01");
+        Assert.Equal("l01_t03_pve01", clicked);
+    }
+
+    [Fact]
+    public void Whoever_is_in_a_hurry_sees_the_last_region_that_he_asked_for_and_no_other()
+    {
+        var map = Open(1, 1);
+        map.ShowNextRegion();
+        map.ShowNextRegion();
+        map.ShowPreviousRegion();
+        Settle();
+        Assert.Single(ui.Stage.FindAll<MapRegionController>());
+        Assert.Equal((1, 2), Shown());
+    }
+
+    [Fact]
+    public void The_map_is_there_only_while_its_section_is_open()
+    {
+        var map = Open(1, 1);
+        Assert.True(map.Active);
+        ui.Manager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Shop);
+        Assert.False(map.Active);
+        Assert.True(ui.Manager.MainFrame.View.Background.ActiveSelf);
+        ui.Manager.MainFrame.SetButtonActive(ObjectNames.MainFrame.Battle);
+        Assert.True(map.Active);
+        Assert.False(ui.Manager.MainFrame.View.Background.ActiveSelf);
+    }
+
+    /// <summary>A player who has seen the world stands in this region.</summary>
+    private IMap Open(int league, int tier)
+    {
+        (user.Progress.MapLeague, user.Progress.MapRegion) = (league, tier);
+        var campaign = new WorldMapUtils(user, Root.Instance.DataSaver);
+        user.Progress.CompletedMissions = [.. campaign.GetSortedMissions(1).Where(mission => mission.Tier < Math.Max(tier, 2)).Select(static mission => mission.Id)];
+        Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, "[1,2,3,4]");
+        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
+        ui.Manager.OnBootFinished(user);
+        ui.Manager.DoPostInit();
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false, mainFrameSection: ObjectNames.MainFrame.Battle);
+        ui.Driver.Wait(0.2f);
+        Settle();
+        return ui.Stage.Find<IMap>()!;
+    }
+
+    private void Settle()
+    {
+        ui.Driver.Wait(0.3f);
+        ui.Driver.WaitUntil(() => ui.Stage.Find<IMap>()!.RegionController is not null && !ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
+    }
+
+    private void Pull(float by)
+    {
+        ui.Driver.Drag(ui.Stage.Find<MapRegionController>()!.Object.Name, new Vector2(by, 0));
+        Settle();
+    }
+
+    /// <summary>The region of the missions that are seen.</summary>
+    private (int League, int Tier) Shown()
+    {
+        var region = user.Data.Missions[ui.Stage.Find<IMap>()!.RegionController!.GetMissions()[0].Id];
+        return (region.League, region.Tier);
+    }
+}
