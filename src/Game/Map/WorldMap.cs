@@ -54,9 +54,6 @@ public sealed class WorldMap : Component, IMap
     /// <summary>Holds the portal while no region does.</summary>
     public SceneObject FinishButtonContainer = null!;
 
-    /// <summary>A region has been built.</summary>
-    public event Action<MapRegionController, LeagueTierPair>? RegionChangedAction;
-
     public bool Initialized { get; private set; }
 
     public bool Active { get; private set; }
@@ -216,7 +213,11 @@ public sealed class WorldMap : Component, IMap
 
         current = region;
         var tile = User.Data.MapProgress[region.LeagueIndex - 1][region.TierIndex - 1];
-        Factory.CreateRegion(tile.MapId, made => Enter(made, region, tile.MapVariant));
+        Factory.CreateRegion(tile.MapId, made =>
+        {
+            Enter(made, region, tile.MapVariant);
+            Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId);
+        });
     }
 
     private void Enter(MapRegionController made, LeagueTierPair region, string? variant)
@@ -230,7 +231,6 @@ public sealed class WorldMap : Component, IMap
         HoldFinishButton(made.View.FinishButtonIsland);
         RegionSwiper.OnRegionChanged(made);
         PageCounter.Set(tier, tiers);
-        RegionChangedAction?.Invoke(made, region);
         var story = RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(league, tier), MissionsRepeat);
         StartTask(Play(story, made, region));
 

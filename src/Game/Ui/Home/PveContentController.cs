@@ -1,3 +1,5 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
@@ -11,9 +13,20 @@ public class PveContentController : MainFrameMiddleController
 {
     public PveContentView PveView => (PveContentView)View;
 
-    public override void Load() => Refresh();
+    public override void Load()
+    {
+        View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        Refresh();
+    }
 
     public override void Refresh() => PveView.ShowNewQuests(true);
+
+    /// <summary>The player has come to the region of that name.</summary>
+    public void ShowRegion(string mapId)
+    {
+        PveView.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
+        PveView.regionTitle.SetTrigger("show");
+    }
 }
 
 /// <summary>The same where the home screen is the beginning of everything: it leads back there.</summary>
@@ -34,6 +47,10 @@ public sealed class PveContentView : MainFrameMiddleView
     public CButton BtnNewQuests = null!;
 
     public SceneObject PnlNewQuests = null!;
+
+    public Label lblRegion = null!;
+
+    public Animator regionTitle = null!;
 
     public CButton? BackToLanding;
 
