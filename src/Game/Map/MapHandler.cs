@@ -114,7 +114,7 @@ public sealed class MapHandler : Component, IMapHandler
         var campaign = WorldMapUtils.Current;
         campaign.ClearPlayedUnlockFinishButtonAnimation();
         if (campaign.GetLastUnlockedMainPathMissionId() is { } next) campaign.SaveLastSelectedMission(next);
-        Map.CancelAutomaticActions("versuswindow");
+        Map.CancelAutomaticActions(WorldMap.VersusWindow);
         if (Root.Instance.Experimentation.Passes(Experimentation.LandingScreen)) Ui.MainFrame?.SetButtonActive(ObjectNames.MainFrame.Landing);
         else Map.AnimateToNextRegion(instant: false);
     }

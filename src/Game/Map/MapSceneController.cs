@@ -22,7 +22,7 @@ public sealed class MapSceneController : UiSceneController
 
     public override void Init(object? param)
     {
-        var data = (Dictionary<string, string>)param!;
+        var data = (IReadOnlyDictionary<string, string>)param!;
         SetTabs();
         if (data.TryGetValue(WindowToOpen, out var window)) Context.WindowManager.OpenWindow(window, true);
         if (data.TryGetValue(CancelAutomaticActions, out var action)) Stage.Find<IMap>()?.CancelAutomaticActions(action);

@@ -171,7 +171,12 @@ public sealed class WorldMap : Component, IMap
         RegionSwiper.OnStartSwipingAction += Handler.OnRegionSwipeStarted;
         RegionSwiper.OnFinishSwipingAction += Handler.OnRegionSwipeFinished;
         Handler.OnFinishLeagueSucceeded += RegionIntroduction.OnLeagueFinished;
-        Handler.OnFinishLeagueSucceeded += () => finishButton.SetColliderActive(false);
+        Handler.OnFinishLeagueSucceeded += () =>
+        {
+            // It is gone once the player has flown through it.
+            finishButton.SetColliderActive(false);
+            finishButton.After(1, () => finishButton.SetVisible(false));
+        };
         User.Events.OnQuestProgressUpdated += ShowQuests;
         finishButton = Factory.CreateMapFinishButton();
         finishButton.OnClick += Handler.OnFinishButton;

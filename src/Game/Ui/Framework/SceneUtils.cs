@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 
 namespace Ostrel.Game.Ui.Framework;
 
@@ -6,7 +7,7 @@ namespace Ostrel.Game.Ui.Framework;
 public static class SceneUtils
 {
     /// <summary>Data for the map scene: the next battle does not open by itself.</summary>
-    public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { ["CancelAutomaticActions"] = "versuswindow" };
+    public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { [MapSceneController.CancelAutomaticActions] = WorldMap.VersusWindow };
 
     public static void LoadSceneWithSplash(string section, bool skipFade = false) =>
         Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade);
