@@ -14,7 +14,7 @@ namespace Ostrel.Game.Tests.Ui.Battle;
 [Collection(TestGame.Collection)]
 public sealed class ResultTests
 {
-    /// <summary>Against the real server, with the window hidden for a while and a player who clicks what he sees.</summary>
+    /// <summary>Against the real server, by someone who clicks what he sees.</summary>
     [Fact]
     public void A_won_battle_leads_over_the_chest_back_to_the_map()
     {
@@ -22,17 +22,7 @@ public sealed class ResultTests
         game.Play();
         var ui = Root.Instance.UiManager;
         var coins = ui.Context.User.SoftCurrency;
-        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
-        game.Driver.Tap("BattleButton");
-        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
-        var session = game.Stage.Find<BattleSession>()!;
-        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
-        session.SetAutoplay(true);
-        game.Stage.Clock.Scale = 6;
-        game.RunUntil(() => session.BattleLogic.GameOver);
-        game.Stage.Clock.Scale = 1;
-
+        WinBattle(game);
         game.RunUntil(() => ui.WindowManager.IsOpen("ChestRewardWindow"));
         Assert.True(ui.Context.User.SoftCurrency > coins);
         game.Driver.Wait(1);
@@ -43,8 +33,94 @@ public sealed class ResultTests
         }
 
         game.Driver.Tap("NextButton");
-        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && ui.WindowManager.GetWindowsCount() == 0);
+        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && !ui.WindowManager.IsOpen("ChestRewardWindow"));
         Assert.Empty(game.Log.Errors);
+    }
+
+    /// <summary>The line breaks, the window is hidden or slow, the player clicks anything, the game begins anew: he comes home, and has his reward.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_happens_after_a_battle_leads_home_with_the_reward(int seed)
+    {
+        var random = new Random(seed);
+        using var game = new TestGame();
+        game.Play();
+        var coins = Root.Instance.UiManager.Context.User.SoftCurrency;
+        WinBattle(game);
+
+        // The first frame after the battle sends its report.
+        game.ServerVanishes();
+        var (returns, restarts) = (random.Next(50, 200), seed > 1 ? random.Next(400) : -1);
+        var isAway = false;
+        for (var i = 0; i < 5000 && !(i > 400 && IsHome()); i++)
+        {
+            if (i == returns) game.ServerReturns();
+            if (i == restarts) Root.Instance.Restart();
+            if (random.Next(30) == 0) game.Driver.HasFocus = isAway = !isAway;
+            var name = new[] { "ChestButton", "TakeAllButton", "NextButton", "BtnContinue", "BtnMessageOk" }[random.Next(5)];
+            if (random.Next(8) == 0 && game.Stage.Find(name) is { IsActive: true } && !Root.IsQuitting) Click(game, name);
+            game.Stage.Step(random.Next(10) == 0 ? 3 : 1 / 60f);
+            Thread.Sleep(1);
+        }
+
+        Assert.True(IsHome(), $"{game.Stage.SceneName} {game.Message} {string.Join('\n', game.Log.Errors)}");
+        Assert.True(Root.Instance.UiManager.Context.User.SoftCurrency > coins);
+        game.RunUntil(() => !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+
+        bool IsHome() => game.IsPlaying && !Root.Instance.UiManager.WindowManager.IsOpen("ChestRewardWindow") && !Root.Instance.UiManager.WindowManager.IsOpen("WinLoseWindow");
+    }
+
+    [Fact]
+    public void After_a_defeat_the_same_battle_is_prepared_again_over_the_map()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var session = BeginBattle(game);
+        session.BattleLogic.Lookup.Character[session.BattleLogic.EnemyId].Untouchable = true;
+        session.BattleLogic.Lookup.Health[session.BattleLogic.PlayerId] = 1;
+        game.Stage.Clock.Scale = 6;
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        game.Stage.Clock.Scale = 1;
+        game.RunUntil(() => game.Stage.Find<LoseView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.Driver.Tap("BtnRetry");
+        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && game.Stage.Find<LoseView>() is null);
+        Assert.Equal("l01_t01_pve01", game.Stage.Find<VersusWindowController>()!.PvpParams.MissionId);
+        game.RunUntil(() => !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is not null);
+        Assert.Empty(game.Log.Errors);
+    }
+
+    private static void WinBattle(TestGame game)
+    {
+        var session = BeginBattle(game);
+        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
+        session.SetAutoplay(true);
+        game.Stage.Clock.Scale = 6;
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        game.Stage.Clock.Scale = 1;
+    }
+
+    private static BattleSession BeginBattle(TestGame game)
+    {
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
+        return game.Stage.Find<BattleSession>()!;
+    }
+
+    /// <summary>Perhaps something else is there by now: then that is clicked.</summary>
+    private static void Click(TestGame game, string name)
+    {
+        var button = game.Stage.Find(name)!;
+        if (game.Stage.Pointers.CameraOf(button) is not { } camera) return;
+        game.Driver.Pointer = camera.ToScreen(button.Rect.ToWorld(button.Rect.Rect.Center));
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        game.Driver.IsPointerDown = false;
+        game.Driver.Step();
     }
 
     [Fact]
