@@ -22,7 +22,7 @@ namespace Ostrel.Bench;
 [SimpleJob(RunStrategy.Throughput, launchCount: 1, warmupCount: 3, iterationCount: 10)]
 public class DrawingFrames : IDisposable
 {
-    private static readonly string[] Cast = ["villager", "knight", "archer", "orc", "dwarf", "robot", "pirate", "commander"];
+    private static readonly string[] Cast = ["Peasant1", "Knight1", "Archer1", "Orc1", "Blacksmith1", "Rust1", "Canoneer1", "Mage1"];
     private static readonly string[] Doings = ["Move", "Attack", "Idle", "Cast", "Dazed"];
 
     private readonly List<Quad> quads = [];

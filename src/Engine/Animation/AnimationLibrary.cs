@@ -8,7 +8,7 @@ using Ostrel.Engine.Graphics.Pictures;
 
 namespace Ostrel.Engine.Animation;
 
-/// <summary>Figures ("Rigs/knight") and animator controllers ("Animations/Units") by resource path.</summary>
+/// <summary>Figures ("Rigs/Knight1") and animator controllers ("Animations/Units") by resource path.</summary>
 public sealed partial class AnimationLibrary
 {
     /// <summary>The side of the square that shows a figure's head and shoulders.</summary>
@@ -18,6 +18,7 @@ public sealed partial class AnimationLibrary
     private static readonly Vector2 Neck = new(76, 126);
 
     private readonly ContentFolder content;
+    private readonly Sketches sketches;
     private readonly PictureStore pictures;
     private readonly IEngineLog log;
     private readonly Dictionary<string, Rig?> rigs = [];
@@ -28,6 +29,7 @@ public sealed partial class AnimationLibrary
     internal AnimationLibrary(ContentFolder content, PictureStore pictures, IEngineLog log)
     {
         this.content = content;
+        sketches = new Sketches(content);
         this.pictures = pictures;
         this.log = log;
         borrowed = new Lazy<Dictionary<string, string>>(() => ReadBorrowed(content.ReadText("Rigs/Borrowed.txt") ?? ""));
@@ -40,11 +42,11 @@ public sealed partial class AnimationLibrary
     public Rig? LoadRig(string path)
     {
         if (rigs.TryGetValue(path, out var known)) return known;
-        if (content.ReadText(path + ".svg") is not { } text)
+        if (!content.Exists(path + ".svg"))
             return rigs[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadRig(other) : null;
         try
         {
-            return rigs[path] = Rig.Read(path, text, pictures);
+            return rigs[path] = Rig.Read(path, sketches.Read(path + ".svg")!, pictures);
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {
@@ -57,7 +59,7 @@ public sealed partial class AnimationLibrary
     public Sprite? LoadPortrait(string path)
     {
         if (portraits.TryGetValue(path, out var known)) return known;
-        if (content.ReadText(path + ".svg") is not { } text)
+        if (ReadFigure(path) is not { } text)
             return portraits[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadPortrait(other) : null;
         return portraits[path] = CutPortrait(path, text);
     }
@@ -86,6 +88,19 @@ public sealed partial class AnimationLibrary
         {
             log.Error($"{path}.json: {error.Message}");
             return controllers[path] = null;
+        }
+    }
+
+    private string? ReadFigure(string path)
+    {
+        try
+        {
+            return sketches.Read(path + ".svg");
+        }
+        catch (Exception error) when (error is XmlException or FormatException)
+        {
+            log.Error($"{path}.svg: {error.Message}");
+            return Broken;
         }
     }
 

@@ -9,6 +9,7 @@ namespace Ostrel.Engine.Graphics;
 public sealed class SpriteLibrary
 {
     private readonly ContentFolder content;
+    private readonly Sketches sketches;
     private readonly PictureStore store;
     private readonly IEngineLog log;
     private readonly Dictionary<string, Sprite?> sprites = new(StringComparer.OrdinalIgnoreCase);
@@ -17,6 +18,7 @@ public sealed class SpriteLibrary
     internal SpriteLibrary(ContentFolder content, PictureStore store, IEngineLog log)
     {
         this.content = content;
+        sketches = new Sketches(content);
         this.store = store;
         this.log = log;
         palette = new Lazy<Palette>(() => Palette.Read(content.ReadText("Sprites/Ui/palette.txt") ?? ""));
@@ -77,7 +79,7 @@ public sealed class SpriteLibrary
                 store,
                 path,
                 head.Size,
-                () => Recolour.Apply(File.ReadAllText(file), colours),
+                () => Recolour.Apply(sketches.WriteOut(File.ReadAllText(file)), colours),
                 head.Slices != default ? Margins.Kept : repeats ? Margins.Continued : Margins.Cut);
             return new Sprite(path, picture, head.Pivot, head.Slices);
         }

@@ -154,6 +154,29 @@ public sealed class AnimatorTests : IDisposable
         Assert.Null(stage.Painter.Animations.LoadRig("Rigs/none"));
     }
 
+    [Fact]
+    public void A_sketched_arm_bends_and_holds_its_weapon_by_the_handle()
+    {
+        const string sketch = """
+            <svg viewBox="0 0 300 300"><g id="root" data-pivot="150 300" data-points="pivot 150 300">
+             <arm id="arm-front" at="100 200" elbow="120 220" hand="150 220" fill="lime" palm="far lime"><weapon at="150 220" turn="90" tip="0 -50"><piece name="stick" colour="gold"/></weapon></arm>
+            </g></svg>
+            """;
+        using var drawings = new TempContent(
+            ("Sprites/Ui/palette.txt", "tone lime #A4D94A #55A84A\ntone gold #FFD452 #E88A2C"),
+            ("Rigs/Kit/stick.svg", """<svg colour="lime"><limb d="M0 10V-50" width="4" fill="{colour}"/></svg>"""),
+            ("Rigs/good.svg", sketch.Replace("far lime", "lime far", StringComparison.Ordinal)),
+            ("Rigs/bad.svg", sketch));
+        stage.Painter.UseContent(drawings.Folder);
+        var rig = new SceneObject(stage, "sketch").Add<RigRenderer>();
+        rig.Rig = stage.Painter.Animations.LoadRig("Rigs/good");
+        Assert.Equal(new Vector2(0.5f, 0.8f), rig.PointAt("attack"));
+        Assert.Equal(new Vector2(-0.3f, 0.8f), rig.PointAt("forearm-front"));
+        Assert.Empty(log.Lines);
+        Assert.NotNull(stage.Painter.Animations.LoadRig("Rigs/bad"));
+        Assert.Equal("Rigs/bad.svg: there is no tone \"far lime\"", Assert.Single(log.Lines));
+    }
+
     private Animator MakeFighter()
     {
         var thing = new SceneObject(stage, "fighter");
