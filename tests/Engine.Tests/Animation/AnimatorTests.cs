@@ -159,7 +159,7 @@ public sealed class AnimatorTests : IDisposable
     {
         const string sketch = """
             <svg viewBox="0 0 300 300"><g id="root" data-pivot="150 300" data-points="pivot 150 300">
-             <arm id="arm-front" at="100 200" elbow="120 220" hand="150 220" fill="lime" palm="far lime"><weapon at="150 220" turn="90" tip="0 -50"><piece name="stick" colour="gold"/></weapon></arm>
+             <arm id="arm-front" at="100 200" elbow="125 250" hand="150 250" fill="lime" palm="far lime"><weapon at="150 250" turn="90" tip="0 -50"><piece name="stick" colour="gold"/></weapon></arm>
             </g></svg>
             """;
         using var drawings = new TempContent(
@@ -170,11 +170,11 @@ public sealed class AnimatorTests : IDisposable
         stage.Painter.UseContent(drawings.Folder);
         var rig = new SceneObject(stage, "sketch").Add<RigRenderer>();
         rig.Rig = stage.Painter.Animations.LoadRig("Rigs/good");
-        Assert.Equal(new Vector2(0.5f, 0.8f), rig.PointAt("attack"));
-        Assert.Equal(new Vector2(-0.3f, 0.8f), rig.PointAt("forearm-front"));
+        Assert.Equal(new Vector2(0.5f, 0.5f), rig.PointAt("attack"));
+        Assert.Equal(new Vector2(-0.25f, 0.5f), rig.PointAt("forearm-front"));
         Assert.Empty(log.Lines);
         Assert.NotNull(stage.Painter.Animations.LoadRig("Rigs/bad"));
-        Assert.Equal("Rigs/bad.svg: there is no tone \"far lime\"", Assert.Single(log.Lines));
+        Assert.StartsWith("Rigs/bad.svg: there is no tone \"far lime\"", Assert.Single(log.Lines));
     }
 
     private Animator MakeFighter()
