@@ -20,7 +20,15 @@ public sealed class AnimationClip
 
     public bool Loops { get; internal set; }
 
-    public IReadOnlyList<ClipEvent> Events { get; internal set; } = [];
+    public IReadOnlyList<ClipEvent> Events
+    {
+        get;
+        internal set
+        {
+            field = value;
+            HitTime = value.FirstOrDefault(static happening => happening.Name == "OnImpactEvent")?.Time ?? 0;
+        }
+    } = [];
 
     /// <summary>Reaches its listeners however the clip ends: played out, skipped, cut off by another or hidden. Empty: none.</summary>
     public string EndEvent { get; internal set; } = "";
@@ -34,7 +42,7 @@ public sealed class AnimationClip
     internal IReadOnlyList<Track> Tracks { get; set; } = [];
 
     /// <summary>When the strike lands, as drawn.</summary>
-    internal float HitTime => Events.FirstOrDefault(static happening => happening.Name == "OnImpactEvent")?.Time ?? 0;
+    internal float HitTime { get; private set; }
 }
 
 /// <summary>One channel of one part.</summary>

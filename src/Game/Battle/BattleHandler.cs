@@ -116,10 +116,7 @@ public sealed class BattleHandler
         reporter.OnUnitCast += OnUnitCast;
         reporter.OnPositionalEffectStarted += OnPositionalEffectStarted;
         reporter.OnPositionalEffectMoved += (id, position, _) => (Effects.GetEffect(PlacedId(id)) as BaseEffect)?.SetPositionX(position);
-        reporter.OnPositionalEffectEnded += (id, _) =>
-        {
-            if (Effects.GetEffect(PlacedId(id)) is { } effect) Effects.Cancel(effect);
-        };
+        reporter.OnPositionalEffectEnded += (id, _) => Cancel(PlacedId(id));
     }
 
     private void OnUnitCreated(IVisualUnit unit, IVisualUnit? owner)
@@ -264,7 +261,13 @@ public sealed class BattleHandler
 
     private void Hide(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit)
     {
-        foreach (var effect in effects) Effects.Cancel(IdOf(effect, unit.Id));
+        foreach (var effect in effects) Cancel(IdOf(effect, unit.Id));
+    }
+
+    /// <summary>Many have ended with their unit before.</summary>
+    private void Cancel(string id)
+    {
+        if (Effects.GetEffect(id) is { } effect) Effects.Cancel(effect);
     }
 
     private string IdOf(BattleEffect effect, int unit) => effect.Id is null ? $"{effect.Name}{unit} {lastEffect++}" : $"{effect.Id}{unit}";

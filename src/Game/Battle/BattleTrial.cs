@@ -137,9 +137,16 @@ public sealed class BattleTrial : IDisposable
     {
         var logic = session.BattleLogic;
         foreach (var avatar in (ReadOnlySpan<int>)[logic.PlayerId, logic.EnemyId]) logic.Lookup.Character[avatar].Untouchable = true;
-        var fighting = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Unit).ToList();
-        if (fighting.Count >= units || session.IsPaused) return;
-        var isLeftWeaker = fighting.Count(static unit => unit.Side == CombatSide.Player) <= fighting.Count / 2;
+        var (own, all) = (0, 0);
+        foreach (var visual in session.BattleVisual.Manager.VisualEntities)
+        {
+            if (visual.Type != Visual.VisType.Unit) continue;
+            all++;
+            if (visual.Side == CombatSide.Player) own++;
+        }
+
+        if (all >= units || session.IsPaused) return;
+        var isLeftWeaker = own <= all / 2;
         var team = isLeftWeaker ? session.BattleConfig.Player.Team : session.BattleConfig.Enemy.Team;
         logic.Factory.CreateUnit(isLeftWeaker ? logic.PlayerId : logic.EnemyId, team.FindAll(static card => !card.EffectOnly).Random());
     }
@@ -148,9 +155,14 @@ public sealed class BattleTrial : IDisposable
     private static void FollowFight(BattleSession session)
     {
         if (session.Stage.Controls.IsPointerDown) return;
-        var units = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Unit).ToList();
+        var (sum, count) = (0f, 0);
+        foreach (var visual in session.BattleVisual.Manager.VisualEntities)
+        {
+            if (visual.Type == Visual.VisType.Unit) (sum, count) = (sum + visual.Position, count + 1);
+        }
+
         var camera = session.BattleVisual.Context.BattleEnv.BattleCamera;
-        if (units.Count > 0) camera.Shift(new Vector3((units.Average(static unit => unit.Position) - camera.Position.X) * 0.03f, 0, 0), useLimits: true);
+        if (count > 0) camera.Shift(new Vector3((sum / count - camera.Position.X) * 0.03f, 0, 0), useLimits: true);
     }
 
     private static User CreatePlayer(Data data, int level)

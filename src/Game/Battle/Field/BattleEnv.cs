@@ -73,9 +73,6 @@ public sealed class BattleEnv : BehaviourBase
 
     public CutSceneDirector CutScenes { get; private set; } = null!;
 
-    /// <summary>The path's height along the lane, where it is not level.</summary>
-    public Spline? SplinePath { get; private set; }
-
     public float LevelLength { get; private set; }
 
     public float PathY => PathYTransform.Transform.Position.Y;
@@ -127,6 +124,13 @@ public sealed class BattleEnv : BehaviourBase
 
     /// <summary>Back to where the view was at the start.</summary>
     public void Refresh() => ShowStart(0);
+
+    /// <summary>Flies over the battlefield, to see how fast it is drawn.</summary>
+    public void RunBenchmark(EnvFlyThrough flyThrough, float time, Action? onFinished = null)
+    {
+        cameraController.ZoomWithNormalizedCurve(flyThrough.ZoomCurve, isRelative: false, useLimits: true, time);
+        cameraController.Move(flyThrough.FlySpline, time, useLimits: false, onFinished);
+    }
 
     /// <summary>Touches there are not meant for the battlefield.</summary>
     public bool IsPointerOverUi() => Stage.Pointers.Target is not null;
@@ -185,8 +189,6 @@ public sealed class BattleEnv : BehaviourBase
     private void SetUpScenery()
     {
         Object.FindDeep("Layers")?.Transform.SetPositionX(-(parameters.OverrideCameraX ? parameters.CameraX : BattleCamera.InitialPos.X));
-        SplinePath = Object.InChildren<Spline>();
-        SplinePath?.MakeSamples(0.075f);
         foreach (var effect in Object.AllInChildren<EnvEffect>()) effect.Run();
     }
 
