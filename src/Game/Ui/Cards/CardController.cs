@@ -2,6 +2,8 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
+using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -73,7 +75,7 @@ public sealed class CardController : PoolableSceneObject
     public void SetId(string id, CardInfo? unitInfo)
     {
         (Id, Definition, Info) = (id, CardUtils.Data.Units[id], unitInfo);
-        View.CardButton.Object.Name = Framework.ObjectNames.Versus.BtnUnit + id;
+        View.CardButton.Object.Name = ObjectNames.Versus.BtnUnit + id;
     }
 
     public void SetRarity(string rarity) => View.SetRarity(rarity);
@@ -112,6 +114,23 @@ public sealed class CardController : PoolableSceneObject
     }
 
     public void SetDraggable(bool draggable) => drag?.Enabled = draggable;
+
+    /// <summary>Opens the window about this card.</summary>
+    /// <param name="enemyUnit">Only to be looked at.</param>
+    /// <param name="specialText">How a locked card is to be had.</param>
+    /// <param name="source">Who asks for it.</param>
+    /// <param name="use">What else can be done with it there.</param>
+    public void ShowDetail(bool enemyUnit, string? specialText = null, string source = "", CardInfoController.UseButton? use = null) =>
+        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param
+        {
+            UnitId = Id,
+            SpecialText = specialText,
+            Source = source,
+            EnemyUnit = enemyUnit,
+            UnitDefintion = Definition!,
+            CardInfo = Info,
+            Use = use,
+        });
 
     public void NullifyActions() => SelectAction = null;
 

@@ -15,8 +15,9 @@ public sealed class CardSettings : Engine.Scenes.Component
 
     /// <param name="Name">A rarity, or "coin", "gem", "xp", "gear", "chest".</param>
     /// <param name="Frame">The colour of the light and the things around such a card.</param>
-    /// <param name="Background">The colour of ribbons that name it.</param>
+    /// <param name="Background">A deeper one.</param>
     /// <param name="FrameSprite">The card's frame.</param>
     /// <param name="Ramp">The colours of the window behind the portrait.</param>
-    public sealed record RaritySettings(string Name, Color Frame, Color Background, Sprite FrameSprite, string Ramp);
+    /// <param name="Ribbon">The colours of the plate with its name.</param>
+    public sealed record RaritySettings(string Name, Color Frame, Color Background, Sprite FrameSprite, string Ramp, string Ribbon = "steel");
 }

@@ -111,7 +111,6 @@ public sealed class CardsContentController : MainFrameMiddleController
     /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
     public void Use(CardController card)
     {
-        SetAsSeen(card);
         if (Slots.FindIndex(static slot => slot.IsFree) is >= 0 and var free) Deck.Place(card.Id, free);
         else Choose(card);
     }
@@ -214,6 +213,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     {
         Inventory.Add(card);
         card.Type = CardController.CardType.Inventory;
+        TellHowToGet(card);
         if (FindSlot(card) is { } slot) slot.AddCard(card);
         else Stage.Log.Error($"No panel for faction {card.Definition!.Faction} exists");
         Handle(card);
@@ -243,8 +243,15 @@ public sealed class CardsContentController : MainFrameMiddleController
         card.Owned = CardUtils.IsCardOwned(id);
         BaseCardContentLoader.FillCard(id, card);
         card.View.ShowNewRibon(newUnits.IsNewUnit(id));
-        if (card.Definition!.ComingSoon && !card.Owned) card.View.ShowComingSoon(true);
+        TellHowToGet(card);
         Handle(card);
+    }
+
+    private static void TellHowToGet(CardController card)
+    {
+        if (card.Owned) return;
+        card.View.SetUnlockedText(CardUtils.GetHeroMissionUnlockTxt(card.Definition!) ?? "");
+        if (card.Definition!.ComingSoon) card.View.ShowComingSoon(true);
     }
 
     /// <summary>Clicks tell about the card. What the player has can also be dragged; cards of the collection only sideways, since it scrolls.</summary>
@@ -323,9 +330,17 @@ public sealed class CardsContentController : MainFrameMiddleController
         }
 
         Choose(null);
-        if (!card.Owned) return;
-        if (card.Type == CardController.CardType.Inventory) Use(card);
-        else TakeOut(card);
+        SetAsSeen(card);
+        if (card.Owned)
+        {
+            var isInTeam = card.Type == CardController.CardType.Team;
+            var text = Context.TextManager.GetText(isInTeam ? "STR_TAKE_OUT" : "STR_USE");
+            card.ShowDetail(enemyUnit: false, source: nameof(CardController), use: new(text, () => (isInTeam ? (Action<CardController>)TakeOut : Use)(card)));
+        }
+        else if (!card.Definition!.ComingSoon)
+        {
+            card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition), nameof(CardController));
+        }
     }
 
     private void TakeOut(CardController card)

@@ -10,15 +10,16 @@ public sealed class CardsNotifController : NotificationIconBase
 {
     private const int MissionsBefore = 5;
 
-    private IUser user = null!;
+    private IUser? user;
 
-    public void Refresh() => Show(user.GetFinishedMissionCount() < MissionsBefore
+    public void Refresh() => Show(user!.GetFinishedMissionCount() < MissionsBefore
         ? 0
         : user.GetTeam(user.Teams.CurrentTeam).Count(static card => card is not null && card.Level < card.MaxLevel && card.Count >= card.CopiesRequired));
 
     protected override void OnStart()
     {
-        user = CardUtils.User;
+        user = Root.Instance.UiManager.Context.User;
+        if (user is null) return;
         Event.Register(OnEventReceived);
         user.Events.OnUnitLeveledUp += OnUnitLevelUp;
         user.Events.OnUnitsAdded += OnUnitsAdded;

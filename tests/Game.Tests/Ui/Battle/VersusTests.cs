@@ -99,28 +99,4 @@ public sealed class VersusTests
     [InlineData(0, 0, 0)]
     public void The_needle_leans_to_the_stronger_side(float own, float other, float angle) =>
         Assert.Equal(angle, VersusWindowDataLoader.AngleOf(own, other), 0.01f);
-
-    /// <summary>Keeps what is sent until the test loses it.</summary>
-    private sealed class SilentLine : IRequestQueue
-    {
-        private readonly List<(object Request, SentRequest Sent)> waiting = [];
-
-        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
-        {
-            waiting.Add((request, new SentRequest()));
-            return waiting[^1].Sent;
-        }
-
-        public void FlushRequests()
-        {
-        }
-
-        public object Take()
-        {
-            var (request, sent) = Assert.Single(waiting);
-            waiting.Clear();
-            sent.Complete(RequestEnd.Failed);
-            return request;
-        }
-    }
 }

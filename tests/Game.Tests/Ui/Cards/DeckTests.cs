@@ -1,13 +1,20 @@
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Cards;
 
 [Collection(TestGame.Collection)]
 public sealed class DeckTests
 {
+    private static readonly (string Id, int Level, int Count)[] Collection =
+    [
+        ("Knight1", 1, 0), ("Archer1", 1, 0), ("Goblin1", 1, 0), ("Peasant1", 1, 0), ("Warrior1", 1, 0), ("Orc1", 1, 0), ("Mage1", 1, 0),
+    ];
+
+    private readonly SilentLine line = new();
+
     [Fact]
     public void Teams_are_edited_by_hand_and_saved_on_the_way_out()
     {
@@ -17,16 +24,100 @@ public sealed class DeckTests
         game.Driver.Tap("Cards");
         game.Driver.Wait(1);
         var cards = Root.Instance.UiManager.MainFrame!.MiddleContent<CardsContentController>()!;
-        Assert.Empty(game.Log.Errors);
         var before = cards.Deck.Slots.ToList();
         game.Driver.Drag("Slot1", "Slot2");
         Assert.Equal([before[1], before[0]], cards.Deck.Slots.Take(2));
+
+        // Out of the team, and back by a click: the last one makes room when there is none.
         game.Driver.Drag("Slot1", "Viewport");
-        Assert.Null(cards.Deck.Slots[0]);
         Assert.True(cards.Slots[0].IsFree);
-        Assert.Empty(game.Log.Errors);
+        Assert.Contains(cards.Inventory, card => card.Id == before[1]);
         game.Driver.Tap("Landing");
         game.RunUntil(() => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
-        Assert.Equal(cards.Deck.Slots, CardUtils.User.GetTeam(0).Select(card => card?.Id));
+        Assert.Equal([null, before[0], .. before.Skip(2)], StoredTeam());
+
+        // The program is closed while the section is open.
+        game.Driver.Tap("Cards");
+        game.Driver.Wait(1);
+        game.Driver.Drag("Slot2", "Slot1");
+        Assert.NotEqual(cards.Deck.Slots, StoredTeam());
+        game.Stage.Quit();
+        Assert.Equal([before[0], null, .. before.Skip(2)], StoredTeam());
+        Assert.Empty(game.Log.Errors);
+
+        static List<string?> StoredTeam() => CardUtils.GetUnitsId(CardUtils.User.GetTeam(0));
+    }
+
+    [Fact]
+    public void Cards_change_places_and_the_last_one_stays()
+    {
+        using var game = new TestUi();
+        var deck = Create(game);
+        deck.Place("Mage1", 0);
+        deck.Place("Archer1", 5);
+        Assert.Equal(["Mage1", "Orc1", "Goblin1", "Peasant1", "Warrior1", "Archer1"], deck.Slots);
+        Assert.All(["Mage1", "Orc1", "Goblin1", "Peasant1", "Warrior1"], card => Assert.True(deck.TakeOut(card)));
+        Assert.False(deck.TakeOut("Archer1"));
+        deck.Place("Archer1", 2);
+        Assert.Equal([null, null, "Archer1", null, null, null], deck.Slots);
+    }
+
+    [Fact]
+    public void A_team_is_sent_once_and_only_when_it_has_changed()
+    {
+        using var game = new TestUi();
+        var deck = Create(game);
+        Assert.Null(deck.Save());
+        deck.Place("Mage1", 0);
+        deck.Place("Knight1", 0);
+        Assert.Null(deck.Save());
+        deck.Place("Mage1", 0);
+        Assert.NotNull(deck.Save());
+        Assert.Null(deck.Save());
+        Assert.True(Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
+        var request = Assert.IsType<UpdateTeamRequest>(line.Take(RequestEnd.Answered));
+        Assert.Equal([new("Mage1", 0), new("Archer1", 1)], request.Teams![0].Take(2));
+        Assert.False(Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
+
+        // Another team alone is a change too.
+        CardUtils.User.Teams.Teams.Add([]);
+        deck = new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        deck.SwitchTo(1);
+        Assert.NotNull(deck.Save());
+        Assert.Equal(1, Assert.IsType<UpdateTeamRequest>(line.Take()).TeamIndex);
+    }
+
+    [Fact]
+    public void What_the_server_did_not_take_is_kept_even_by_the_next_run()
+    {
+        using var game = new TestUi();
+        var deck = Create(game);
+        var complaints = 0;
+        deck.NotSaved += () => complaints++;
+        foreach (var end in (RequestEnd[])[RequestEnd.Failed, RequestEnd.Refused])
+        {
+            deck.Place(deck.Slots[0] == "Mage1" ? "Orc1" : "Mage1", 0);
+            deck.Save();
+            line.Take(end);
+            deck.Refresh();
+            Assert.True(deck.HasChanged);
+        }
+
+        Assert.Equal((2, false), (complaints, Root.Instance.PublicHandler.IsWaitingForTeamUpdate));
+        var edited = deck.Slots.ToList();
+        var next = new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        Assert.Equal(edited, next.Slots);
+        Assert.NotNull(next.Save());
+
+        // A card that is gone cannot come back.
+        CardUtils.User.Cards.Remove("Orc1");
+        CardUtils.User.Teams.Teams[0].Remove(5);
+        Assert.Equal("Knight1", new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler).Slots[0]);
+    }
+
+    private DeckEdit Create(TestUi game)
+    {
+        game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), Collection));
+        return new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
     }
 }

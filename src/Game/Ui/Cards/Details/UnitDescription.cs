@@ -1,0 +1,45 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Cards.Details;
+
+/// <summary>The line about a card. Held, it can be read in large letters; until the player has done so, it glows.</summary>
+public sealed class UnitDescription : Component, IPointerPress
+{
+    private string id = "";
+
+    public Label description = null!;
+
+    /// <summary>The same words in <see cref="descriptionPanel"/>.</summary>
+    public Label largeDescription = null!;
+
+    /// <summary>Shown while the line is held.</summary>
+    public SceneObject descriptionPanel = null!;
+
+    public SceneObject infoGlow = null!;
+
+    private static NewUnitsHelper Helper => new(Root.Instance.DataSaver, CardUtils.User);
+
+    public void Init(UnitDefinition def, string text)
+    {
+        id = def.PrototypeId;
+        description.Text = largeDescription.Text = text;
+        descriptionPanel.ActiveSelf = false;
+        infoGlow.ActiveSelf = !StatsUtils.IsSpell(def) && !Helper.GetSeenHeroesDesc().Ids.Contains(id);
+    }
+
+    public void OnPress(PointerEvent pointer) => descriptionPanel.ActiveSelf = true;
+
+    public void OnRelease(PointerEvent pointer)
+    {
+        descriptionPanel.ActiveSelf = infoGlow.ActiveSelf = false;
+        var seen = Helper.GetSeenHeroesDesc();
+        if (seen.Ids.Contains(id)) return;
+        seen.Ids.Add(id);
+        Helper.Save(NewUnitsHelper.SeenHeroDescriptionKey, seen);
+    }
+}

@@ -1,0 +1,30 @@
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui;
+
+/// <summary>Keeps what is sent until the test answers it or loses it.</summary>
+internal sealed class SilentLine : IRequestQueue
+{
+    private readonly List<(object Request, SentRequest Sent)> waiting = [];
+
+    public bool IsEmpty => waiting.Count == 0;
+
+    public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
+    {
+        waiting.Add((request, new SentRequest()));
+        return waiting[^1].Sent;
+    }
+
+    public void FlushRequests()
+    {
+    }
+
+    /// <summary>The only request on its way, which ends so.</summary>
+    public object Take(RequestEnd end = RequestEnd.Failed)
+    {
+        var (request, sent) = Assert.Single(waiting);
+        waiting.Clear();
+        sent.Complete(end);
+        return request;
+    }
+}
