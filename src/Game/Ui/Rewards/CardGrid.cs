@@ -46,6 +46,8 @@ public sealed class CardGrid : Component
             yield return Wait.Seconds(ShowCardInterval);
         }
 
+        // Whoever has clicked his way here sees them all before the next click leads out.
+        yield return Wait.Seconds(PopTime);
         (CardsInGridShown, CardsInGridShowingInProgress) = (true, false);
     }
 
@@ -80,8 +82,8 @@ public sealed class CardGrid : Component
         var inArc = count - besideChest;
         var fromMiddle = (inArc - 1) / 2f - (index - besideChest) / 2;
         if ((index - besideChest) % 2 == 0) fromMiddle = -fromMiddle;
-        slot.LocalPosition = new Vector3(fromMiddle * (isFew ? 218 : 158), (isFew ? 112 : 132) - fromMiddle * fromMiddle * (isFew ? 30 : 7), 0);
+        slot.LocalPosition = new Vector3(fromMiddle * (isFew ? 218 : 166), (isFew ? 112 : 128) - fromMiddle * fromMiddle * (isFew ? 30 : 7), 0);
         slot.LocalRotation = -fromMiddle * (isFew ? 7 : 3);
-        return isFew ? 1.1f - 0.1f * MathF.Abs(fromMiddle) : 0.8f;
+        return isFew ? 1.1f - 0.1f * MathF.Abs(fromMiddle) : 0.87f;
     }
 }

@@ -28,7 +28,6 @@ public sealed class CardReleaser : Component, IClipEvents
     /// <summary>Takes over the released cards.</summary>
     public CardGrid cardGrid = null!;
 
-    public SceneObject infoPanel = null!;
     public Label heroName = null!;
     public Label rarity = null!;
     public Label level = null!;
@@ -91,7 +90,6 @@ public sealed class CardReleaser : Component, IClipEvents
     /// <summary>Builds the entry's card and shows what it brings.</summary>
     public void InitCard(ChestRewardData entry)
     {
-        infoPanel.ActiveSelf = true;
         counterBarUnits.Object.ActiveSelf = entry is CardData;
         counterBarResources.Object.ActiveSelf = entry is ResourceData;
         var card = RewardCard.Create(entry);

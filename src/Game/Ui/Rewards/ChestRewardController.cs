@@ -24,6 +24,7 @@ namespace Ostrel.Game.Ui.Rewards;
 /// </summary>
 public sealed class ChestRewardController : WindowController
 {
+    /// <summary>After it the player sees the home screen for the first time.</summary>
     private const string FirstMission = "l00_t00_tut1001";
 
     private const float ImpactTime = 0.5f;
@@ -153,14 +154,13 @@ public sealed class ChestRewardController : WindowController
         StartTask(Grid.ShowCards());
     }
 
-    /// <summary>Coins of the map's chests are multiplied, those of events doubled.</summary>
+    /// <summary>For the plain chests of the map, and for those of events.</summary>
     private bool IsDoublingOffered(ChestData chestData, PreBattleModel battle)
     {
         var globals = Context.User.Data.Globals;
         if (chestData.SC < globals.MinimumCoinsToDisplayDoubleRV || !CoinDoubler.IsAvailable) return false;
-        return battle.Arena == Globals.EVENT
-            ? Root.Instance.Experimentation.Passes(Experimentation.LiveOpsDoubleCoinsAds)
-            : globals.IsPveDoubleCoinsAds && chestData.ChestVisual == "wooden" && IsMapBattle(battle);
+        return (globals.IsPveDoubleCoinsAds && chestData.ChestVisual == "wooden" && IsMapBattle(battle))
+            || (battle.Arena == Globals.EVENT && Root.Instance.Experimentation.Passes(Experimentation.LiveOpsDoubleCoinsAds));
     }
 
     /// <summary>A click beside the button must not leave the offer behind.</summary>

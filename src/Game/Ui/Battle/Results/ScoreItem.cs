@@ -31,7 +31,7 @@ public sealed class ScoreItem : Component
     public void Init(string name, string bodyId, int trophies)
     {
         playerName.Text = name;
-        trophiesLabel.Text = trophies.ToString("+0;-0", CultureInfo.InvariantCulture);
+        trophiesLabel.Text = trophies.ToString(CultureInfo.InvariantCulture);
         trophiesPanel.ActiveSelf = trophies != 0;
         label.Object.Parent!.ActiveSelf = winnerGlow.ActiveSelf = false;
         foreach (var slot in SlotsGos) slot.Children[0].ActiveSelf = false;

@@ -86,13 +86,13 @@ public sealed class WinEndlessController : WindowController
     private IEnumerator<Wait> RunAnimSequence()
     {
         yield return Wait.Seconds(0.5f);
-        var rewards = new[]
+        var rewards = new (RewardCounter Counter, int Count, float Time)[]
         {
             (View.pnlXp, rewardData.UserXp, XpTrophyCntAnimTimer),
             (View.pnlCoins, rewardData.SC, CoinsCntAnimTimer),
             (View.pnlGems, rewardData.HC, XpTrophyCntAnimTimer),
             (View.pnlTrophies, rewardData.Trophies, XpTrophyCntAnimTimer),
-        }.Where(static reward => reward.Item2 > 0).ToList();
+        }.Where(static reward => reward.Count > 0).ToList();
         for (var i = 0; i < rewards.Count; i++)
         {
             var (counter, count, time) = rewards[i];
@@ -121,20 +121,19 @@ public sealed class WinEndlessController : WindowController
         if (isLeaving) return;
         isLeaving = true;
         View.pnlButtons.ActiveSelf = false;
-        if (levelBefore < Context.User.Level)
-        {
-            Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
-            {
-                OpenAfter = goToNextMission ? OstrelLevelUpController.OpenAfter.PVP : OstrelLevelUpController.OpenAfter.PVE,
-                GoToNextMission = goToNextMission,
-                FromLevel = levelBefore,
-            });
-            return;
-        }
-
+        if (levelBefore < Context.User.Level && OpenLevelUp(goToNextMission)) return;
         var home = Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
         SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : home, Name, skipFade: true);
     }
+
+    /// <summary>That window leads on.</summary>
+    private bool OpenLevelUp(bool goToNextMission) =>
+        Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+        {
+            OpenAfter = goToNextMission ? OstrelLevelUpController.OpenAfter.PVP : OstrelLevelUpController.OpenAfter.PVE,
+            GoToNextMission = goToNextMission,
+            FromLevel = levelBefore,
+        }) is not null;
 }
 
 public sealed class WinEndlessView : Window
