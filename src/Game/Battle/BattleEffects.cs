@@ -84,6 +84,7 @@ public static class BattleEffects
         new(Cast,    "CastMindControl",       "CastWaveOfFlowers",    Unit) { Id = "" },
         new(Cast,    "CastEnergyPump",        "CastEnergyPump",       Unit) { ChangesEnergy = true },
         new(Cast,    "CastEnergyBackfire",    "CastEnergyBackfire",   Unit) { ChangesEnergy = true },
+        new(Cast,    "CastEnergyBackfire",    "EnergyBeam",           Unit),
         new(Cast,    "CastUserSkillPump",     "CastUserSkillPump",    Unit) { ChangesEnergy = true },
         new(Cast,    "CastUserSkillBackfire", "CastUserSkillBackfire", Unit) { ChangesEnergy = true },
         new(Cast,    "CastAoEMindControl",    "CastAoEMindControl",   Unit),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Avatars;
@@ -70,6 +71,15 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         projectile.SortingOrder = Math.Max(shooter.SortingOrder, target.SortingOrder) + UNIT_SORTING_ORDER_INTERVAL / 2;
         projectile.Init(context);
         projectile.Init(new Vector2(shooter.Position, weapon.Y), landing, weapon, shooter.PoiDirection(Defs.Poi.Attack) ?? Vector2.UnitX, shooter, target);
+    }
+
+    /// <summary>Lets something that was won rise from a figure.</summary>
+    public DropItem CreateDropItem(Visual visual, Sprite? icon = null)
+    {
+        var item = context.ResourceManager.LoadTemplate("Prefabs/Battle/DropItem")!.Make().Get<DropItem>()!;
+        if (icon is not null) item.Picture.Sprite = icon;
+        item.Fade(visual);
+        return item;
     }
 
     public IVisualUnit CreateCharacter(CharacterStats stats, int charId)

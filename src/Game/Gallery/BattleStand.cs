@@ -43,7 +43,7 @@ public sealed class BattleStand : Component
 
     /// <summary>Whether something of that path is seen at its best on a battlefield.</summary>
     public static bool Suits(Template template) =>
-        template.Path.StartsWith("Prefabs/Battle/", StringComparison.Ordinal) && (template.Get<Visual>() is not null || template.Get<BaseEffect>() is not null);
+        template.Path.StartsWith("Prefabs/Battle/", StringComparison.Ordinal) && (template.Get<Visual>() is not null || template.Get<BaseEffect>() is not null || template.Get<DropItem>() is not null);
 
     /// <summary>Loads a battle and stops it before it begins.</summary>
     public static BattleStand Open(Data data)
@@ -125,6 +125,7 @@ public sealed class BattleStand : Component
         var template = shown!;
         if (template.Get<ProjectileVisual>() is not null) Shoot(template);
         else if (template.Get<Visual>() is not null) Act();
+        else if (template.Get<DropItem>() is not null) Battle.Factory.CreateDropItem(figures[0]);
         else if (template.Get<Prototype>() is not null) Effects.StartCastEffect(null, null, new EffectStats { Type = template.Name, Range = 1.6f }, Vector3.Zero);
         else if (template.Path.Contains("/StatusFX/", StringComparison.Ordinal))
         {

@@ -354,6 +354,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
             case "OnImpactEvent": sounds.OnImpact(this); break;
             case "OnDeath": sounds.OnDeath(this); break;
             case DeathFade: Context.Effects.StartDyingEffect(this, 0); break;
+            case "OnSfxEvent": sounds.Play(happening.Text); break;
             case "OnStartEffectEvent": StartEffect(happening, clip); break;
             case "OnEndEffectEvent": EndEffect(IdOf(happening, clip)); break;
         }
@@ -405,6 +406,9 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         }
 
         var isVisible = Rig?.IsVisible == true;
+
+        // Nobody sees how they walk out there, but everybody strikes and falls.
+        if (IsInBattle) animator?.Enabled = isVisible || AnimatorTrigger is not (Defs.Triggers.Idle or Defs.Triggers.Move);
         if (isVisible == wasVisible) return;
         wasVisible = isVisible;
         if (isVisible) Event.Send(Types.BecameVisible, Object.Name);

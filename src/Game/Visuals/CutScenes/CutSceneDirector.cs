@@ -22,6 +22,9 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
     /// <summary>Half the height of the close view: a figure fills about half of it, but small ones are not blown up.</summary>
     private const float CloseZoom = 1.3f;
 
+    /// <summary>Opponents at most so far away are seen with it, in units.</summary>
+    private const float Near = 3;
+
     private const float Roll = 4;
     private const float TitleTime = 2.5f;
     private const float DimTime = 0.2f;
@@ -132,13 +135,14 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         yield return Wait.For(stage.StartTask(CloseUp(unit, name)));
     }
 
-    /// <summary>The figure stands out before everything else, with its name.</summary>
+    /// <summary>The figure stands out before everything else, with its name and whom it fights.</summary>
     private IEnumerator<Wait> CloseUp(Visual figure, string name)
     {
         const float time = 0.3f;
         var title = Root.Instance.Res.LoadTemplate(TitlePath)!.Make();
         title.InChildren<Label>(includeInactive: true)!.Text = name;
-        Layers.SetSortingLayer(figure.Object, DrawLayer.CutSceneFg);
+        var shown = context.BattleVisual.Manager.VisualEntities.FindAll(other => other == figure || (other.Side != figure.Side && MathF.Abs(other.Position - figure.Position) < Near));
+        foreach (var one in shown) Utils.SetSortingLayer(one.Object, DrawLayer.CutSceneFg);
         try
         {
             context.CameraController.Rotate(Roll, time);
@@ -147,7 +151,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         }
         finally
         {
-            if (figure.Alive()) Layers.SetSortingLayer(figure.Object, DrawLayer.Default);
+            foreach (var one in shown.Where(static one => one.Alive())) Utils.SetSortingLayer(one.Object, DrawLayer.Default);
             title.Destroy();
         }
     }

@@ -114,6 +114,13 @@ public sealed partial class EffectManager
         effect.Object.InChildren<Label>(includeInactive: true)!.Text = text;
     }
 
+    public void StartCollectibleEffect(int value, Vector3 pos)
+    {
+        if (Load(EffectDir + "CollectibleEffect") is not { } template) return;
+        var effect = StartAt(template, new Vector2(pos.X, pos.Y), sortingOrder: SortingOrderAt(pos.Y));
+        effect.Get<CollectEffect>()!.Value = value;
+    }
+
     public void StartFadeOutEffect(string id)
     {
         if (Load(EffectDir + "Fade") is { } template) StartAt(template, Vector2.Zero, id: id);

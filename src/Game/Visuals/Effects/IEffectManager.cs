@@ -90,6 +90,9 @@ public interface IEffectManager
 
     void StartTextualEffect(string text);
 
+    /// <summary>Something to tap, and what is in it.</summary>
+    void StartCollectibleEffect(int value, Vector3 pos);
+
     /// <summary>Darkens the battlefield until it is cancelled.</summary>
     void StartFadeOutEffect(string id);
 }
