@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
@@ -9,6 +10,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Net;
+using Ostrel.Game.Tools;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
 
@@ -16,6 +18,7 @@ const string Usage = """
     Ostrel                              plays the game
       --data FOLDER                     keeps everything in that folder
       --server ADDRESS --key KEY        plays on a game server that runs elsewhere
+      --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
       --gallery [NAME] [--shot FILE]    shows a template of the game
       --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
     """;
@@ -62,10 +65,13 @@ Root.Setup = new GameSetup
 templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
+var playThrough = Array.IndexOf(args, "--play-through") is >= 0 and var option && option + 2 < args.Length
+    ? new PlayThrough(window, int.Parse(args[option + 1], CultureInfo.InvariantCulture), args[option + 2])
+    : null;
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
-return 0;
+return playThrough is null or { Succeeded: true } ? 0 : 1;
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 

@@ -135,8 +135,7 @@ public sealed class Driver : IInputDevice
     private Vector2 PlaceOf(string name)
     {
         var thing = Find(name);
-        var middle = thing.Transform is RectTransform rect ? rect.ToWorld(rect.Rect.Center) : thing.Transform.World.Translation;
-        return stage.Pointers.CameraOf(thing)?.ToScreen(middle)
+        return stage.Pointers.PlaceOf(thing)
             ?? throw new InvalidOperationException($"no camera shows {thing.Path}");
     }
 

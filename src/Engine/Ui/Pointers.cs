@@ -72,6 +72,13 @@ public sealed class Pointers
         return null;
     }
 
+    /// <summary>The pixel in the middle of an object, or null when no camera shows it.</summary>
+    public Vector2? PlaceOf(SceneObject thing)
+    {
+        var middle = thing.Transform is RectTransform rect ? rect.ToWorld(rect.Rect.Center) : thing.Transform.World.Translation;
+        return CameraOf(thing)?.ToScreen(middle);
+    }
+
     /// <summary>Ends a press or drag as if the pointer were let go over nothing.</summary>
     public void Cancel()
     {
