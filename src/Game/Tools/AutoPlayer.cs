@@ -19,16 +19,17 @@ public sealed class AutoPlayer : IInputDevice
     private const int Pause = 24;
     private const int Press = 4;
 
-    /// <summary>What leads on, the most urgent first. The first that can be touched is pressed.</summary>
-    private static readonly string[] WaysOn =
+    /// <summary>What ends a message, a reward or a result. The first that can be touched is pressed.</summary>
+    private static readonly string[] WaysOut =
     [
         ObjectNames.Windows.BtnMessageOk,
-        "NextButton",
-        "TakeAllButton",
-        "ChestButton",
-        "BtnContinue",
-        ObjectNames.Versus.BattleButton,
+        ObjectNames.Rewards.NextButton,
+        ObjectNames.Rewards.TakeAllButton,
+        ObjectNames.Rewards.ChestButton,
+        ObjectNames.Rewards.BtnContinue,
     ];
+
+    private static readonly string[] WaysHome = [ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding];
 
     private readonly Stage stage;
     private readonly Action<string> tell;
@@ -45,6 +46,9 @@ public sealed class AutoPlayer : IInputDevice
     }
 
     public int BattlesFought { get; private set; }
+
+    /// <summary>Enough fought: back to the menu.</summary>
+    public bool GoesHome { get; set; }
 
     public bool IsFighting => battle is not null;
 
@@ -101,13 +105,23 @@ public sealed class AutoPlayer : IInputDevice
 
     private SceneObject? NextWay()
     {
-        foreach (var name in WaysOn)
+        if (FirstTouchable(WaysOut) is { } way) return way;
+        if (IsFighting || !Root.Instance.BootFinished) return null;
+        if (GoesHome) return FirstTouchable(WaysHome);
+        if (Touchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
+        if (stage.SceneName != KXUiConfig.Scene.Map) return null;
+        return Touchable(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId())
+            ?? Touchable(ObjectNames.Home.BtnLandingFirst);
+    }
+
+    private SceneObject? FirstTouchable(string[] names)
+    {
+        foreach (var name in names)
         {
             if (Touchable(name) is { } way) return way;
         }
 
-        if (battle is not null || stage.SceneName != KXUiConfig.Scene.Map || !Root.Instance.BootFinished) return null;
-        return Touchable($"Slot_{WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()}") ?? Touchable(ObjectNames.Home.BtnLandingFirst);
+        return null;
     }
 
     /// <summary>The active object of that name, when nothing lies over its middle.</summary>

@@ -48,7 +48,8 @@ public sealed class PlayThrough
     private void Follow()
     {
         var waited = window.Stage.Clock.RealTime - lastStep;
-        if (player.BattlesFought >= battles && player.IsHome)
+        player.GoesHome = player.BattlesFought >= battles;
+        if (player.GoesHome && player.IsHome)
         {
             Note("is home again");
             Succeeded = true;

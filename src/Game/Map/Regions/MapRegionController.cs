@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Map.Missions;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -67,6 +68,6 @@ public sealed class MapRegionController : Component, IMapRegionController
 
     private static void ApplySlotsIds(List<MapSlot> slots, IReadOnlyList<string> ids)
     {
-        foreach (var (slot, id) in slots.Zip(ids)) slot.Object.Name = "Slot_" + (slot.Id = id);
+        foreach (var (slot, id) in slots.Zip(ids)) slot.Object.Name = ObjectNames.Map.Mission + (slot.Id = id);
     }
 }

@@ -53,11 +53,21 @@ public static class ObjectNames
     {
         public const string ButtonPanel = "ButtonPanel";
         public const string BattleButton = "BattleButton";
+        public const string BtnBack = "BtnBack";
         public const string ElectricityContainer = "ElectricityContainer";
         public const string BtnTeamManagement = "BtnTeamManagement";
 
         /// <summary>The unit's id follows, as for the next one.</summary>
         public const string BtnUnit = "Btn_";
+    }
+
+    /// <summary>What leads out of a battle's result and its rewards.</summary>
+    public static class Rewards
+    {
+        public const string ChestButton = "ChestButton";
+        public const string TakeAllButton = "TakeAllButton";
+        public const string NextButton = "NextButton";
+        public const string BtnContinue = "BtnContinue";
     }
 
     public static class Cards
@@ -78,6 +88,8 @@ public static class ObjectNames
 
     public static class Map
     {
+        /// <summary>The mission's id follows.</summary>
+        public const string Mission = "Slot_";
         public const string FinishButton = "MapFinishButtonUlme(Clone)";
     }
 
