@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-using System.Xml;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 
@@ -13,16 +11,7 @@ public sealed partial class AnimationLibrary
     {
         var key = KeyOf(path, values);
         if (rigs.TryGetValue(key, out var known)) return known;
-        if (Fill(path, values) is not { } text) return rigs[key] = LoadRig(path);
-        try
-        {
-            return rigs[key] = Rig.Read(key, text, pictures);
-        }
-        catch (Exception error) when (error is XmlException or FormatException)
-        {
-            log.Error($"{path}.svg: {error.Message}");
-            return rigs[key] = Rig.Read(path, Broken, pictures);
-        }
+        return rigs[key] = ReadFigure(path, values) is { } text ? ReadRig(key, text) : LoadRig(path);
     }
 
     /// <summary>The head and shoulders of such a figure; null without a drawing of its own.</summary>
@@ -30,16 +19,9 @@ public sealed partial class AnimationLibrary
     {
         var key = KeyOf(path, values);
         if (portraits.TryGetValue(key, out var known)) return known;
-        return portraits[key] = Fill(path, values) is { } text ? CutPortrait(key, text) : null;
+        return portraits[key] = ReadFigure(path, values) is { } text ? CutPortrait(key, text) : null;
     }
 
     private static string KeyOf(string path, IReadOnlyDictionary<string, string> values) =>
         $"{path} {string.Join(' ', values.OrderBy(static value => value.Key, StringComparer.Ordinal).Select(static value => value.Value))}";
-
-    private string? Fill(string path, IReadOnlyDictionary<string, string> values) => content.ReadText(path + ".svg") is { } text
-        ? Name().Replace(text, name => values.GetValueOrDefault(name.Groups[1].Value, name.Value))
-        : null;
-
-    [GeneratedRegex(@"\{(\w+)\}")]
-    private static partial Regex Name();
 }

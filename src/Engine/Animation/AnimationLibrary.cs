@@ -24,7 +24,6 @@ public sealed partial class AnimationLibrary
     private readonly Dictionary<string, Rig?> rigs = [];
     private readonly Dictionary<string, Sprite?> portraits = [];
     private readonly Dictionary<string, AnimatorController?> controllers = [];
-    private readonly Lazy<Dictionary<string, string>> borrowed;
 
     internal AnimationLibrary(ContentFolder content, PictureStore pictures, IEngineLog log)
     {
@@ -32,26 +31,27 @@ public sealed partial class AnimationLibrary
         sketches = new Sketches(content);
         this.pictures = pictures;
         this.log = log;
-        borrowed = new Lazy<Dictionary<string, string>>(() => ReadBorrowed(content.ReadText("Rigs/Borrowed.txt") ?? ""));
     }
 
     /// <summary>
-    /// Null when there is no such file, and Rigs/Borrowed.txt names no other figure that stands in. A broken drawing is
-    /// logged, and a mark stands in its place.
+    /// Null when there is no such file. A broken drawing is logged, and a mark stands in its place.
     /// </summary>
     public Rig? LoadRig(string path)
     {
         if (rigs.TryGetValue(path, out var known)) return known;
-        if (!content.Exists(path + ".svg"))
-            return rigs[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadRig(other) : null;
+        return rigs[path] = ReadFigure(path) is { } text ? ReadRig(path, text) : null;
+    }
+
+    private Rig ReadRig(string path, string text)
+    {
         try
         {
-            return rigs[path] = Rig.Read(path, sketches.Read(path + ".svg")!, pictures);
+            return Rig.Read(path, text, pictures);
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {
             log.Error($"{path}.svg: {error.Message}");
-            return rigs[path] = Rig.Read(path, Broken, pictures);
+            return Rig.Read(path, Broken, pictures);
         }
     }
 
@@ -59,9 +59,7 @@ public sealed partial class AnimationLibrary
     public Sprite? LoadPortrait(string path)
     {
         if (portraits.TryGetValue(path, out var known)) return known;
-        if (ReadFigure(path) is not { } text)
-            return portraits[path] = borrowed.Value.TryGetValue(path, out var other) ? LoadPortrait(other) : null;
-        return portraits[path] = CutPortrait(path, text);
+        return portraits[path] = ReadFigure(path) is { } text ? CutPortrait(path, text) : null;
     }
 
     private Sprite? CutPortrait(string path, string text)
@@ -91,11 +89,11 @@ public sealed partial class AnimationLibrary
         }
     }
 
-    private string? ReadFigure(string path)
+    private string? ReadFigure(string path, IReadOnlyDictionary<string, string>? values = null)
     {
         try
         {
-            return sketches.Read(path + ".svg");
+            return sketches.Read(path + ".svg", values);
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {
@@ -103,12 +101,6 @@ public sealed partial class AnimationLibrary
             return Broken;
         }
     }
-
-    /// <summary>A line for each: the figure, and whose drawing it shows.</summary>
-    private static Dictionary<string, string> ReadBorrowed(string text) => text.Split('\n')
-        .Select(static line => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
-        .Where(static words => words.Length == 2)
-        .ToDictionary(static words => $"Rigs/{words[0]}", static words => $"Rigs/{words[1]}", StringComparer.OrdinalIgnoreCase);
 
     [GeneratedRegex("id=\"head\"[^>]*data-pivot=\"([\\d.-]+) ([\\d.-]+)")]
     private static partial Regex Head();

@@ -19,20 +19,33 @@ internal sealed partial class Sketches(ContentFolder content)
 
     private readonly Lazy<Dictionary<string, Tone>> tones = new(() => ReadTones(content.ReadText("Sprites/Ui/palette.txt") ?? ""));
 
-    /// <summary>The drawing at that path as plain SVG; null when there is none.</summary>
-    public string? Read(string path) => content.ReadText(path) is { } text ? WriteOut(text) : null;
+    /// <summary>
+    /// The drawing at that path as plain SVG; null when there is none. What it has {in braces} is filled with the values,
+    /// and where there are none with the attributes of its first element.
+    /// </summary>
+    public string? Read(string path, IReadOnlyDictionary<string, string>? values = null) =>
+        content.ReadText(path) is { } text ? WriteOut(text, values) : null;
 
-    public string WriteOut(string text)
+    public string WriteOut(string text, IReadOnlyDictionary<string, string>? values = null)
     {
         if (text.Contains("xmlns=", StringComparison.Ordinal)) return text;
-        var root = XDocument.Parse(text).Root!;
+        var root = Fill(text, name => values?.GetValueOrDefault(name));
         var pen = new Pen(this);
         pen.Open(root, "xmlns=\"http://www.w3.org/2000/svg\"");
         pen.Draw(root.Nodes());
         return pen.Close(root);
     }
 
-    private string? ReadPiece(string name) => content.ReadText($"{Pieces}{name}.svg");
+    private static XElement Fill(string drawing, Func<string, string?> values)
+    {
+        var root = XDocument.Parse(drawing).Root!;
+        if (!drawing.Contains('{', StringComparison.Ordinal)) return root;
+        return XDocument.Parse(Value().Replace(drawing, match =>
+            values(match.Groups[1].Value) ?? root.Attribute(match.Groups[1].Value)?.Value ?? throw new FormatException($"{match.Value} is filled with nothing"))).Root!;
+    }
+
+    private XElement ReadPiece(string name, Func<string, string?> values) =>
+        Fill(content.ReadText($"{Pieces}{name}.svg") ?? throw new FormatException($"there is no piece \"{name}\""), values);
 
     private static Dictionary<string, Tone> ReadTones(string palette) => palette.Split('\n')
         .Select(static line => line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
@@ -218,12 +231,7 @@ internal sealed partial class Sketches(ContentFolder content)
         /// <summary>A drawing from the kit with its {values} filled in; its own attributes are their defaults.</summary>
         private void Piece(XElement element)
         {
-            var name = Of(element, "name");
-            var drawing = sketches.ReadPiece(name) ?? throw new FormatException($"there is no piece \"{name}\"");
-            var defaults = XDocument.Parse(drawing).Root!;
-            var filled = Value().Replace(drawing, match =>
-                (element.Attribute(match.Groups[1].Value) ?? defaults.Attribute(match.Groups[1].Value))?.Value
-                ?? throw new FormatException($"the piece \"{name}\" needs \"{match.Groups[1].Value}\""));
+            var piece = sketches.ReadPiece(Of(element, "name"), name => element.Attribute(name)?.Value);
             var isPlaced = element.Attribute("at") is not null;
             if (isPlaced)
             {
@@ -231,7 +239,7 @@ internal sealed partial class Sketches(ContentFolder content)
                 Add($"<g transform=\"translate({at.X} {at.Y}) rotate({Of(element, "turn", 0)}) scale({Of(element, "size", 1)})\">");
             }
 
-            Draw(XDocument.Parse(filled).Root!.Nodes());
+            Draw(piece.Nodes());
             if (isPlaced) Add($"</g>");
         }
 
