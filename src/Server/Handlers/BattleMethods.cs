@@ -115,7 +115,7 @@ internal static class BattleMethods
                 visit.UseAd();
             else if (last is not null)
                 visit.PayAgain(request.Map ? "Replace_map" : "Replace_arena");
-            last = mission is null ? society.FindOpponent(visit, last) : society.FindSparringPartner(mission, visit.Random, last);
+            last = mission is null ? society.FindOpponent(visit, last) : society.FindSparringPartner(mission, visit, last);
             if (last is not null)
                 visit.Memory.Candidates[place] = last;
         }

@@ -25,7 +25,7 @@ internal static class EventMethods
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
         if (!visit.Memory.Candidates.TryGetValue(request.EventId, out var candidate))
         {
-            candidate = society.FindSparringPartner(MissionOf(visit, running, definition), visit.Random, null);
+            candidate = society.FindSparringPartner(MissionOf(visit, running, definition), visit, null);
             if (candidate is not null)
                 visit.Memory.Candidates[request.EventId] = candidate;
         }

@@ -6,6 +6,17 @@ namespace Ostrel.Server.Rules;
 /// <summary>Builds decks for opponents who are not played by anyone.</summary>
 internal static class DeckBuilder
 {
+    private const int SmallestDeck = 3;
+
+    /// <summary>A deck for a mission: on the map from the cards that are met by then, in an event from any.</summary>
+    public static List<PublicUnit> Build(Data data, Mission mission, Random random)
+    {
+        var power = random.Next(mission.TeamPower, Math.Max(mission.TeamPower, mission.MaxTeamPower) + 1);
+        return mission.MissionType == MissionTypes.Event
+            ? Build(data, power, int.MaxValue, int.MaxValue, int.MaxValue, random)
+            : Build(data, power, mission.League, data.Utils.GetMissionNumber(mission.Id), mission.League, random);
+    }
+
     /// <summary>A deck of about the given power, from cards that a player who came this far can meet.</summary>
     /// <param name="chapter">Chapter of the map reached, from 1.</param>
     /// <param name="mission">Number of the mission reached there.</param>
@@ -20,8 +31,9 @@ internal static class DeckBuilder
                 && (string.IsNullOrEmpty(unit.UnlockedInGame) || data.Utils.GetMissionNumber(unit.UnlockedInGame) <= mission))
             .ToList();
         var deck = Choose(available, templates.Count > 0 ? templates[random.Next(templates.Count)].Keywords : [], random);
-        Weaken(data, deck, available, power);
-        Train(data, deck, power, random);
+        Weaken(data, deck, available, power, random);
+        if (!LeaveOut(data, deck, power))
+            Train(data, deck, power, random);
         return deck;
     }
 
@@ -38,17 +50,27 @@ internal static class DeckBuilder
         return deck;
     }
 
-    /// <summary>Beginners' cards take the place of the strongest until the deck is not too strong untrained.</summary>
-    private static void Weaken(Data data, List<PublicUnit> deck, List<UnitDefinition> available, int power)
+    /// <summary>Weaker cards take the place of the strongest until the deck is not too strong untrained.</summary>
+    private static void Weaken(Data data, List<PublicUnit> deck, List<UnitDefinition> available, int power, Random random)
     {
-        var byPower = available.OrderBy(unit => data.Utils.CalculateUnitPowerOrsk(unit.Id, 1)).ToList();
-        while (data.Utils.CalculateTeamPowerOrsk(deck) > power && byPower.Find(unit => !deck.Exists(card => card.Id == unit.Id)) is { } weakest)
+        int PowerOf(string card) => data.Utils.CalculateUnitPowerOrsk(card, 1);
+        while (data.Utils.CalculateTeamPowerOrsk(deck) > power)
         {
-            var strongest = deck.MaxBy(card => data.Utils.CalculateUnitPowerOrsk(card.Id, 1))!;
-            if (data.Utils.CalculateUnitPowerOrsk(weakest.Id, 1) >= data.Utils.CalculateUnitPowerOrsk(strongest.Id, 1))
+            var strongest = deck.MaxBy(card => PowerOf(card.Id))!;
+            var weaker = available.Where(unit => PowerOf(unit.Id) < PowerOf(strongest.Id) && !deck.Exists(card => card.Id == unit.Id)).ToList();
+            if (weaker.Count == 0)
                 break;
-            strongest.Id = weakest.Id;
+            strongest.Id = weaker[random.Next(weaker.Count)].Id;
         }
+    }
+
+    /// <summary>Opponents for somebody's first battles have few cards: even beginners' cards are too strong all together.</summary>
+    private static bool LeaveOut(Data data, List<PublicUnit> deck, int power)
+    {
+        var all = deck.Count;
+        while (deck.Count > SmallestDeck && data.Utils.CalculateTeamPowerOrsk(deck) > power)
+            deck.Remove(deck.MaxBy(card => data.Utils.CalculateUnitPowerOrsk(card.Id, 1))!);
+        return deck.Count < all;
     }
 
     /// <summary>Raises levels until the power is reached.</summary>

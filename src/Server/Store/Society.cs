@@ -136,13 +136,13 @@ internal sealed partial class Society
             new { me.Key, other = notThis?.Key ?? "", trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
     }
 
-    /// <summary>A made-up player with a deck of the wanted power, for a battle on the map.</summary>
-    public UserInfo? FindSparringPartner(Mission mission, Random random, UserInfo? notThis)
+    /// <summary>A made-up player with a deck of the wanted power, for a battle on the map or in an event.</summary>
+    public UserInfo? FindSparringPartner(Mission mission, Visit visit, UserInfo? notThis)
     {
         if (Query("made_up AND key <> @other ORDER BY random() LIMIT 1", new { other = notThis?.Key ?? "" }).FirstOrDefault() is not { } partner)
             return null;
-        var power = random.Next(mission.TeamPower, Math.Max(mission.TeamPower, mission.MaxTeamPower) + 1);
-        partner.Units = DeckBuilder.Build(world.Data, power, mission.League, world.Data.Utils.GetMissionNumber(mission.Id), mission.League, random);
+        partner.LastKnownLevel = visit.Info.Level;
+        partner.Units = DeckBuilder.Build(world.Data, mission, visit.Random);
         partner.TeamPower = world.Data.Utils.CalculateTeamPowerOrsk(partner.Units);
         return partner;
     }
