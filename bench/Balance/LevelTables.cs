@@ -52,7 +52,7 @@ internal static class LevelTables
         var players = Enumerable.Range(0, PlayerLevels).ToArray();
         Save("UserProgression", "[\n" + string.Join(",\n", players.Select(level =>
             $"  {{ \"XPNeeded\": {30 + 14 * level}, \"SC\": {50 + 10 * level}, \"HC\": {((level + 1) % 5 == 0 ? 15 : 5)}, \"Attack\": {20 * Math.Pow(Growth, level):0} }}")) + "\n]");
-        Save("UserHealth", List([0, .. players.Select(level => 2000 * Math.Pow(Growth, level))]));
+        Save("UserHealth", List([0, .. players.Select(level => 1500 * Math.Pow(Growth, level))]));
 
         void Save(string table, string json) => File.WriteAllText(Path.Combine(worldFolder, table + ".json"), json + "\n");
     }

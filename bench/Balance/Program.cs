@@ -1,18 +1,40 @@
 using Ostrel.Balance;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
 
-var content = Path.GetFullPath("content/Data/World");
-if (!Directory.Exists(content))
+const string usage = """
+    dotnet run -c Release --project bench/Balance -- …
+      levels               writes the level tables from their formulas
+      cards [N] [LEVEL]    plays random decks against each other until every card has fought N battles (2000)
+      missions [N]         plays the starting deck N times (200) through every mission
+    """;
+
+var world = Path.GetFullPath("content/Data/World");
+if (!Directory.Exists(world))
 {
     Console.Error.WriteLine("Run this in the project's folder: there is no content/Data/World here.");
     return 2;
 }
-
-switch (args)
+if (args is ["levels"])
 {
-    case ["levels"]:
-        LevelTables.Write(content);
-        return 0;
-    default:
-        Console.Error.WriteLine("usage: dotnet run --project bench/Balance -- levels");
-        return 2;
+    LevelTables.Write(world);
+    return 0;
 }
+
+var numbers = args.Skip(1).Select(text => int.TryParse(text, out var number) ? number : -1).ToList();
+if (args.Length == 0 || args[0] is not ("cards" or "missions") || numbers.Exists(number => number < 1))
+{
+    Console.Error.WriteLine(usage);
+    return 2;
+}
+
+// A rule that fails only logs, and its battles prove nothing.
+var failures = Path.Combine(Path.GetTempPath(), "ostrel-balance.log");
+Logging.File = new LogFile(failures);
+var data = JSONDataFactory.Load(WorldFolder.Join(world));
+if (args[0] == "cards") CardReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 2000, numbers.ElementAtOrDefault(1) is > 0 and var level ? level : 11);
+else MissionReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 200);
+Logging.File.Dispose();
+if (new FileInfo(failures).Length == 0) return 0;
+Console.Error.WriteLine($"Some rules failed on the way; {failures} says how.");
+return 1;

@@ -1,0 +1,100 @@
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Setup;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Server.Rules;
+
+namespace Ostrel.Balance;
+
+internal enum Result { Lost, Drawn, Won }
+
+/// <param name="Result">For the side on the left.</param>
+/// <param name="Played">How often each card was played, by either side.</param>
+internal sealed record Outcome(Result Result, double Seconds, Dictionary<string, int> Played);
+
+/// <summary>Whole battles without a screen, the computer playing on both sides.</summary>
+internal sealed class Battles(Data data)
+{
+    private const int LaneLength = 20;
+
+    /// <summary>A battle that takes longer counts as drawn: no storm lets it come to that.</summary>
+    private const int LongestMs = 600_000;
+
+    private const int FrameMs = 330;
+
+    private static readonly Flags Flags = new();
+
+    /// <summary>A card of the same strength as a common one of that level.</summary>
+    public int LevelOf(string card, int commonLevel) => data.Units[card].Rarity == Rarities.Common ? commonLevel : (commonLevel + 1) / 2;
+
+    /// <summary>Two decks of equal level in the arena.</summary>
+    public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed)
+    {
+        var rng = new BattleRandom(seed);
+        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = true };
+        config.InitAutoBattle(Globals.FIRST_ARENA, Profile("left", left), Profile("right", right), new() { Length = LaneLength }, rng);
+        return Play(config, BattleModes.Pvp, rng);
+
+        UserInfo Profile(string key, IReadOnlyList<string> deck) => new()
+        {
+            Key = key,
+            LastKnownLevel = level,
+            Units = [.. deck.Select(card => new PublicUnit { Id = card, Level = LevelOf(card, level) })],
+        };
+    }
+
+    /// <summary>
+    /// A deck in a mission of the map. Scripts hardly vary, but players do: each has some cards a level ahead and some a level
+    /// behind, and holds them in another order.
+    /// </summary>
+    public Outcome Campaign(Mission mission, IReadOnlyList<string> deck, int level, int seed)
+    {
+        var luck = new Random(seed);
+        var cards = deck.Select(card => new CardInfo { Id = card, DefinitionId = card, Level = LevelOf(card, Math.Max(1, level + luck.Next(-1, 2))) })
+            .OrderBy(_ => luck.Next()).ToList();
+        cards.ForEach(card => card.SetUnitDefinition(data));
+        var player = new User(new UserProfile { Level = level, Customization = UserProfileFactory.CreateDefaultAvatar() }, data, null!, Flags, () => { });
+
+        var rng = new BattleRandom(seed);
+        var mode = mission.TeamPower > 0 ? BattleModes.Pvp : BattleModes.Pve;
+        var rules = data.Utils.SelectBattleSettings(new BattleRequest(mode, data.Globals.MapArena, mission.Id));
+        var config = new BattleConfig(player, rules, Flags) { UseGen2AI = true, AutoPlay = true };
+        var lane = new MissionEnvSetup { Length = mission.Length, EnvMissionId = mission.Id };
+        if (mode == BattleModes.Pve) config.InitScriptedBattle(cards, mission, lane, rng);
+        else config.InitPvpBattle(data.Globals.MapArena, cards, SparringPartner(mission, level, luck), asSecondPlayer: false, mapBattle: true, mission, lane, rng, mode);
+        return Play(config, mode, rng);
+    }
+
+    /// <summary>What the server finds for a mission against another player.</summary>
+    private UserInfo SparringPartner(Mission mission, int level, Random luck) => new()
+    {
+        Key = mission.Id,
+        LastKnownLevel = level,
+        Units = DeckBuilder.Build(data, mission, luck),
+    };
+
+    private Outcome Play(BattleConfig config, BattleModes mode, BattleRandom rng)
+    {
+        var battle = BattleECSFactory.Create(config, new NullBattleFactory(), mode, rng);
+        Result? result = null;
+        battle.Events.OnVictory += _ => result ??= Result.Won;
+        battle.Events.OnLoss += _ => result ??= Result.Lost;
+        battle.Events.OnDraw += _ => result ??= Result.Drawn;
+        battle.InitEntities(config, data, rng, flipSides: false);
+        var played = new Dictionary<string, int>();
+        foreach (var side in battle.Players.Keys)
+        {
+            var cards = battle.GetBattleModel(side)!;
+            cards.OnButtonUsed += button => played[cards.GetButton(button)!.ImageName] = played.GetValueOrDefault(cards.GetButton(button)!.ImageName) + 1;
+        }
+        while (result is null && battle.PlayTime < LongestMs) battle.Update(FrameMs);
+        return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played);
+    }
+}
+
+/// <summary>The feature flags that battles ask for, as the server gives them.</summary>
+internal sealed class Flags : IExperimentation
+{
+    public bool Passes(string? flag) => false;
+}
