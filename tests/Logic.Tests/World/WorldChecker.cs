@@ -266,7 +266,10 @@ internal sealed partial class WorldChecker
             Script(team.Health > 0 && team.Level >= 1, "EnemyTeam", "needs health and a level");
             Script(team.Units is { Count: > 0 }, "EnemyTeam.Units", "is empty");
             foreach (var unit in team.Units ?? [])
+            {
+                Script(unit.HealthModifier > 0 && unit.DamageModifier > 0, $"EnemyTeam.{unit.UnitId}", "its modifiers would leave nothing of it");
                 Script(world.Minions!.TryGetValue(unit.UnitId, out var card) && unit.Level >= 1 && unit.Level <= settings.GetMaxUnitLevel(card.Rarity), $"EnemyTeam.{unit.UnitId}", "there is no such level");
+            }
             Script(script.States.Keys.SequenceEqual(Enumerable.Range(0, script.States.Count)), "States", "must be numbered from 0 without gaps");
 
             var entered = new HashSet<int>();

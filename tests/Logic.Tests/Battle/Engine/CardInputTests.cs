@@ -189,15 +189,15 @@ public class CardInputTests
     public void CardsRechargeAgainAfterFullEnergyEvenWithoutAnOverdriveFactor()
     {
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings { EnergyPreset = new() });
-        var battle = TestBattle.Manual(["Knight1"], rules: rules);
-        var knight = battle.Card(battle.PlayerId, "Knight1");
+        var battle = TestBattle.Manual(["Peasant1"], rules: rules);
+        var peasant = battle.Card(battle.PlayerId, "Peasant1");
         for (var play = 0; play < 3; play++)
         {
             battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
             battle.Step();
-            Assert.True(knight.Available);
-            knight.Use();
-            battle.Update(10_000);
+            Assert.True(peasant.Available);
+            peasant.Use();
+            battle.Update((int)(TestBattle.Data.Units["Peasant1"].Cooldown * 1000) + 1000);
         }
         Assert.Equal(3, battle.Recording.Record.Events.Count(e => e.EventType == MissionRecordEventTypes.CardUsed));
     }
