@@ -97,8 +97,10 @@ public sealed class ChestRewardController : WindowController
         if (rewardData.Count == 0) OnLastClick();
     }
 
+    /// <summary>Clicks that were meant for the screen before do not open it while it still falls.</summary>
     private void TryOpenChest()
     {
+        if (View.CurrentState != Window.State.Open) return;
         if (ReleasingInProgress)
         {
             Releaser.SpeedUp();

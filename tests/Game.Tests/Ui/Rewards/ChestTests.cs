@@ -100,6 +100,26 @@ public sealed class ChestTests : IDisposable
         Assert.Equal((1, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
     }
 
+    [Theory]
+    [InlineData(4, "NewOstrelLevelUpWindow")]
+    [InlineData(5, null)]
+    public void A_new_level_is_celebrated_before_the_map(int levelBefore, string? next)
+    {
+        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { UserXp = 10 }, overwrite: true);
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
+        {
+            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" })),
+            UserStatusData = new UserStatusData { PlayerLevel = levelBefore },
+        });
+        game.Driver.Wait(1);
+        game.Driver.Tap("ChestButton");
+        game.Driver.Wait(1);
+        game.Driver.Tap("TakeAllButton");
+        game.Driver.Tap("NextButton");
+        Assert.Equal(next ?? "ChestRewardWindow", game.Manager.WindowManager.GetActualWindow()!.Name);
+        game.Driver.WaitUntil(() => next is not null || game.Stage.SceneName == KXUiConfig.Scene.Map);
+    }
+
     [Fact]
     public void A_card_in_a_list_lies_face_down_until_it_is_revealed()
     {

@@ -51,9 +51,10 @@ public sealed class OstrelLevelUpController : WindowController
         if (avatar is not null) View.OstrelUiSprite.InsertSprite(avatar, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow);
     }
 
-    /// <summary>The first click shows all that is still to come, the next one leaves.</summary>
+    /// <summary>The first click shows all that is still to come, the next one leaves. Those that were meant for the screen before do nothing.</summary>
     private void OnContinue()
     {
+        if (View.CurrentState != Window.State.Open) return;
         if (View.IsAnimRunning && !waits.Skipped)
         {
             waits.Skip();
