@@ -12,10 +12,10 @@ namespace Ostrel.Engine.Animation;
 public sealed partial class AnimationLibrary
 {
     /// <summary>The side of the square that shows a figure's head and shoulders.</summary>
-    private const int PortraitSize = 164;
+    private const float PortraitSize = 176;
 
     /// <summary>From the corner of that square to the neck.</summary>
-    private static readonly Vector2 Neck = new(76, 126);
+    private static readonly Vector2 Neck = new(82, 140);
 
     private readonly ContentFolder content;
     private readonly Sketches sketches;
@@ -64,10 +64,12 @@ public sealed partial class AnimationLibrary
 
     private Sprite? CutPortrait(string path, string text)
     {
-        if (Head().Match(text) is not { Success: true } head) return null;
-        var corner = new Vector2(Number(head, 1), Number(head, 2)) - Neck;
-        var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {PortraitSize} {PortraitSize}\""), 1);
-        return new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(PortraitSize), () => bust), new Vector2(0.5f));
+        var (corner, size) = (default(Vector2), PortraitSize);
+        if (Face().Match(text) is { Success: true } face) (corner, size) = (new Vector2(Number(face, 1), Number(face, 2)), Number(face, 3));
+        else if (Head().Match(text) is { Success: true } head) corner = new Vector2(Number(head, 1), Number(head, 2)) - Neck;
+        else return null;
+        var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {size} {size}\""), 1);
+        return new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(size), () => bust), new Vector2(0.5f));
 
         static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
     }
@@ -101,6 +103,9 @@ public sealed partial class AnimationLibrary
             return Broken;
         }
     }
+
+    [GeneratedRegex("data-face=\"([\\d.-]+) ([\\d.-]+) ([\\d.]+)\"")]
+    private static partial Regex Face();
 
     [GeneratedRegex("id=\"head\"[^>]*data-pivot=\"([\\d.-]+) ([\\d.-]+)")]
     private static partial Regex Head();
