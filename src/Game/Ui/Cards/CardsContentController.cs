@@ -50,6 +50,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         newUnits = new NewUnitsHelper(root.DataSaver, Context.User);
         cardTemplate = BaseCardContentLoader.LoadCardTemplate();
         Deck = new DeckEdit(Context.User, root.DataSaver, root.PublicHandler);
+        TakeSlots();
         LoadInventory();
         LoadTeam();
         Deck.Changed += FollowDeck;
@@ -57,7 +58,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         view.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
         view.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
         view.onlyShowOwned.Changed += ToggleChanged;
-        view.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        view.InitQuitButton(Context, OnBack);
         Event.Register(OnUnitLeveledUp);
         root.OnLeaving += CheckForSave;
         root.UiManager.OnPreloadScene += CheckForSave;
@@ -151,7 +152,14 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     private void Say(string text) => UiMessageBox.OpenMessage("", Context.TextManager.GetText(text));
 
-    // ---- The cards on screen
+    // The cards on screen
+
+    /// <summary>As many as a team has; the template has some for random decks too.</summary>
+    private void TakeSlots()
+    {
+        foreach (var slot in Slots[Deck.Slots.Count..]) slot.Object.ActiveSelf = false;
+        Slots = Slots[..Deck.Slots.Count];
+    }
 
     private void LoadInventory()
     {
@@ -318,7 +326,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         if (happening is { Type: Types.UnitLeveledUp, Param: { } id }) OnUnitsAdded([id]);
     }
 
-    // ---- The player's hand
+    // The player's hand
 
     private void OnCardSelect(CardController card)
     {
@@ -341,6 +349,12 @@ public sealed class CardsContentController : MainFrameMiddleController
         {
             card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition), nameof(CardController));
         }
+    }
+
+    private void OnBack()
+    {
+        if (chosen is null) Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow);
+        else Choose(null);
     }
 
     private void TakeOut(CardController card)
@@ -406,7 +420,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         }
     }
 
-    // ---- Saving
+    // Saving
 
     private void CheckForSave() => Deck.Save();
 

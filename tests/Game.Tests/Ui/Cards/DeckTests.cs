@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -46,6 +47,50 @@ public sealed class DeckTests
         Assert.Empty(game.Log.Errors);
 
         static List<string?> StoredTeam() => CardUtils.GetUnitsId(CardUtils.User.GetTeam(0));
+    }
+
+    [Fact]
+    public void The_window_before_a_battle_leads_to_the_team_and_back()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnLanding_1");
+        game.RunUntil(() => game.Stage.Find("Slot_l01_t01_pve01") is not null && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.Driver.Tap("Slot_l01_t01_pve01");
+        game.RunUntil(() => FirstCard() is not null);
+        var first = FirstCard();
+        game.Driver.Tap("BtnTeamManagement");
+        game.Driver.Wait(1);
+        game.Driver.Drag("Slot1", "Slot2");
+        game.Driver.Tap("returnButton");
+        game.RunUntil(() => FirstCard() is { } now && now != first);
+        Assert.Empty(game.Log.Errors);
+
+        string? FirstCard() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open } view ? view.PlayerSlots[0].Card?.Id : null;
+    }
+
+    [Fact]
+    public void Random_decks_have_eight_slots_everywhere()
+    {
+        using var game = new TestUi();
+        TestPlayer.World.RandomDecks.Enabled = true;
+        try
+        {
+            game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), Collection));
+            var section = game.Templates.Make("Prefabs/Ui/Components/Menu/MainFrame/CardsContent 4x2", game.Manager.Env.SceneCanvas.MiddlePanel.Object)!.Get<CardsContentController>()!;
+            section.InjectUiContext(game.Manager.Context);
+            section.Load();
+            Assert.Equal(8, section.Slots.Count);
+            section.Deck.Place("Mage1", 7);
+            Assert.Equal("Mage1", section.GetCardInSlot(7)!.Id);
+            section.Close();
+            Assert.Equal(new UnitSlot("Mage1", 7), Assert.IsType<UpdateTeamRequest>(line.Take(RequestEnd.Answered)).Teams![0][^1]);
+        }
+        finally
+        {
+            TestPlayer.World.RandomDecks.Enabled = false;
+        }
     }
 
     [Fact]

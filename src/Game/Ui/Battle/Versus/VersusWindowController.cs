@@ -188,9 +188,10 @@ public sealed class VersusWindowController : WindowController
     {
         Close();
         if (Root.Instance.UiManager.MainFrame is not { } frame) return;
-        var (before, screen) = (frame.GetActiveButtonId(), PvpParams);
+
+        // From the home screen the player reaches the map without its button.
+        var (before, screen) = (frame.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle, PvpParams);
         frame.SetButtonActive(ObjectNames.MainFrame.Cards);
-        if (before is null) return;
         frame.ShowReturnBar(() =>
         {
             frame.SetButtonActive(before);

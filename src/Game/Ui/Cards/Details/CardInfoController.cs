@@ -150,7 +150,11 @@ public sealed class CardInfoController : WindowController
             yield return Wait.Until(() => request.End is not null && Clock.Time >= started + LevelUpTime);
             if (request.End == RequestEnd.Answered) Event.Send(Types.UnitLeveledUp, about.UnitId);
             Refresh();
-            if (request.End != RequestEnd.Answered) view.missingText.Text = Text("STR_CARD_NOT_LEVELED");
+            if (request.End != RequestEnd.Answered)
+            {
+                view.missingText.Text = Text("STR_CARD_NOT_LEVELED");
+                HudHelper.GetHud()?.HudDataLoader.Load();
+            }
         }
         finally
         {
