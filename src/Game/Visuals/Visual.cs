@@ -377,6 +377,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         GetAddon<ColorFilterAddon>()?.Whiten(0);
         DeactivateManualPerk();
         SetIdleSpeedMultiplier(1);
+        animator?.Enabled = true;
         Squash(Vector2.One, Vector2.Zero);
         IsFigureShown = true;
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle;
@@ -117,7 +118,7 @@ public sealed class VisualTests : IDisposable
         Assert.Same(unit, again);
         var figure = again.Get<RigRenderer>()!;
         Assert.Equal((1, 1, true, null), (again.Alpha, again.Get<Animator>()!.Speed, again.IsFigureShown, figure.Material));
-        Assert.Equal((Engine.Graphics.Color.White, CombatSide.Player, false), (figure.Color, again.FightsFor, again.HasManualPerkActive));
+        Assert.Equal((Color.White, CombatSide.Player, false), (figure.Color, again.FightsFor, again.HasManualPerkActive));
         Assert.Empty(again.Object.AllInChildren<BaseEffect>(includeInactive: true));
         again.SetAnimationState(AnimationStates.ToRunning);
         Run(0.1f);
@@ -192,6 +193,45 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
+    public void MachinesLosePiecesAndSmokeAsTheirHealthFalls()
+    {
+        var machine = Place("Rust1");
+        var smoke = machine.Object.FindDeep("Smoke")!;
+        Hurt(machine, 70);
+        Assert.Equal((0, false), (CountPieces(), smoke.ActiveSelf));
+        Hurt(machine, 20);
+        Assert.Equal((1, true), (CountPieces(), smoke.ActiveSelf));
+        machine.Health = 90;
+        machine.OnHealed();
+        Assert.False(smoke.ActiveSelf);
+
+        int CountPieces() => Effects.Effects.Count(static effect => effect.Name == "Pieces");
+    }
+
+    [Fact]
+    public void WhatLiesOnTheFieldIsCollectedWithATap()
+    {
+        Effects.StartCollectibleEffect(120, new Vector3(1, -1.6f, 0));
+        var thing = (BaseEffect)Effects.Effects[^1];
+        Tap(new Vector2(3, -1.6f));
+        Run(3);
+        Assert.Contains(thing, Effects.Effects);
+        Tap(thing.Object.InChildren<SpriteRenderer>()!.Bounds.Center);
+        Assert.Equal("120", thing.Object.InChildren<Label>()!.Text);
+        Run(3);
+        Assert.DoesNotContain(thing, Effects.Effects);
+
+        void Tap(Vector2 place)
+        {
+            ui.Driver.Pointer = Battle.Context.BattleEnv.BattleCamera.Main.ToScreen(place);
+            ui.Driver.IsPointerDown = true;
+            Run(0.1f);
+            ui.Driver.IsPointerDown = false;
+            Run(0.1f);
+        }
+    }
+
+    [Fact]
     public void HitsShoutOnlyNowAndThenAndOnlyOverUnits()
     {
         Root.Instance.Experimentation.Data = new() { ["visual_hit_effects"] = true };
@@ -218,20 +258,24 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void AfterACutSceneThePlayerHasEverythingBack()
+    public void AfterACutScenePlayerAndUnitHaveEverythingBack()
     {
         var env = Battle.Context.BattleEnv;
         var unit = Place("Ilvane1");
+        var parts = unit.Object.AllInChildren<Renderer>();
         Run(1.5f);
-        var view = (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation);
+        var (before, zoom) = (Look(), env.BattleCamera.Zoom);
         env.CutScenes.IntroduceUnit(unit, "Ilvane");
         env.CutScenes.IntroduceUnit(unit, "Ilvane");
         Run(2);
-        Assert.Equal((true, false), (env.CutScenes.IsPlaying, env.TouchManager.Enabled));
-        Assert.NotEqual(view.Zoom, env.BattleCamera.Zoom);
+        Assert.Equal((true, false, DrawLayer.CutSceneFg), (env.CutScenes.IsPlaying, env.TouchManager.Enabled, unit.Get<RigRenderer>()!.SortingLayer));
+        Assert.NotEqual(zoom, env.BattleCamera.Zoom);
         Run(6);
-        Assert.Equal((false, true), (env.CutScenes.IsPlaying, env.TouchManager.Enabled));
-        Assert.Equal(view, (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation));
+        Assert.False(env.CutScenes.IsPlaying);
+        Assert.Equal(before, Look());
+
+        string Look() => string.Join(' ', parts.Select(static part => part.SortingLayer)) +
+            (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation, env.TouchManager.Enabled, unit.GetAddon<Bar>()!.IsShown);
     }
 
     private static void Hurt(Visual unit, int left)

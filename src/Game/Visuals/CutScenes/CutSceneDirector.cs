@@ -7,6 +7,7 @@ using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals.Addons;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals.CutScenes;
@@ -143,6 +144,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         title.InChildren<Label>(includeInactive: true)!.Text = name;
         var shown = context.BattleVisual.Manager.VisualEntities.FindAll(other => other == figure || (other.Side != figure.Side && MathF.Abs(other.Position - figure.Position) < Near));
         foreach (var one in shown) Utils.SetSortingLayer(one.Object, DrawLayer.CutSceneFg);
+        figure.GetAddon<Bar>()?.Hide();
         try
         {
             context.CameraController.Rotate(Roll, time);
@@ -152,6 +154,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         finally
         {
             foreach (var one in shown.Where(static one => one.Alive())) Utils.SetSortingLayer(one.Object, DrawLayer.Default);
+            if (figure.Alive()) figure.GetAddon<Bar>()?.Show();
             title.Destroy();
         }
     }

@@ -35,7 +35,7 @@ public sealed class CollectEffect : EffectPart
     private void Open(bool open)
     {
         isCollected = open;
-        Collectible.Enabled = !open;
+        Collectible.Object.ActiveSelf = !open;
         Content.ActiveSelf = open;
     }
 }
