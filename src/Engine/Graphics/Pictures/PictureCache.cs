@@ -8,7 +8,7 @@ namespace Ostrel.Engine.Graphics.Pictures;
 internal sealed class PictureCache
 {
     /// <summary>Changes whenever the same drawing would give other pixels.</summary>
-    private const int Version = 1;
+    private const int Version = 2;
 
     private readonly string folder;
     private readonly IEngineLog log;

@@ -85,6 +85,7 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         canvas.Translate(margin, margin);
         if (Repeats) canvas.Scale(info.Width / size.X, info.Height / size.Y);
         else canvas.Scale(scale);
+        canvas.ClipRect(SKRect.Create(size.X, size.Y), antialias: true);
         canvas.Translate(-corner.X, -corner.Y);
         canvas.DrawPicture(drawing);
         canvas.Flush();

@@ -101,12 +101,6 @@ public sealed class CardsContentController : MainFrameMiddleController
         if (Deck is not null) Refresh();
     }
 
-    public bool HasTeamChanged() => Deck.HasChanged;
-
-    public List<InventorySlot> GetInventorySlots() => [.. view.FactionPanels.SelectMany(static panel => panel.Slots)];
-
-    public CardController? GetCardInSlot(int position) => Slots.ElementAtOrDefault(position)?.Card;
-
     public void ScrollToCard(CardController card) => view.SetInvetoryToCard(card);
 
     /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
@@ -309,6 +303,7 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     private void SetAsSeen(CardController card)
     {
+        if (!newUnits.IsNewUnit(card.Id)) return;
         newUnits.RemoveNewUnits([card.Id]);
         card.View.ShowNewRibon(false);
         RefreshPanels();

@@ -117,7 +117,7 @@ public sealed class DeckEdit
         }
         else
         {
-            saver.Save(UnsavedKey, AsText());
+            saver.Save(UnsavedKey, sent);
             NotSaved.Raise();
         }
 
@@ -126,10 +126,16 @@ public sealed class DeckEdit
 
     private string AsText() => $"{user.Id}|{Team}|{string.Join(',', slots)}";
 
-    /// <summary>An edit of this player that an earlier run could not save, as far as it is still possible.</summary>
+    /// <summary>Takes up what an earlier run could not save. The device forgets what has arrived after all, or cannot be any more.</summary>
     private void Restore()
     {
-        if (saver.GetString(UnsavedKey).Split('|') is not [var owner, var number, var cards] || owner != user.Id) return;
+        Take(saver.GetString(UnsavedKey));
+        if (!HasChanged) saver.DeleteKey(UnsavedKey);
+    }
+
+    private void Take(string unsaved)
+    {
+        if (unsaved.Split('|') is not [var owner, var number, var cards] || owner != user.Id) return;
         string?[] kept = [.. cards.Split(',').Select(static id => id.Length == 0 ? null : id)];
         var ids = kept.OfType<string>().ToList();
         if (!int.TryParse(number, out var team) || team < 0 || team >= user.TeamCount || kept.Length != slots.Length) return;

@@ -83,7 +83,7 @@ public sealed class DeckTests
             section.Load();
             Assert.Equal(8, section.Slots.Count);
             section.Deck.Place("Mage1", 7);
-            Assert.Equal("Mage1", section.GetCardInSlot(7)!.Id);
+            Assert.Equal("Mage1", section.Slots[7].Card!.Id);
             section.Close();
             Assert.Equal(new UnitSlot("Mage1", 7), Assert.IsType<UpdateTeamRequest>(line.Take(RequestEnd.Answered)).Teams![0][^1]);
         }

@@ -99,8 +99,14 @@ public sealed class CardInfoController : WindowController
         stats.Init(def, card, hasEnoughCardsToUpgrade, about.EnemyUnit);
         perks.Init(def, card);
         unitDescription.Init(def, TextUtils.GetUnitDescription(def.Description));
-        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(def.PrototypeId, stars, face => view.picture.Sprite = face, view.picture, squared: true));
+        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(def.PrototypeId, stars, ShowPicture, view.picture, squared: true));
         loadingPortrait = StartTask(spriteLoader.LoadPortraitAnimation(def, stars, PortraitDelay, FigureOrder));
+
+        // The window may show another card by then.
+        void ShowPicture(Sprite? face)
+        {
+            if (about.UnitDefintion == def) view.picture.Sprite = face;
+        }
     }
 
     /// <summary>The copies, the price, and what is missing.</summary>
