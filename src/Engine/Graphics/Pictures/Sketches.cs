@@ -45,7 +45,7 @@ internal sealed partial class Sketches(ContentFolder content)
     }
 
     private XElement ReadPiece(string name, Func<string, string?> values) =>
-        Fill(content.ReadText($"{Pieces}{name}.svg") ?? throw new FormatException($"there is no piece \"{name}\""), values);
+        Fill(content.ReadText($"{(name.Contains('/', StringComparison.Ordinal) ? "" : Pieces)}{name}.svg") ?? throw new FormatException($"there is no piece \"{name}\""), values);
 
     private static Dictionary<string, Tone> ReadTones(string palette) => palette.Split('\n')
         .Select(static line => line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
