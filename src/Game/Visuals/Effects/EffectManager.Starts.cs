@@ -16,6 +16,7 @@ public sealed partial class EffectManager
     private const string SpellDir = "Prefabs/Battle/ConSkills/Prototypes/";
     private const float SummonTime = 0.66f;
     private const float DyingTime = 0.5f;
+    private const float Together = 0.2f;
 
     /// <summary>Where a strike lands on the one it hits.</summary>
     public void StartImpactEffect(IVisualUnit? attacker, IVisualUnit? target)
@@ -103,7 +104,13 @@ public sealed partial class EffectManager
         StartAt(template, new Vector2(position.X, y), sortingOrder: SortingOrderAt(y), id: id);
     }
 
-    public void StartHPEffect(IVisualUnit target, int hpDecrease) => Write(target, "HPEffect", $"{hpDecrease}");
+    /// <summary>Blows that fall together are one number.</summary>
+    public void StartHPEffect(IVisualUnit target, int hpDecrease)
+    {
+        var id = $"HP{target.Id}";
+        if (effects.FindLast(effect => effect.Id == id) is BaseEffect { Age: < Together } last) TextOf(last).Text = $"{int.Parse(TextOf(last).Text) + hpDecrease}";
+        else Write(target, "HPEffect", $"{hpDecrease}", id);
+    }
 
     public void StartScoreEffect(IVisualUnit target, int points) => Write(target, "ScoreEffect", $"+{points} {context.TextManager.GetText("STR_PTS")}");
 
@@ -111,7 +118,7 @@ public sealed partial class EffectManager
     {
         if (Load(EffectDir + "EndlessWave") is not { } template) return;
         var effect = StartAt(template, Vector2.Zero);
-        effect.Object.InChildren<Label>(includeInactive: true)!.Text = text;
+        TextOf(effect).Text = text;
     }
 
     public void StartCollectibleEffect(int value, Vector3 pos)
@@ -139,11 +146,13 @@ public sealed partial class EffectManager
         if (caster.Prototype?.AbilityEffect is { } template) StartOn(caster, template, point: caster.Poi(Defs.Poi.Ability) is null ? Defs.Poi.Attack : Defs.Poi.Ability);
     }
 
-    private void Write(IVisualUnit target, string effectName, string text)
+    private static Label TextOf(BaseEffect effect) => effect.Object.InChildren<Label>(includeInactive: true)!;
+
+    private void Write(IVisualUnit target, string effectName, string text, string id = "")
     {
         if (Load(StatusEffectDir + effectName) is not { } template) return;
-        var effect = StartOn((Visual)target, template);
-        effect.Object.InChildren<Label>(includeInactive: true)!.Text = text;
+        var effect = StartOn((Visual)target, template, id);
+        TextOf(effect).Text = text;
 
         // Several at once stand side by side.
         effect.SetPositionX(effect.Transform.Position.X + (Random.Shared.NextSingle() - 0.5f) * 0.5f);
