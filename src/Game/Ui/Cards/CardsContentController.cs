@@ -65,10 +65,12 @@ public sealed class CardsContentController : MainFrameMiddleController
         FollowDeck();
         RefreshPanels();
         StartTask(SelectImportantCard());
+        view.screen.ActiveSelf = false;
     }
 
     public override void Refresh()
     {
+        view.screen.ActiveSelf = true;
         Deck.Refresh();
         FollowDeck();
         foreach (var card in AllCards) Fill(card);
@@ -77,6 +79,7 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     public override void Open()
     {
+        view.screen.ActiveSelf = true;
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
         Context.User.Events.OnUnitsAdded += OnUnitsAdded;
         view.ActivateQuitButton(true);
@@ -94,11 +97,13 @@ public sealed class CardsContentController : MainFrameMiddleController
         Choose(null);
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
         view.ActivateQuitButton(false);
+        view.screen.ActiveSelf = false;
     }
 
+    /// <summary>Unseen, it waits for its next opening.</summary>
     public override void LanguageChanged(string locale)
     {
-        if (Deck is not null) Refresh();
+        if (view.screen.ActiveSelf) Refresh();
     }
 
     public void ScrollToCard(CardController card) => view.SetInvetoryToCard(card);

@@ -11,6 +11,9 @@ namespace Ostrel.Game.Ui.Cards;
 /// <summary>The collection faction by faction, and the team beside it.</summary>
 public sealed class CardsContentView : MainFrameMiddleView
 {
+    /// <summary>Everything that is seen. So many cards cost time in every frame, so they rest while the section is closed.</summary>
+    public SceneObject screen = null!;
+
     /// <summary>Scrolls the collection.</summary>
     public ScrollArea scrollRect = null!;
 

@@ -50,6 +50,26 @@ public sealed class DeckTests
     }
 
     [Fact]
+    public void A_team_arrives_when_the_server_is_back()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.Driver.Wait(1);
+        game.Driver.Tap("Cards");
+        game.Driver.Wait(1);
+        var cards = Root.Instance.UiManager.MainFrame!.MiddleContent<CardsContentController>()!;
+        game.ServerVanishes();
+        game.Driver.Drag("Slot1", "Slot2");
+        game.Driver.Tap("Landing");
+        game.RunUntil(() => game.Message.Length > 0);
+        game.ServerReturns();
+        game.Confirm();
+        game.RunUntil(() => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
+        Assert.Equal(cards.Deck.Slots, CardUtils.GetUnitsId(CardUtils.User.GetTeam(0)));
+        Assert.False(Root.Instance.DataSaver.HasKey(DeckEdit.UnsavedKey));
+    }
+
+    [Fact]
     public void The_window_before_a_battle_leads_to_the_team_and_back()
     {
         using var game = new TestGame();
