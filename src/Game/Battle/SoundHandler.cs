@@ -10,6 +10,7 @@ namespace Ostrel.Game.Battle;
 public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
 {
     private const string DefaultMusic = "ep01_main01";
+    private const string LastMinuteMusic = "last_minute";
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
 
@@ -17,10 +18,11 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void OnMissionStarted(string missionId)
     {
         var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
-        if ((soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(DefaultMusic)) is not { } music) return;
-        if (music.Clip is { } clip) sound.PlayMusic(clip, music.Volume);
-        else sound.LoadMusicAsync(music.ClipName, loaded => sound.PlayMusic(loaded, music.Volume));
+        PlayMusic(soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(DefaultMusic));
     }
+
+    /// <summary>A battle on time comes to its end.</summary>
+    public void OnLastMinute() => PlayMusic(soundDef.GetMusicClipInfo(LastMinuteMusic));
 
     public void StopBattleMusic() => sound.StopMusic(useFade: true);
 
@@ -72,6 +74,13 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void Play(string name)
     {
         if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name));
+    }
+
+    private void PlayMusic(SoundDef.SoundInfo? music)
+    {
+        if (music is null) return;
+        if (music.Clip is { } clip) sound.PlayMusic(clip, music.Volume);
+        else sound.LoadMusicAsync(music.ClipName, loaded => sound.PlayMusic(loaded, music.Volume));
     }
 
     private void PlayOne(List<AudioClip>? clips)

@@ -80,6 +80,12 @@ public sealed class WorldMap : Component, IMap
 
     public void Show(bool show, LeagueTierPair? forcedLeague = null)
     {
+        if (show != isShown)
+        {
+            Root.Instance.Sound.StopMusic(useFade: true);
+            Root.Instance.Sound.PlayMusic(show ? "MapMusic" : "MenuMusic");
+        }
+
         isShown = show;
         swipeDirection = 0;
         if (show && !Initialized)

@@ -12,9 +12,12 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 /// <summary>The time that is left in a battle on time, and the messages that belong to it. It follows the battle's own clock.</summary>
 public sealed class BattleTimer : Component
 {
+    private const int LastMinute = 60;
+
     private IBattleSession session = null!;
     private NewEnergyBar energyBar = null!;
     private float battleDurationSec;
+    private bool lastMinuteHasBegun;
     private bool boostMessageDisplayed;
     private bool countDownMessageDisplayed;
     private bool battleEndedMessageDisplayed;
@@ -71,6 +74,12 @@ public sealed class BattleTimer : Component
             countDownMessageDisplayed = true;
             ((BattleCountDownTimeMessage)Show(CountDownMessagePrefab, "")).SecRemaining = () => RemainingSec;
             SetTimerActive(false);
+        }
+
+        if (!lastMinuteHasBegun && RemainingSec <= LastMinute && battleDurationSec > LastMinute)
+        {
+            lastMinuteHasBegun = true;
+            session.BattleVisual.SoundHandler.OnLastMinute();
         }
 
         if (!boostMessageDisplayed && ElapsedSec > session.BattleCustomSettings.TimePhases!.BoostStart)
