@@ -1,11 +1,10 @@
 using System.Numerics;
-using Ostrel.Engine.Graphics.Text;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Graphics.Scenery;
 
 /// <summary>
-/// Builds a battlefield or a map from its file ("Sprites/Battle/Bg/forest/forest.layers") as objects below its own, named
+/// Builds a battlefield from its file ("Sprites/Battle/Bg/forest/forest.layers") as objects below its own, named
 /// like their pictures. The middle of the 1280×720 picture stands on the object's place.
 /// </summary>
 public sealed class Landscape : Component
@@ -71,32 +70,15 @@ public sealed class Landscape : Component
 
     private void Add(LandscapeFile.Entry entry, int order)
     {
-        var name = entry.Kind == LandscapeFile.Kind.Node ? $"node{entry.Text}" : entry.Picture[(entry.Picture.LastIndexOf('/') + 1)..];
-        var thing = new SceneObject(Stage, name.Length == 0 ? "title" : name, Object) { Layer = Object.Layer };
-        Renderer renderer;
-        if (entry.Kind == LandscapeFile.Kind.Title)
-        {
-            renderer = new Label { Text = entry.Text, Size = entry.Factor, Style = TextStyle.Title };
-        }
-        else
-        {
-            var sprite = Stage.Painter.Sprites.Load(entry.Picture, entry.Colours, repeats: entry.Kind == LandscapeFile.Kind.Layer);
-            if (sprite is null) Stage.Log.Error($"{File} shows the missing picture {entry.Picture}");
-            renderer = entry.Kind == LandscapeFile.Kind.Layer
-                ? new LandscapeLayer(entry, shown!.Horizon) { Sprite = sprite }
-                : new SpriteRenderer { Sprite = sprite };
-            if (entry.Kind == LandscapeFile.Kind.Picture && sprite is not null) entry = entry with { Place = entry.Place + sprite.Size / 2 };
-        }
-
+        var isLayer = entry.Kind == LandscapeFile.Kind.Layer;
+        var sprite = Stage.Painter.Sprites.Load(entry.Picture, entry.Colours, repeats: isLayer);
+        if (sprite is null) Stage.Log.Error($"{File} shows the missing picture {entry.Picture}");
+        Renderer renderer = isLayer ? new LandscapeLayer(entry, shown!.Horizon) { Sprite = sprite } : new SpriteRenderer { Sprite = sprite };
         renderer.SortingOrder = order;
+        var thing = new SceneObject(Stage, entry.Picture[(entry.Picture.LastIndexOf('/') + 1)..], Object) { Layer = Object.Layer };
         thing.Add(renderer);
-        thing.Transform.LocalPosition = new Vector3(ToWorld(entry.Place - (entry.Kind is LandscapeFile.Kind.Prop or LandscapeFile.Kind.Layer ? default : new Vector2(640, 0))), 0);
-        if (entry.Kind == LandscapeFile.Kind.Node && entry.Picture.EndsWith("done", StringComparison.Ordinal) | entry.Picture.EndsWith("next", StringComparison.Ordinal))
-        {
-            new SceneObject(Stage, "number", thing) { Layer = thing.Layer }.Add(new Label { Text = entry.Text, Size = 24, Style = TextStyle.Number, SortingOrder = order });
-        }
-
-        if (entry.Kind != LandscapeFile.Kind.Prop) return;
+        thing.Transform.LocalPosition = new Vector3(ToWorld(entry.Place), 0);
+        if (isLayer) return;
         thing.Transform.LocalScale = new Vector3(entry.Factor, MathF.Abs(entry.Factor), 1);
         props.Add((entry, thing));
     }

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Ostrel.Engine.Graphics.Scenery;
 
 /// <summary>
-/// A place written as a list of pictures, one a line, from back to front: layers, props, map pictures, nodes and titles.
+/// A place written as a list of pictures, one a line, from back to front: layers, props and where the units stand.
 /// Places are pixels of the 1280×720 picture, y down.
 /// </summary>
 internal sealed class LandscapeFile
@@ -64,17 +64,8 @@ internal sealed class LandscapeFile
             case "units":
                 Entries.Add(new Entry(Kind.Units, "", default, 1, []));
                 break;
-            case "picture":
-                Entries.Add(new Entry(Kind.Picture, Picture(1), new Vector2(Number(2), Number(3)), 1, [.. colours]));
-                break;
-            case "node":
-                Entries.Add(new Entry(Kind.Node, $"{folder}node-{words[4]}", new Vector2(Number(2), Number(3)), 1, [.. colours]) { Text = words[1] });
-                break;
-            case "title":
-                Entries.Add(new Entry(Kind.Title, "", new Vector2(Number(1), Number(2)), Number(3), []) { Text = string.Join(' ', words[4..]) });
-                break;
             default:
-                throw new FormatException("a line begins with lane, recolour, layer, prop, units, picture, node or title");
+                throw new FormatException("a line begins with lane, recolour, layer, prop or units");
         }
 
         float Number(int at) => float.Parse(words[at], CultureInfo.InvariantCulture);
@@ -103,16 +94,11 @@ internal sealed class LandscapeFile
         Layer,
         Prop,
         Units,
-        Picture,
-        Node,
-        Title,
     }
 
-    /// <summary><paramref name="Factor"/> is a layer's parallax, a prop's size or a title's font size.</summary>
+    /// <summary><paramref name="Factor"/> is a layer's parallax or a prop's size.</summary>
     public sealed record Entry(Kind Kind, string Picture, Vector2 Place, float Factor, IReadOnlyList<(string From, string To)> Colours)
     {
-        public string Text { get; init; } = "";
-
         /// <summary>The layer hangs on the lower edge of the screen.</summary>
         public bool HangsBelow { get; init; }
 

@@ -22,16 +22,19 @@ public sealed class ChapterInfoController : WindowController
         var chapter = (int)param!;
         var view = (ChapterInfoView)View;
         var data = Context.User.Data;
+        var campaign = WorldMapUtils.Current;
         var chest = data.SlotChests[data.MapLeagueRewards[chapter - 1].Reward ?? ""];
         view.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
-        Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(view.chestIcon);
-        view.lblChestClaimed.ActiveSelf = WorldMapUtils.Current.IsLeagueFinished(chapter);
+        Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(view.chestIcon).Get<Chest>()!.SetCardsLeft(0);
+        view.lblChestClaimed.ActiveSelf = campaign.IsLeagueFinished(chapter);
         view.chestContents.Show(chest, data.Utils);
         view.pnlCards.ActiveSelf = cards.Fill(view.pnlCardsContent, chapter, card =>
         {
-            card.View.EnergyGo.ActiveSelf = true;
-            card.View.ShowUnlocked(Context.User.IsMissionFinished(card.Definition!.UnlockedInGame ?? ""));
-            card.View.SetTooltip(CardUtils.GetHeroMissionUnlockTxt(card.Definition) ?? "");
+            var mission = card.Definition!.UnlockedInGame!;
+            card.View.ShowEnergyEgg(true);
+            card.View.ShowLevel(true);
+            card.View.SetLevelText($"{Context.TextManager.GetText("STR_MISSION")} {campaign.GetMainMissionAbsoluteOrder(mission) + 1}");
+            card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
         });
         view.BtnBack.Clicked += Close;
     }
