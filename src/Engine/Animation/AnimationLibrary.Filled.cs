@@ -14,12 +14,12 @@ public sealed partial class AnimationLibrary
         return rigs[key] = ReadFigure(path, values) is { } text ? ReadRig(key, text) : LoadRig(path);
     }
 
-    /// <summary>The head and shoulders of such a figure; null without a drawing of its own.</summary>
+    /// <summary>The head and shoulders of such a figure for a round frame; null without a drawing of its own.</summary>
     public Sprite? LoadPortrait(string path, IReadOnlyDictionary<string, string> values)
     {
         var key = KeyOf(path, values);
         if (portraits.TryGetValue(key, out var known)) return known;
-        return portraits[key] = ReadFigure(path, values) is { } text ? CutPortrait(key, text) : null;
+        return portraits[key] = ReadFigure(path, values) is { } text ? CutPortrait(key, text, isRound: true) : null;
     }
 
     private static string KeyOf(string path, IReadOnlyDictionary<string, string> values) =>

@@ -62,16 +62,26 @@ public sealed partial class AnimationLibrary
         return portraits[path] = ReadFigure(path) is { } text ? CutPortrait(path, text) : null;
     }
 
-    private Sprite? CutPortrait(string path, string text)
+    private Sprite? CutPortrait(string path, string text, bool isRound = false)
     {
         var (corner, size) = (default(Vector2), PortraitSize);
         if (Face().Match(text) is { Success: true } face) (corner, size) = (new Vector2(Number(face, 1), Number(face, 2)), Number(face, 3));
         else if (Head().Match(text) is { Success: true } head) corner = new Vector2(Number(head, 1), Number(head, 2)) - Neck;
         else return null;
         var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {size} {size}\""), 1);
+        if (isRound) bust = CutRound(bust, corner, size);
         return new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(size), () => bust), new Vector2(0.5f));
 
         static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>For a round frame: the shoulders end on its line, while the head may rise out of it.</summary>
+    private static string CutRound(string drawing, Vector2 corner, float size)
+    {
+        var start = drawing.IndexOf('>', drawing.IndexOf("<svg", StringComparison.Ordinal)) + 1;
+        var end = drawing.LastIndexOf("</svg>", StringComparison.Ordinal);
+        var shape = FormattableString.Invariant($"M{corner.X} {corner.Y}h{size}v{size / 2}a{size / 2} {size / 2} 0 0 1 {-size} 0z");
+        return $"{drawing[..start]}<clipPath id=\"bust\"><path d=\"{shape}\"/></clipPath><g clip-path=\"url(#bust)\">{drawing[start..end]}</g></svg>";
     }
 
     /// <summary>Null when there is no such file, or when it cannot be read, which is logged.</summary>

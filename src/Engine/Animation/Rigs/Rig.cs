@@ -15,6 +15,9 @@ public sealed class Rig
     private readonly Dictionary<string, RigPoint> points = [];
     private readonly Dictionary<string, string> clips = [];
 
+    /// <summary>Where the canvas begins.</summary>
+    private Vector2 corner;
+
     private Rig(string path) => Path = path;
 
     public string Path { get; }
@@ -37,12 +40,13 @@ public sealed class Rig
     {
         var root = XDocument.Parse(text).Root!;
         var rig = new Rig(path);
-        if (root.Attribute("viewBox") is not { } view || Numbers(view.Value) is not [_, _, var width, var height])
+        if (root.Attribute("viewBox") is not { } view || Numbers(view.Value) is not [var left, var top, var width, var height])
         {
             throw new FormatException("viewBox needs four numbers");
         }
 
         rig.Size = new Vector2(width, height);
+        rig.corner = new Vector2(left, top);
         foreach (var (name, other) in Entries(root, "data-clips", ':')) rig.clips[name] = other;
         var shared = string.Concat(root.Elements().Where(IsShared).Select(Text));
         rig.Walk(root, -1, run => new SvgPicture(
@@ -84,11 +88,11 @@ public sealed class Rig
             if (Numbers(pivot.Value) is not [var x, var y]) throw new FormatException($"{element.Attribute("id")?.Value}: data-pivot needs two numbers");
             var alpha = element.Attribute("opacity") is { } opacity ? Numbers(opacity.Value)[0] : 1;
             var child = parts.Count;
-            parts.Add(new RigPart(element.Attribute("id")?.Value ?? "", part, new Vector2(x, y), alpha));
+            parts.Add(new RigPart(element.Attribute("id")?.Value ?? "", part, new Vector2(x, y) - corner, alpha));
             foreach (var (name, place) in Entries(element, "data-points", ' '))
             {
                 if (Numbers(place) is not [var pointX, var pointY]) throw new FormatException($"the point {name} needs two numbers");
-                points[name] = new RigPoint(child, new Vector2(pointX, pointY));
+                points[name] = new RigPoint(child, new Vector2(pointX, pointY) - corner);
             }
 
             Walk(element, child, picture);

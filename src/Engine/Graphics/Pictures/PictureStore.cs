@@ -168,7 +168,7 @@ internal sealed class PictureStore(IEngineLog log)
         const int white = 4;
         var added = (Texture: Add(new Texture(PageSize, PageSize) { White = new Vector2(white / 2f / PageSize) }), Room: new Shelves(PageSize, PageSize));
         pages.Add(added);
-        added.Room.TryPlace(white, white, out var left, out var top);
+        added.Room.TryPlace(white + 1, white + 1, out var left, out var top);
         added.Texture.Write(left, top, white, white, [.. Enumerable.Repeat(byte.MaxValue, white * white * 4)]);
         added.Room.TryPlace(width, height, out left, out top);
         return (added.Texture, left, top);
