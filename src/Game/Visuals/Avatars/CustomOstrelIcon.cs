@@ -13,7 +13,8 @@ public class CustomOstrelIcon : Component, IOstrelIcon
     public void Show(string bodyId, IReadOnlyDictionary<string, string> options, bool isPlayer)
     {
         var look = AvatarLook.Resolve(bodyId, options, enemy: !isPlayer, Wardrobe.Shared);
-        if (Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, look.Values) is { } face) Get<Image>()!.Sprite = face;
+        var emptyHanded = new Dictionary<string, string>(look.Values) { ["staff"] = "none" };
+        if (Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, emptyHanded) is { } face) Get<Image>()!.Sprite = face;
     }
 
     /// <summary>The player wears what he has chosen, anyone else the clothes of the body.</summary>
