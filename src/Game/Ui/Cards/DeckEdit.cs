@@ -42,8 +42,8 @@ public sealed class DeckEdit
 
     public List<CardInfo?> Cards => [.. slots.Select(id => id is null ? null : user.Cards[id])];
 
-    /// <summary>Whether the player's teams on the server are others.</summary>
-    public bool HasChanged => isEdited && (HasOtherCards || Team != user.Teams.CurrentTeam);
+    /// <summary>Whether the player's teams on the server are others. An empty team was only looked at: nobody can fight with it.</summary>
+    public bool HasChanged => isEdited && Array.Exists(slots, static card => card is not null) && (HasOtherCards || Team != user.Teams.CurrentTeam);
 
     /// <summary>Whether the cards of this team are others than on the server.</summary>
     public bool HasOtherCards => !CardUtils.IsTeamEqual(user.GetTeam(Team), Cards);

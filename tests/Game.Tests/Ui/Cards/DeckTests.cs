@@ -144,9 +144,11 @@ public sealed class DeckTests
         Assert.Equal([new("Mage1", 0), new("Archer1", 1)], request.Teams![0].Take(2));
         Assert.False(Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
 
-        // Another team alone is a change too.
-        CardUtils.User.Teams.Teams.Add([]);
+        // Another team alone is a change too, unless it is empty.
+        CardUtils.User.Teams.Teams.AddRange([new() { [2] = "Knight1" }, []]);
         deck = new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        deck.SwitchTo(2);
+        Assert.Null(deck.Save());
         deck.SwitchTo(1);
         Assert.NotNull(deck.Save());
         Assert.Equal(1, Assert.IsType<UpdateTeamRequest>(line.Take()).TeamIndex);

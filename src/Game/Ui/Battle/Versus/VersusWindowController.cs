@@ -48,6 +48,12 @@ public sealed class VersusWindowController : WindowController
         loader.UpdateDifficultyMeter();
     }
 
+    /// <summary>Tells about a card; the player's own can rise on the spot.</summary>
+    public void OnCardSelect(CardController card)
+    {
+        if (View.CurrentState == Window.State.Open) card.ShowDetail(enemyUnit: VersusView.EnemySlots.Exists(slot => slot.Card == card));
+    }
+
     /// <summary>The window is used again and again, so what lasts as long as it does is set up here.</summary>
     protected override void OnCreated()
     {

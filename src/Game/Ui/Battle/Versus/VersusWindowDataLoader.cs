@@ -94,7 +94,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     }
 
     /// <summary>Cards fill the first slots; those left over are hidden.</summary>
-    private static void AddCardsSlots(IEnumerable<CardController?> cards, List<SlotController> slots)
+    private void AddCardsSlots(IEnumerable<CardController?> cards, List<SlotController> slots)
     {
         foreach (var slot in slots) Empty(slot);
         var present = cards.OfType<CardController>().ToList();
@@ -103,6 +103,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
             slots[i].Object.ActiveSelf = i < present.Count;
             if (i >= present.Count) continue;
             present[i].SetDraggable(false);
+            present[i].SelectAction = versusController.OnCardSelect;
             slots[i].AddCard(present[i]);
         }
     }

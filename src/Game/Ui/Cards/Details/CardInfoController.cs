@@ -52,7 +52,7 @@ public sealed class CardInfoController : WindowController
         view.useButton.RemoveAllListeners();
         view.useButton.Clicked += OnUse;
         view.SetUse(about.Use?.Text);
-        EnableButtons();
+        SetButtonsActive(true);
         Refresh();
     }
 
@@ -126,6 +126,7 @@ public sealed class CardInfoController : WindowController
         view.SetUpgradeButtonActive(hasEnoughCardsToUpgrade, hasEnoughMoneyToUpgrade);
         view.SetToMaxLevel(isMaxLevel);
         view.missingText.Text = isMaxLevel ? Text("STR_CARD_IS_MAX")
+            : have == required - 1 ? Text("STR_CARD_NEEDS_COPY", "level", $"{fromLevel + 1}")
             : have < required ? Text("STR_CARD_NEEDS_COPIES", "value", $"{required - have}", "level", $"{fromLevel + 1}")
             : !hasEnoughMoneyToUpgrade ? Text("STR_CARD_NEEDS_COINS", "value", TextUtils.GetNumberWithSpacing(price.Soft - User.SoftCurrency))
             : Text("STR_CARD_IS_READY", "level", $"{fromLevel + 1}");
@@ -143,7 +144,7 @@ public sealed class CardInfoController : WindowController
         var ui = Root.Instance.UiManager;
         var playerLevel = User.Level;
         heroLevelUpRunning = true;
-        DisableButtons();
+        SetButtonsActive(false);
         ui.ShowNetActionLoading(invisibleMode: true, Owner);
         try
         {
@@ -168,7 +169,7 @@ public sealed class CardInfoController : WindowController
             if (!Root.IsQuitting)
             {
                 ui.HideNetActionLoading(Owner);
-                EnableButtons();
+                SetButtonsActive(true);
             }
         }
 
@@ -196,10 +197,6 @@ public sealed class CardInfoController : WindowController
         yield return Wait.For(StartTask(spriteLoader.SwitchUnitsAnimation(def, stars, FigureOrder)));
         if (isNewStar) starsController.StartTask(starsController.PlayStarAddAnimation(stars));
     }
-
-    private void DisableButtons() => SetButtonsActive(false);
-
-    private void EnableButtons() => SetButtonsActive(true);
 
     private void SetButtonsActive(bool active)
     {
