@@ -15,7 +15,7 @@ namespace Ostrel.Game.Gallery;
 /// <summary>Shows any template by name, with the sample texts that stand in it.</summary>
 public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
-    private const string Usage = "--gallery [NAME] [--shot FILE.png [--at SECONDS]] [--size 1920x1080]";
+    private const string Usage = "--gallery [NAME] [--shot FILE.png [--at SECONDS]] [--size 1920x1080], or --gallery --sheets FOLDER";
 
     private static readonly string[] FigureStates = ["Idle", "Move", "Attack", "Cast", "Summon", "Dazed", "Death"];
 
@@ -30,11 +30,18 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     /// <summary>
     /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the
     /// files again, the digits put figures into their states. With
-    /// <c>--shot</c> saves a picture of it and ends; the result is 1 when anything was wrong.
+    /// <c>--shot</c> saves a picture of it and ends, with <c>--sheets</c> pictures of all drawings side by side; the result
+    /// is 1 when anything was wrong.
     /// </summary>
     public static int Run(ContentFolder content, string[] options)
     {
         var log = new ConsoleLog();
+        if (Option("--sheets") is { } folder)
+        {
+            new ContactSheets(content, log).Write(folder);
+            return log.HasErrors ? 1 : 0;
+        }
+
         using var gallery = new Gallery(content, log);
         var name = options is [var first, ..] && !first.StartsWith("--", StringComparison.Ordinal) ? first : "Gallery/Kit";
         if (gallery.Find(name) is not { } entry)
