@@ -34,6 +34,9 @@ public sealed class CardInfoController : WindowController
     private bool hasEnoughMoneyToUpgrade;
     private bool hudIsRaised;
 
+    /// <summary>The player's level that was celebrated last.</summary>
+    private int playerLevel;
+
     public CardSpriteLoader spriteLoader = null!;
     public StatsController stats = null!;
     public PerksController perks = null!;
@@ -52,7 +55,7 @@ public sealed class CardInfoController : WindowController
         view.useButton.RemoveAllListeners();
         view.useButton.Clicked += OnUse;
         view.SetUse(about.Use?.Text);
-        SetButtonsActive(true);
+        playerLevel = User.Level;
         Refresh();
     }
 
@@ -142,7 +145,6 @@ public sealed class CardInfoController : WindowController
         }
 
         var ui = Root.Instance.UiManager;
-        var playerLevel = User.Level;
         heroLevelUpRunning = true;
         SetButtonsActive(false);
         ui.ShowNetActionLoading(invisibleMode: true, Owner);
@@ -175,14 +177,15 @@ public sealed class CardInfoController : WindowController
 
         yield return Wait.For(StartTask(stats.PlayStatsChangedAnim()));
         perks.PlayNewPerksAnim();
-        if (User.Level > playerLevel && !heroLevelUpRunning)
+
+        // The card may be rising again already.
+        if (heroLevelUpRunning || User.Level == playerLevel) yield break;
+        Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
         {
-            Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
-            {
-                OpenAfter = OstrelLevelUpController.OpenAfter.OTHER,
-                FromLevel = playerLevel,
-            });
-        }
+            OpenAfter = OstrelLevelUpController.OpenAfter.OTHER,
+            FromLevel = playerLevel,
+        });
+        playerLevel = User.Level;
     }
 
     private IEnumerator<Wait> PlayLevelUpAnim(UnitDefinition def, int fromLevel, int xpGained)
@@ -222,9 +225,9 @@ public sealed class CardInfoController : WindowController
     private void GoToShop()
     {
         var (ui, card) = (Root.Instance.UiManager, about);
-        var before = ui.MainFrame?.GetActiveButtonId();
+        var before = ui.MainFrame?.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle;
         HudHelper.OpenShop("CoinsShopCategory");
-        if (before is null || ui.MainFrame is not { } frame || !frame.Object.IsActive) return;
+        if (ui.MainFrame is not { } frame || !frame.Object.IsActive) return;
         frame.ShowReturnBar(() =>
         {
             frame.SetButtonActive(before);
