@@ -39,7 +39,11 @@ public sealed class MapHandler : Component, IMapHandler
 
     public void OnPortraitClick()
     {
-        if (missionsEnabled && CanProcessTouchOnTheMap()) Ui.WindowManager.OpenWindow(Window.PlayerProfileWindow);
+        if (!missionsEnabled || !CanProcessTouchOnTheMap()) return;
+
+        // Without a profile to show, the flag belongs to the mission below it.
+        if (UiMessageBox.IsBuilt(Window.PlayerProfileWindow)) Ui.WindowManager.OpenWindow(Window.PlayerProfileWindow);
+        else OnMissionClick(WorldMapUtils.Current.GetLastSelectedMissionId());
     }
 
     public void OnRegionSwipedAway(IMapRegionController region, int direction)

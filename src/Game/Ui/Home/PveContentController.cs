@@ -5,6 +5,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
 
 namespace Ostrel.Game.Ui.Home;
 
@@ -62,5 +63,5 @@ public sealed class PveContentView : MainFrameMiddleView
     }
 
     protected override void OnCreated() =>
-        BtnNewQuests.Clicked += static () => Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.QuestsLandingWindow);
+        BtnNewQuests.Clicked += static () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.QuestsLandingWindow);
 }

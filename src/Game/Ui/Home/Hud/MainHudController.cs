@@ -2,6 +2,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
@@ -32,7 +33,7 @@ public sealed class MainHudController : MainFrameHudController
     {
         HudView = Get<MainHudView>()!;
         foreach (var button in (CButton[])[HudView.BtnProfile, HudView.BtnProfileBig])
-            button.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.PlayerProfileWindow);
+            button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
         foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => HudHelper.OpenShop("CoinsShopCategory");
         foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => HudHelper.OpenShop("GemsShopCategory");
     }

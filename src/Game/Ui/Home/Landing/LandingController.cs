@@ -65,7 +65,7 @@ public sealed class LandingController : MainFrameMiddleController
         Match(events, model.Events, LandingView.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
         {
             item.Ended += RemoveEvent;
-            item.button.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.EventIntroductionWindow, item.Model);
+            item.button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.EventIntroductionWindow, item.Model);
         });
         Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
         {
@@ -84,11 +84,11 @@ public sealed class LandingController : MainFrameMiddleController
         Ui.SetPixelDragThreshold(dragThreshold * 2);
     }
 
-    /// <summary>To the arena once it is open, before that to the chapter in which the player is.</summary>
+    /// <summary>To the chapter in which the player is; to the arena when he has finished them all.</summary>
     private void CenterToCurrent()
     {
-        var current = model!.Arena.Unlocked ? arena!.Object : leagues.Find(static item => item.Model.IsActive)?.Object;
-        if (current is not null) LandingView.scrollRect.CenterToItem(current, instant: true);
+        var current = leagues.Find(static item => item.Model is { IsActive: true, Finished: false })?.Object ?? arena!.Object;
+        LandingView.scrollRect.CenterToItem(current, instant: true);
     }
 
     private void HandleLeagueClick(LandingLeagueItem item)
