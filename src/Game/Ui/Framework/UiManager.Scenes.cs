@@ -125,6 +125,9 @@ public sealed partial class UiManager
         controller.InjectUiContext(Context);
         Controllers.Add(controller);
         controller.View.SetParent(Env.SceneCanvas.BottomPanel);
+
+        // A section that opens with the scene may have music of its own.
+        if (state.MusicName.Length > 0) Context.SoundManager.PlayMusic(state.MusicName);
         if (state.DestroyMainFrame) HideMainFrame();
         else if (state.ShowMainFrame) ShowMainFrame(param.MainFrameSection);
         try
@@ -138,7 +141,6 @@ public sealed partial class UiManager
             Stage.Log.Error($"{controller.Name} cannot show its scene", error);
         }
 
-        if (state.MusicName.Length > 0) Context.SoundManager.PlayMusic(state.MusicName);
         Event.Send(Types.UiSceneLoaded, state.StateName);
     }
 
