@@ -74,7 +74,7 @@ public sealed class DeviceDataSaver : IDataSaver
         try
         {
             if (!File.Exists(path)) return [];
-            return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllBytes(path)) ?? throw new JsonException("The file is null");
+            return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? throw new JsonException("The file is null");
         }
         catch (JsonException error)
         {

@@ -129,7 +129,7 @@ internal sealed class DataUpdater(Session session, UserSerializer serializer, Wo
         {
             return new JSONDataFactory(cache).Create();
         }
-        catch (WorldDocumentException)
+        catch (Exception error) when (error is WorldDocumentException or IOException or UnauthorizedAccessException)
         {
             return null;
         }

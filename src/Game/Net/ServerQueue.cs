@@ -276,7 +276,7 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
             response = request.ParseResponse(detail);
             (response as IServerTimed)?.ToLocalTime(session.Clock);
         }
-        catch (Exception error) when (error is JsonException or ArgumentOutOfRangeException)
+        catch (Exception error)
         {
             Log.Error($"Failed to parse {request.Type} response: {error.Message}");
             response = ReadStatus(detail);

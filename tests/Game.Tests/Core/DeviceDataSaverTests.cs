@@ -57,6 +57,16 @@ public sealed class DeviceDataSaverTests : IDisposable
         Assert.Equal(content, File.ReadAllText(path + ".damaged"));
     }
 
+    [Fact]
+    public void ADamagedLetterSpoilsOnlyItsText()
+    {
+        File.WriteAllBytes(Path.Combine(folder, "device.json"), [.. "{\"userKey\":\"u"u8, 0xFF, .. "\",\"lastResponseId\":7}"u8]);
+
+        var saver = new DeviceDataSaver(folder);
+
+        Assert.Equal(("u\uFFFD", 7), (saver.GetString("userKey"), saver.GetInt("lastResponseId")));
+    }
+
     [Fact, UnsupportedOSPlatform("windows")]
     public void OnlyTheUserMayReadTheKeys()
     {

@@ -158,6 +158,12 @@ public sealed class ServerQueueTests : IDisposable
         client.RunUntil(() => Queue.IsIdle);
         Assert.Equal((RequestEnd.Failed, true, 0), (unreadable.End, start!.Success, start.Seed));
 
+        server.Answer = _ => new GetLeaderboardResponse { Records = [null!] };
+        var holed = Queue.AcceptRequest(new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false), null);
+        client.RunUntil(() => Queue.IsIdle);
+        Assert.Equal(RequestEnd.Failed, holed.End);
+
+        server.Answer = _ => new EmptyResponse();
         server.NextFault = () => Fault.MissingReaction;
         var (missing, next) = (Buy(1), Buy(2));
         client.RunUntil(() => Queue.IsIdle);

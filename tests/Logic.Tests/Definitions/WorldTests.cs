@@ -158,9 +158,12 @@ public sealed class WorldTests
     {
         var source = new Source { Cached = TestWorld.Text(w => w["Version"] = "8"), BuiltIn = TestWorld.Text() };
         Assert.Equal("8", new JSONDataFactory(source).Create().Version);
-        source.Cached = source.Cached[..200];
-        Assert.Equal("7", new JSONDataFactory(source).Create().Version);
-        Assert.Null(source.Cached);
+        foreach (var damaged in new[] { source.Cached[..200], TestWorld.Text(w => w["Minions"]!["Ghost9"] = null) })
+        {
+            source.Cached = damaged;
+            Assert.Equal("7", new JSONDataFactory(source).Create().Version);
+            Assert.Null(source.Cached);
+        }
         Assert.Equal("7", new JSONDataFactory(source).Create().Version);
     }
 

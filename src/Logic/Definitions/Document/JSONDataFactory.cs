@@ -47,10 +47,11 @@ public sealed class JSONDataFactory(IWorldSource source) : IDataFactory
         {
             return DbConverter.Convert(WorldJson.Read<JsonDb>(text));
         }
-        catch (WorldDocumentException e)
+        catch (Exception e)
         {
-            Logging.Get("default").Error(e.Message);
-            throw;
+            var refusal = e as WorldDocumentException ?? new WorldDocumentException($"The document cannot be used: {e.Message}", e);
+            Logging.Get("default").Error(refusal.Message);
+            throw refusal;
         }
     }
 }
