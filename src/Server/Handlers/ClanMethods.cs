@@ -173,6 +173,9 @@ internal static partial class ClanMethods
         if (society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex) is not { Type: ClanChatMessage.CardRequest } message || message.SenderKey == visit.Key)
             throw new ImpossibleRequestException("There is no such request.");
         var asked = message.Payload.Deserialize<CardRequest>(Wire.Replies)!;
+        // Others may have been faster; the chat shows it in a moment.
+        if (asked.ReceivedBy.Values.Sum() >= asked.ReceiveLimit)
+            return new();
         var rarity = visit.Data.Units[asked.CardRequested].Rarity;
         var rules = visit.Data.ClanDonations[rarity];
         var match = visit.Match;
@@ -181,7 +184,7 @@ internal static partial class ClanMethods
             match.DailyDonateTimestamp = visit.Now;
             match.DonatesDone = [];
         }
-        if (visit.FindCard(asked.CardRequested) is not { Count: > 0 } card || asked.ReceivedBy.Values.Sum() >= asked.ReceiveLimit
+        if (visit.FindCard(asked.CardRequested) is not { Count: > 0 } card
             || asked.ReceivedBy.GetValueOrDefault(visit.Key) >= rules.DonationAmount || match.DonatesDone.GetValueOrDefault(rarity) >= rules.DailyLimit)
             throw new ImpossibleRequestException("The player cannot give this card now.");
 

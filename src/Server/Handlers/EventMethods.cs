@@ -86,6 +86,8 @@ internal static class EventMethods
         if (definition.EventType != LiveOps.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
             throw new ImpossibleRequestException("This step cannot be skipped.");
         var mission = MissionOf(visit, running, definition);
+        // A battle begun for this step must not win the next one.
+        visit.AbandonBattle();
         visit.Pay(cost);
         running.Points++;
         var (reward, chestType) = RewardOf(visit, request.EventId, mission, isScored: false);

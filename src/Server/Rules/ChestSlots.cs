@@ -17,9 +17,9 @@ internal static class ChestSlots
             return null;
         var chain = visit.Data.ChestChain[Chain];
         var type = chain[visit.Memory.ArenaChests++ % chain.Count];
-        // While the booster lasts, every chest is one better.
+        // While the booster lasts, the common chests are one better.
         if (visit.Boost(LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS) > 1)
-            type = type == "wooden" ? "silver" : "golden";
+            type = type switch { "wooden" => "silver", "silver" => "golden", _ => type };
         var chest = visit.ScaledChest(type);
         var slot = new PropertySection.Slot
         {

@@ -22,7 +22,7 @@ internal static class Clock
             visit.Memory.LastSeen = visit.Now;
     }
 
-    /// <summary>A newer world may lack cards, chests and events that the player still has.</summary>
+    /// <summary>A newer world may lack cards, chests, quests and events that the player still has.</summary>
     private static void ForgetWhatIsNoMore(this Visit visit)
     {
         var data = visit.Data;
@@ -31,6 +31,8 @@ internal static class Clock
         if (visit.Offers.CardOffers.Exists(offer => !data.Units.ContainsKey(offer.PrototypeId!)))
             visit.Offers.NextCardOfferRefreshTimestamp = 0;
         visit.ChestSlots.RemoveAll(slot => !data.SlotChests.ContainsKey(slot.ChestId!));
+        // A quest with other tasks begins anew.
+        visit.Quests.Progress.RemoveAll(running => !data.Quests.TryGetValue(running.QuestId, out var quest) || (quest.Tasks?.Count ?? 0) != running.Progress.Count);
         visit.LiveOps.ActiveEvents.RemoveAll(running => !data.LiveOpsEvents.ContainsKey(running.Id!));
     }
 }

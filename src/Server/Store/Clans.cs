@@ -52,7 +52,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
         store.Execute("UPDATE people SET clan = NULL WHERE key = @player", new { player });
         var successor = store.QueryFirstOrDefault<string>("SELECT key FROM people WHERE clan = @Key ORDER BY made_up, trophies DESC LIMIT 1", clan);
         if (successor is null)
-            store.Execute("DELETE FROM clans WHERE key = @Key; DELETE FROM chat WHERE clan = @Key; DELETE FROM clan_bans WHERE clan = @Key; DELETE FROM clan_chests WHERE clan = @Key", clan);
+            store.Execute("DELETE FROM clans WHERE key = @Key; DELETE FROM chat WHERE clan = @Key; DELETE FROM clan_bans WHERE clan = @Key", clan);
         else if (clan.Leader == player)
             Change(clan with { Leader = successor });
         return clan.Leader == player ? successor : null;
@@ -146,12 +146,11 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     /// <summary>The chest as one member sees it: closed to who has claimed it, and to who did not help once it is full.</summary>
     public ClanChestEvent Chest(string clan, string player)
     {
-        var rows = store.Query<(string Player, int Victories, bool Claimed)>(
-            "SELECT player, victories, claimed FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart }).ToList();
         var contributors = store.Query<string>("SELECT key FROM people WHERE clan = @clan", new { clan }).ToDictionary(key => key, _ => 0);
-        foreach (var row in rows)
-            contributors[row.Player] = row.Victories;
-        var claimed = rows.Exists(row => row.Player == player && row.Claimed);
+        foreach (var (helper, victories) in store.Query<(string, int)>("SELECT player, victories FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart }))
+            contributors[helper] = victories;
+        // One chest a week, however many clans the player has helped.
+        var claimed = store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clan_chests WHERE start = @ChestStart AND player = @player AND claimed)", new { ChestStart, player });
         return new ClanChestEvent
         {
             // The client reads it as the beginning of the next one.

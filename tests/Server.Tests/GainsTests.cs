@@ -1,0 +1,67 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Ways to get more than one's due, and to lose it.</summary>
+public sealed class GainsTests
+{
+    [Fact]
+    public async Task A_clan_chest_is_claimed_once_a_week_in_whichever_clan()
+    {
+        const string arena = "arena";
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var clans = (await player.AskAsync(new GetSuggestedClansRequest())).Clans.Take(2).Select(clan => clan.Key!).ToList();
+        foreach (var clan in clans)
+        {
+            await player.AskAsync(new JoinClanRequest(clan, null));
+            for (var i = 0; i < 20; i++)
+            {
+                await player.AskAsync(new GetPvpCandidateRequest(arena, false, null, false, false));
+                var battle = await player.AskAsync(new StartPvpMissionRequest(arena, 0));
+                await player.AskAsync(new FinishPvpMissionRequest(arena, Records.Won(), battle.PvpMissionId));
+            }
+            await player.AskAsync(new LeaveClanRequest());
+        }
+
+        server.Clock.Advance(TimeSpan.FromDays(5));
+        await player.AskAsync(new JoinClanRequest(clans[0], null));
+        Assert.True((await player.AskAsync(new ClaimClanChestRequest())).Reward!.HasReward);
+        await player.AskAsync(new LeaveClanRequest());
+        await player.AskAsync(new JoinClanRequest(clans[1], null));
+
+        await player.RefusedAsync(new ClaimClanChestRequest());
+    }
+
+    [Fact]
+    public async Task A_battle_begun_for_a_skipped_step_does_not_win_the_next()
+    {
+        const string bakery = "event_bakery";
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new EnterLiveOpsEventRequest(bakery));
+        await player.AskAsync(new StartEventMissionRequest(bakery, 0));
+
+        await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
+
+        await player.RefusedAsync(new FinishEventMissionRequest(bakery, Records.Won()));
+        Assert.Equal(1, player.Profile.LiveOpsEvents!.ActiveEvents!.Find(running => running.Id == bakery)!.Points);
+    }
+
+    [Fact]
+    public async Task A_quest_that_has_other_tasks_now_begins_anew()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        using (var store = new SqliteConnection($"Data Source={Path.Combine(server.Folder, "game.db")};Pooling=False"))
+        {
+            Assert.Equal(1, store.Execute("UPDATE sections SET json = json_set(json, '$.progress[0].progress', json('[]')) WHERE player = @Key AND name = 'questprogress'", new { player.Key }));
+        }
+
+        await player.BootAsync();
+
+        Assert.All(player.Profile.QuestProgress!.Progress, quest => Assert.NotEmpty(quest.Progress));
+    }
+}
