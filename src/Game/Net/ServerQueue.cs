@@ -258,8 +258,8 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     private void TrackWorldChange(string? version, bool delay)
     {
         if (string.IsNullOrEmpty(version) || version == session.WorldVersion) return;
-        if (delay) delayedWorldVersion = version;
-        else session.FireWorldUpdate(version);
+        delayedWorldVersion = delay ? version : null;
+        if (!delay) session.FireWorldUpdate(version);
     }
 
     /// <summary>What the server answered to the request; null when it did not.</summary>

@@ -201,6 +201,16 @@ public sealed class ServerQueueTests : IDisposable
         Assert.Equal(["2", "3"], announced);
         Assert.Equal(RequestEnd.Failed, dropped.End);
         Assert.Equal("3", client.Session.WorldVersion);
+
+        // The reply to a later batch announces what the first one held back, so nothing is left for the next request.
+        server.WorldVersion = "4";
+        for (var i = 1; i <= RequestBatch.MaxActions; i++) Buy(i);
+        Queue.AcceptRequest(new RefreshRequest(), null);
+        client.RunUntil(() => Queue.IsIdle);
+        var next = Buy(21);
+        client.RunUntil(() => next.End is not null);
+        Assert.Equal(["2", "3", "4"], announced);
+        Assert.Equal(RequestEnd.Answered, next.End);
     }
 
     [Fact]
