@@ -74,6 +74,7 @@ public sealed class BadInputTests
         new RequestCardsRequest("Peasant1"),
         new UpdateUserAvatarRequest("Wick", "OrcBoss3", new Dictionary<string, string>()),
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["tshirt"] = "royal_tshirt" }),
+        new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["skin"] = new('x', 1000) }),
         new UpdatePrivacyPolicy(new Dictionary<string, bool> { [""] = true }),
         new ApplyCheatRequest(true, null, null, 5),
         new UnreadableRequest("drop_tables", ""),

@@ -70,6 +70,7 @@ internal static partial class AccountMethods
     /// <summary>A look names only the shown body's categories: the others stay, an empty option clears its own.</summary>
     public static UpdateUserAvatarResponse UpdateLook(Visit visit, UpdateUserAvatarRequest request)
     {
+        const int mostCategories = 50;
         if (request.BodyId is { Length: > 0 } and not (Globals.OstrelMale or Globals.OstrelFemale) && !visit.Property.UnlockedOstrelGear.Contains(request.BodyId))
             throw new ImpossibleRequestException($"The player does not own the body \"{request.BodyId}\".");
         foreach (var option in request.SpriteOptions.Values.Where(option => option != ""))
@@ -87,6 +88,9 @@ internal static partial class AccountMethods
             else
                 options[category] = option;
         }
+        // Everyone who meets the player gets the look.
+        if (options.Count > mostCategories || options.Any(part => part.Key.Length is 0 or > LongestId || part.Value.Length > LongestId))
+            throw new ImpossibleRequestException("There is no such look.");
         visit.Look = new CustomizationConfig
         {
             BodyId = string.IsNullOrEmpty(request.BodyId) ? visit.Look.BodyId : request.BodyId,
