@@ -281,6 +281,15 @@ public sealed class Animator : Component
         }
     }
 
+    /// <summary>The figure got another drawing: what plays goes on with its parts.</summary>
+    internal void BindAnew()
+    {
+        if (posed is null) return;
+        posed = null;
+        blend = 0;
+        Bind();
+    }
+
     /// <summary>Finds out once which numbers each clip moves.</summary>
     private void Bind()
     {

@@ -19,6 +19,9 @@ public sealed class AutoPlayer : IInputDevice
     private const int Pause = 24;
     private const int Press = 4;
 
+    /// <summary>How many times as fast as for a person a battle runs.</summary>
+    private const float BattleSpeed = 4;
+
     /// <summary>What ends a message, a reward or a result. The first that can be touched is pressed.</summary>
     private static readonly string[] WaysOut =
     [
@@ -100,6 +103,7 @@ public sealed class AutoPlayer : IInputDevice
         if (stage.Find<BattleSession>() is not { BattleLogic: not null } running || running.BattleScheduler.BattleElapsedTime() == 0) return;
         battle = running;
         battle.SetAutoplay(true);
+        battle.SetBattleSpeed(BattleSpeed);
         tell($"fights {battle.CurrentMission.Id}");
     }
 

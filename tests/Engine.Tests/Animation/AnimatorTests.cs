@@ -23,6 +23,10 @@ public sealed class AnimatorTests : IDisposable
         ("Rigs/puppet.svg", """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><g id="root" data-pivot="50 100" data-points="pivot 50 100"><rect width="10" height="10"/>
             <g id="arm" data-pivot="50 50" data-points="attack 150 50"><rect width="10" height="10"/></g></g></svg>
+            """),
+        ("Rigs/giant.svg", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100"><g id="root" data-pivot="50 100" data-points="pivot 50 100"><rect width="10" height="10"/>
+            <g id="hat" data-pivot="50 10"><rect width="10" height="10"/></g><g id="arm" data-pivot="50 50" data-points="attack 150 50"><rect width="10" height="10"/></g></g></svg>
             """));
 
     private readonly ListLog log = new();
@@ -138,6 +142,19 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal(105, inner.Transform.LocalPosition.Y, 0.001f);
         Assert.Equal((1, 4), (inner.Get<Fade>()!.Alpha, picture.SortingOrder));
         Assert.Equal(["OpenFinished"], events);
+    }
+
+    [Fact]
+    public void A_clip_goes_on_with_the_parts_of_another_drawing()
+    {
+        var animator = MakeFighter();
+        animator.SetTrigger("Attack");
+        Run(0.5f);
+        var figure = animator.Get<RigRenderer>()!;
+        figure.Rig = stage.Painter.Animations.LoadRig("Rigs/giant");
+        stage.Step(0.1f);
+        Assert.Empty(log.Lines);
+        Assert.InRange(figure.PointAt("attack").X, 1.05f, 1.1f);
     }
 
     [Fact]

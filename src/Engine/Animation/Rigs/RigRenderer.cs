@@ -28,6 +28,7 @@ public sealed class RigRenderer : Renderer, IPosed
             if (rig == value) return;
             rig = value;
             Prepare();
+            Object?.Get<Animator>()?.BindAnew();
         }
     }
 
