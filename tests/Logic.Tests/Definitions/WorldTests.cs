@@ -57,6 +57,7 @@ public sealed class WorldTests
         { "Ai.Missions", "{}", ["Ai.Missions", "l00_t00_tut1001"] },
         { "TimingDb.AttackDurations", "null", ["TimingDb.AttackDurations"] },
         { "Leagues", "null", ["Leagues"] },
+        { "Minions.Knight1", "null", ["Minions", "Knight1", "a row", "null"] },
     };
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Logic.Definitions.Document;
@@ -45,13 +46,33 @@ public sealed class JSONDataFactory(IWorldSource source) : IDataFactory
     {
         try
         {
-            return DbConverter.Convert(WorldJson.Read<JsonDb>(text));
+            var document = WorldJson.Read<JsonDb>(text);
+            RefuseEmptyRows(document);
+            return DbConverter.Convert(document);
         }
         catch (Exception e)
         {
             var refusal = e as WorldDocumentException ?? new WorldDocumentException($"The document cannot be used: {e.Message}", e);
             Logging.Get("default").Error(refusal.Message);
             throw refusal;
+        }
+    }
+
+    /// <summary>JSON allows null in place of any row; no table does.</summary>
+    private static void RefuseEmptyRows(JsonDb document)
+    {
+        foreach (var table in typeof(JsonDb).GetProperties())
+        {
+            var rows = table.GetValue(document) switch
+            {
+                IDictionary named => named.Keys.Cast<object>().Select(key => (Key: key, Row: named[key])),
+                IList listed => listed.Cast<object?>().Select((row, at) => (Key: (object)at, Row: row)),
+                _ => [],
+            };
+            foreach (var (key, row) in rows)
+            {
+                if (row is null) throw new WorldDocumentException($"Table {table.Name}, row {key}: expected a row, found null");
+            }
         }
     }
 }
