@@ -5,6 +5,7 @@ using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;
@@ -126,6 +127,8 @@ public sealed class BattleVisual
     public void Init(IBattleUiModel player, IBattleUiModel enemy)
     {
         UiGame?.Init(Session, player, enemy);
+        player.OnSpellCasted += SendSpellCasted;
+        enemy.OnSpellCasted += SendSpellCasted;
         Context.BattleEnv.SetInitialView();
         SoundHandler.OnMissionStarted(Session.CurrentMission.Id);
     }
@@ -162,6 +165,8 @@ public sealed class BattleVisual
             else if (visual.Type == Visual.VisType.Unit && visual.Side == loser) visual.KillAfterLostBattle();
         }
     }
+
+    private static void SendSpellCasted(string card) => Event.Send(Types.SpellCasted, card);
 
     private BattleEnv? CreateEnv(string name)
     {

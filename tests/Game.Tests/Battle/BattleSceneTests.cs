@@ -7,6 +7,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 
@@ -45,6 +46,22 @@ public sealed class BattleSceneTests : IDisposable
         Assert.Equal(["BattleLoadStarted", "BattleLoaded l01_t01_pve01"], events.Where(static name => name.StartsWith("BattleLoad", StringComparison.Ordinal)));
         Assert.Contains(events, static name => name is "BattleFinished Won" or "BattleFinished Lost");
         Assert.False(session.BattleVisual.Context.BattleEnv.TouchManager.Enabled);
+    }
+
+    [Fact]
+    public void TheScreenLearnsWhichSpellIsCast()
+    {
+        var session = Begin();
+        session.SetAutoplay(false);
+        var battle = session.BattleLogic;
+        var spell = battle.GetBattleModel(battle.PlayerId)!.UnitButtons.Select(static card => card.SkillButtonModel).OfType<IBattleUiButtonModel>().First();
+        battle.TutorialAccess.SetCharge(spell, 1);
+        List<string> events = [];
+        Event.Register(happening => events.Add($"{happening.Type} {happening.Param}"));
+
+        spell.InternalUse(position: 0);
+
+        Assert.Equal([$"SpellCasted {spell.ImageName}"], events);
     }
 
     [Fact]

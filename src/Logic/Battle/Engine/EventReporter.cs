@@ -251,8 +251,7 @@ public sealed class EventReporter
             Raise(OnUnitDying, entity);
             return;
         }
-        var scored = lookup.GlobalParams.DamageCounter.Enabled && logic.Recording.HasDamage(logic.EnemyId);
-        if (entity != logic.LocalCharacter || scored)
+        if (entity != logic.LocalCharacter || HasDoneCountedDamage())
             Finish(OnVictory, record => record.GameWon());
         else
             Finish(OnLoss, record => record.GameLost());
@@ -276,9 +275,9 @@ public sealed class EventReporter
     }
 
     /// <summary>In events that count damage or kills, having any is a victory.</summary>
-    private bool HasScored() =>
-        lookup.GlobalParams.DamageCounter.Enabled && logic.Recording.HasDamage(logic.EnemyId)
-        || lookup.GlobalParams.HunterCounter.Enabled && hits.DamageApplicator.HunterScore > 0;
+    private bool HasScored() => HasDoneCountedDamage() || lookup.GlobalParams.HunterCounter.Enabled && hits.DamageApplicator.HunterScore > 0;
+
+    private bool HasDoneCountedDamage() => lookup.GlobalParams.DamageCounter.Enabled && logic.Recording.HasDamage(logic.OpposingCharacter);
 
     /// <summary>The local player's crowns less the opponent's.</summary>
     private int GetCrownLead() =>
@@ -349,11 +348,11 @@ public sealed class EventReporter
 
     private void Damaged(Action<IVisualUnit, int>? handlers, int entity, int amount)
     {
+        var visual = GetVisual(entity);
+        visual?.Health = lookup.Health[entity];
         RecordDamage(entity, amount);
-        if (GetVisual(entity) is not { } visual)
-            return;
-        visual.Health = lookup.Health[entity];
-        handlers?.Invoke(visual, amount);
+        if (visual is not null)
+            handlers?.Invoke(visual, amount);
     }
 
     private void UnitHealed(int entity)

@@ -72,6 +72,7 @@ public class BattleResultTests
     {
         var battle = TestBattle.Manual(["Knight1"]);
         battle.Lookup.Charging.OnChargedUp += _ => throw new InvalidOperationException("A listener on the screen is broken.");
+        battle.Events.OnUnitCreated += (_, _) => throw new InvalidOperationException("Another one too.");
         var knight = battle.Card(battle.PlayerId, "Knight1");
         battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
         knight.Use();
@@ -79,6 +80,7 @@ public class BattleResultTests
         battle.Update(30_000);
 
         Assert.Equal((30_000 / BattleLogic.FRAME_LIMIT_MS, 1), (battle.Frame, battle.CountUnits("Knight1")));
+        Assert.False(knight.Lock);
     }
 
     [Fact]

@@ -58,6 +58,20 @@ public class ScriptedOpponentTests
     }
 
     [Fact]
+    public void OneDeathTakesOneTransition()
+    {
+        var battle = Start([new() { Event = EnemyUnitKilled, Param = 1, NextState = 1 }, new() { Event = EnemyUnitKilled, Param = 1, NextState = 2 }]);
+        List<int> states = [];
+        battle.Events.OnAIStateMachineChanged += (_, state) => states.Add(state);
+        battle.Card(battle.PlayerId, "Goblin1").Use();
+        battle.Step(2);
+
+        battle.Manager.RunOn(battle.Lookup.Health.Id | battle.Lookup.Stats.Id, battle.Lookup.Character.Id, battle.TutorialAccess.RemoveUnit);
+
+        Assert.Equal([1], states);
+    }
+
+    [Fact]
     public void CardsComeByPressureRatioAndPower()
     {
         var battle = TestBattle.Campaign(Mission, autoPlay: false, config =>
@@ -81,13 +95,16 @@ public class ScriptedOpponentTests
         Assert.Equal([33, 759, 1518, 2277, 3036, 3036, 3795], spawns);
     }
 
-    private static BattleLogic Start(ScriptedAIEvent what, float param, int next) => TestBattle.Campaign(Mission, autoPlay: false, config =>
+    private static BattleLogic Start(ScriptedAIEvent what, float param, int next) => Start([new() { Event = what, Param = param, NextState = next }]);
+
+    private static BattleLogic Start(List<ScriptedAITransition> transitions) => TestBattle.Campaign(Mission, autoPlay: false, config =>
         config.Enemy.AISetup = new ScriptedAIPattern
         {
             States = new()
             {
-                [0] = new AIState { Id = 0, Transitions = [new ScriptedAITransition { Event = what, Param = param, NextState = next }] },
+                [0] = new AIState { Id = 0, Transitions = transitions },
                 [1] = new AIState { Id = 1 },
+                [2] = new AIState { Id = 2 },
             },
         });
 }

@@ -8,15 +8,24 @@ namespace Ostrel.Logic.Tests.Battle.Engine;
 public class WeightedOpponentTests
 {
     [Theory]
-    [InlineData(true)]
     [InlineData(false)]
-    public void ALowEnergyMaximumDoesNotStopTheOpponentFromPlaying(bool gen2)
+    [InlineData(true)]
+    [InlineData(true, "Troll1")]
+    public void ALowEnergyMaximumDoesNotStopTheOpponentFromPlaying(bool gen2, string? pattern = null)
     {
+        const int keyword = 1 << 20;
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings
         {
             EnergyPreset = new() { EnergyStepsEnabled = true, EnergyStepsInitialMaxEnergy = 4, EnergySteps = [] },
         });
-        var battle = TestBattle.Auto(1, TestBattle.Profile(5, "Troll1", "Goblin1"), TestBattle.Profile(5, "Troll1", "Goblin1"), gen2, rules);
+        var battle = TestBattle.Manual(["Troll1", "Goblin1"], config =>
+        {
+            config.UseGen2AI = gen2;
+            if (config.Enemy.Team.Find(card => card.Id == pattern) is not { } wanted)
+                return;
+            wanted.KeywordMask = keyword;
+            config.Patterns.Add(new() { KeywordMasks = [keyword] });
+        }, rules, BattleModes.Pvp);
         battle.Update(40_000);
         Assert.True(battle.CountUnits("Goblin1") + battle.Recording.Record.Events.Count(e => e.EventType == MissionRecordEventTypes.UnitDeath) > 0);
     }

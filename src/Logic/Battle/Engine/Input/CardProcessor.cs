@@ -25,17 +25,24 @@ public sealed class CardProcessor(ComponentLookup lookup, IEntityFactory factory
     private void Play(ButtonPressed pressed)
     {
         var owner = Lookup.GetPlayer(pressed.Team);
-        if (pressed.Position is { } position)
+        try
         {
-            var effect = Lookup.EffectStats[pressed.Entity];
-            factory.CreateEffect(pressed.Team, position, effect);
-            Lookup.Logic.Events.SkillUsed(owner, effect.Id, position);
+            if (pressed.Position is { } position)
+            {
+                var effect = Lookup.EffectStats[pressed.Entity];
+                factory.CreateEffect(pressed.Team, position, effect);
+                Lookup.Logic.Events.SkillUsed(owner, effect.Id, position);
+            }
+            else
+            {
+                factory.CreateUnit(owner, Lookup.Stats[pressed.Entity]);
+            }
         }
-        else
+        finally
         {
-            factory.CreateUnit(owner, Lookup.Stats[pressed.Entity]);
+            // Whatever fails on the way, the button must not stay locked.
+            Lookup.Logic.GetBattleModel(owner)!.UseUp(pressed.Entity);
         }
-        Lookup.Logic.GetBattleModel(owner)!.UseUp(pressed.Entity);
     }
 
     private readonly record struct ButtonPressed(int TriggerTime, int Entity, CombatSide Team, float? Position);

@@ -1,3 +1,5 @@
+using Ostrel.Logic.Battle.Engine.Components;
+
 namespace Ostrel.Logic.Battle.Engine.Input;
 
 /// <summary>
@@ -43,9 +45,11 @@ public sealed class UnitManualSkillCharger
             lookup.Charging.ResetCharge(button);
     }
 
-    /// <summary>The skill button of the unit's card on its side; none for a unit that comes from no card.</summary>
+    /// <summary>The skill button of the unit's card on its side; none for a unit that comes from no card or fights for nobody.</summary>
     private int GetSkillEntityId(int entity)
     {
+        if (lookup.Team[entity] == CombatSide.Neutral)
+            return NotCounted;
         var player = lookup.Logic.Players[lookup.GetPlayer(lookup.Team[entity])];
         foreach (var (card, skill) in player.UnitSkillIds)
         {

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Protocol.PvpServerAction;
 using static Ostrel.Logic.Protocol.PvpServerEvent;
@@ -58,7 +59,10 @@ public sealed class SyncPvpProcessor : GameProcessor
     public void AddServerEvent(PvpServerEvent serverEvent)
     {
         if (GetTime(serverEvent) is var time && time != 0 && time < Logic.PlayTime)
+        {
+            Logging.Get("net").Error($"{serverEvent.Type} of {time} ms came at {Logic.PlayTime} ms.");
             Events.RaiseOnCancel(NetworkIssue);
+        }
         serverEvents.Add(serverEvent);
     }
 
@@ -103,14 +107,20 @@ public sealed class SyncPvpProcessor : GameProcessor
         if (FindButton(model, Get(serverEvent, "cardId", "")) is not { Entity: var card })
             return;
 
-        var position = Get(serverEvent, "position", 0f);
-        if (!Get(serverEvent, "usePosition", false))
-            factory.CreateUnit(owner, Lookup.Stats[card]);
-        else if (Get(serverEvent, "isEffect", false))
-            factory.CreateEffect(Lookup.Team[owner], position, Lookup.EffectStats[card]);
-        else
-            factory.SpawnUnitAt(owner, Lookup.Stats[card], position);
-        model.UseUp(card);
+        try
+        {
+            var position = Get(serverEvent, "position", 0f);
+            if (!Get(serverEvent, "usePosition", false))
+                factory.CreateUnit(owner, Lookup.Stats[card]);
+            else if (Get(serverEvent, "isEffect", false))
+                factory.CreateEffect(Lookup.Team[owner], position, Lookup.EffectStats[card]);
+            else
+                factory.SpawnUnitAt(owner, Lookup.Stats[card], position);
+        }
+        finally
+        {
+            model.UseUp(card);
+        }
     }
 
     /// <summary>The first card with the id, or else the first manual skill.</summary>

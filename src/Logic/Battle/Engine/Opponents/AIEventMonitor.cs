@@ -30,10 +30,14 @@ public sealed class AIEventMonitor(ComponentLookup lookup, BattleConfig config, 
     private bool firstPlayerUnitSpawned;
     private int timeAtReset;
 
+    /// <summary>Counts the states entered: an event still reaches those who listened when it began, also when the first of them left the state.</summary>
+    private int stateEntry;
+
     /// <summary>Forgets the last state's transitions and watches for the new one's.</summary>
     public void Configure(AIState state)
     {
         timeAtReset = 0;
+        stateEntry++;
         foreach (var cleanup in cleanups)
             cleanup();
         cleanups.Clear();
@@ -116,13 +120,14 @@ public sealed class AIEventMonitor(ComponentLookup lookup, BattleConfig config, 
     /// <summary>Fires for the first unit of the human's side, once in a battle.</summary>
     private void WatchFirstUnit(int index)
     {
+        var entry = stateEntry;
         lookup.Stats.OnAdded += OnStatsAdded;
         cleanups.Add(() => lookup.Stats.OnAdded -= OnStatsAdded);
 
         void OnStatsAdded(int entity)
         {
             // Projectiles get the stats of their shooter, but have no health.
-            if (firstPlayerUnitSpawned || !lookup.Health.Has(entity) || lookup.Team[entity] == CombatSide.Enemy)
+            if (entry != stateEntry || firstPlayerUnitSpawned || !lookup.Health.Has(entity) || lookup.Team[entity] == CombatSide.Enemy)
                 return;
             firstPlayerUnitSpawned = true;
             trigger(index);
@@ -134,12 +139,13 @@ public sealed class AIEventMonitor(ComponentLookup lookup, BattleConfig config, 
     {
         var unitIndex = ((int)param >> 8) & 255;
         var killsLeft = (int)param & 255;
+        var entry = stateEntry;
         lookup.Health.OnRemoved += OnHealthRemoved;
         cleanups.Add(() => lookup.Health.OnRemoved -= OnHealthRemoved);
 
         void OnHealthRemoved(int entity)
         {
-            if (!lookup.IsUnit(entity))
+            if (entry != stateEntry || !lookup.IsUnit(entity))
                 return;
             // A unit under mind control still belongs to the side that it came from.
             var counted = lookup.StatusMindControl.Has(entity) ? Tools.FlipSide(side) : side;

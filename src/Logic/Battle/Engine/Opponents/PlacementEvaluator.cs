@@ -107,7 +107,7 @@ public sealed class PlacementEvaluator
         var start = 0;
         for (var i = 1; areaSize > 0 && i <= segments.Length - areaSize; i++)
         {
-            sum += segments[i + areaSize - 1] - segments[i - 1];
+            sum = sum - segments[i - 1] + segments[i + areaSize - 1];
             if (sum <= 0 || sum < Weight)
                 continue;
             Weight = sum;

@@ -21,8 +21,8 @@ public sealed class WeightedAIGen2 : WeightedAI
         : base(lookup, config, targets, characterId, enemyId)
     {
         Units = AnalyzeTeam(BattleModel.UnitButtons);
-        priciestUnit = Units.Max(unit => unit.Stats.Cost);
-        var highestHint = Units.Max(unit => unit.Stats.AIHint);
+        priciestUnit = Units.Select(unit => unit.Stats.Cost).DefaultIfEmpty().Max();
+        var highestHint = Units.Select(unit => unit.Stats.AIHint).DefaultIfEmpty().Max();
         foreach (var unit in Units)
             unit.WeightModifier = highestHint > 0 ? unit.Stats.AIHint / highestHint : 1;
         UpdateHand();
@@ -58,6 +58,9 @@ public sealed class WeightedAIGen2 : WeightedAI
             case Strategies.FollowingPattern when !patternMatcher.PatternSelected:
                 FreshDecision();
                 break;
+            case Strategies.FollowingPattern when patternMatcher.Candidates.TrueForAll(IsUnplayable):
+                currentStrategy = Strategies.Pressuring;
+                break;
             case Strategies.FollowingPattern when patternMatcher.NextSpawnTime < TimeElapsed:
                 PreparedUnit = patternMatcher.Candidates.Find(static unit => unit.Button.Available);
                 break;
@@ -87,6 +90,9 @@ public sealed class WeightedAIGen2 : WeightedAI
 
     /// <summary>An energy maximum below the amount must not make it wait for ever.</summary>
     private bool HasEnergy(float amount) => Energy.CurrentCharge >= Math.Min(amount, Energy.MaxCharge);
+
+    /// <summary>For good: all its uses are spent, or it costs more than there can be energy.</summary>
+    private bool IsUnplayable(AIUnit unit) => unit.Button.RemainingUses == 0 || unit.Stats.Cost > Energy.MaxCharge;
 
     private void UpdateHand()
     {
