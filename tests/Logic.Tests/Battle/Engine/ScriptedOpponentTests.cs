@@ -26,6 +26,8 @@ public class ScriptedOpponentTests
     [InlineData(FirstEnemyUnitSpawned, 0, 1023)]
     [InlineData(EnemyUnitKilled, 1, 3993)]
     [InlineData(EnemyUnitKilled, 2, -1)]
+    [InlineData(EnemyUnitReached, 0.06f, 2409)]
+    [InlineData(AIUnitReached, 0.06f, -1)]
     [InlineData(EnemyDamaged, 0.5f, 5016)]
     [InlineData(EnemyDamaged, 0.2f, -1)]
     [InlineData(AIDamaged, 0.5f, -1)]

@@ -29,6 +29,7 @@ public sealed class AIStateMachine : AIModule
         this.spawner = spawner;
         this.rng = rng;
         eventMonitor = new AIEventMonitor(lookup, config, targets, damage, TriggerEvent);
+        ReportDeadEnds();
         currentState = pattern.States.TryGetValue(pattern.BeginningState, out var first) ? first : pattern.States.First().Value;
         EnterState(currentState);
     }
@@ -46,14 +47,21 @@ public sealed class AIStateMachine : AIModule
     {
         var transition = currentState.Transitions[transitionIndex];
         var next = transition.NextRandomState is { Count: > 0 } random ? random[rng.Next(random.Count)] : transition.NextState;
-        if (pattern.States.TryGetValue(next, out var state))
+        if (!pattern.States.TryGetValue(next, out var state))
+            return;
+        EnterState(state);
+        Lookup.Logic.Events.AIStateMachineChanged(Lookup.Logic.EnemyId, next);
+    }
+
+    private void ReportDeadEnds()
+    {
+        foreach (var (id, state) in pattern.States)
         {
-            EnterState(state);
-            Lookup.Logic.Events.AIStateMachineChanged(Lookup.Logic.EnemyId, next);
-        }
-        else if (next != ScriptedAITransition.None)
-        {
-            Logging.Get("ai").Error($"State {currentState.Id} of the script \"{pattern.Name}\" leads to {next}, which does not exist.");
+            foreach (var next in state.Transitions.SelectMany(transition => transition.NextRandomState ?? [transition.NextState]))
+            {
+                if (next != ScriptedAITransition.None && !pattern.States.ContainsKey(next))
+                    Logging.Get("ai").Error($"State {id} of the script \"{pattern.Name}\" leads to {next}, which does not exist: that way is not taken.");
+            }
         }
     }
 
