@@ -12,7 +12,7 @@ public sealed class Animator : Component
     private const float BlendTime = 0.1f;
 
     private readonly Dictionary<string, float> floats = [];
-    private readonly Dictionary<AnimationClip, int[]> slots = [];
+    private Dictionary<AnimationClip, int[]> slots = [];
     private IPosed? posed;
     private AnimatorController? controller;
     private AnimatorState? state;
@@ -295,15 +295,17 @@ public sealed class Animator : Component
     {
         if (posed is not null || controller is null) return;
         posed = Object.Get<IPosed>() ?? new PosedObjects(Object);
-        slots.Clear();
+        slots = posed.Slots;
         foreach (var known in controller.Clips)
         {
-            slots[known] = [.. known.Tracks.Select(track => posed.Find(track.Part, track.Channel))];
+            if (!slots.ContainsKey(known)) slots[known] = FindSlots(known, posed);
         }
 
         values = posed.Rest.ToArray();
         before = posed.Rest.ToArray();
     }
+
+    private static int[] FindSlots(AnimationClip clip, IPosed posed) => [.. clip.Tracks.Select(track => posed.Find(track.Part, track.Channel))];
 
     private AnimationClip? FindClip(string name) => controller?.FindClip(posed?.ClipFor(name) ?? name) ?? controller?.FindClip(name);
 

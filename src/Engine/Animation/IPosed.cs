@@ -9,6 +9,9 @@ internal interface IPosed
     /// <summary>Whether one movement flows into the next.</summary>
     bool Blends => false;
 
+    /// <summary>Which of the values each track of a clip moves; found out once for all figures of one drawing.</summary>
+    Dictionary<AnimationClip, int[]> Slots { get; }
+
     /// <summary>The clip that stands for another one here.</summary>
     string ClipFor(string name) => name;
 

@@ -18,6 +18,8 @@ internal sealed class PosedObjects(SceneObject root) : IPosed
 
     public ReadOnlySpan<float> Rest => rest;
 
+    public Dictionary<AnimationClip, int[]> Slots { get; } = [];
+
     /// <summary>Parts are names or paths below the root; "" is the root itself.</summary>
     public int Find(string part, string channel)
     {

@@ -43,9 +43,12 @@ public sealed class SortingOffset : DrawScope
 {
     public int Offset { get; set; }
 
+    /// <summary>Forgets the offsets of the objects above: things that hang on many figures are drawn together.</summary>
+    public bool StartsAnew { get; set; }
+
     internal override void Apply(ref Drawn state)
     {
-        if (Enabled) state.Offset += Offset;
+        if (Enabled) state.Offset = StartsAnew ? Offset : state.Offset + Offset;
     }
 }
 

@@ -36,7 +36,6 @@ public sealed class BattleHandler
     private readonly EventReporter reporter;
     private readonly SendFinishMission sendFinishMission;
     private readonly ProcessFinishMission processFinishMission;
-    private int lastEffect;
 
     /// <summary>Listens to everything from now on; both end with the battle.</summary>
     public BattleHandler(BattleVisual visual, EventReporter reporter)
@@ -74,7 +73,7 @@ public sealed class BattleHandler
         reporter.OnCharacterCreated += visual.Manager.Add;
         reporter.OnProjectileCreated += visual.Manager.Add;
         reporter.OnUnitCreated += OnUnitCreated;
-        reporter.OnEntityDestroyed += unit => visual.Manager.Remove(unit);
+        reporter.OnEntityDestroyed += OnEntityDestroyed;
         reporter.OnUnitAttacking += Effects.StartAttackEffect;
         reporter.OnHit += OnHit;
         reporter.OnSplashHit += Effects.StartSplashEffect;
@@ -140,6 +139,12 @@ public sealed class BattleHandler
         visual.IntroUnits.Add(prototype.Id);
         var name = Context.BattleSession.User.Data.Units[prototype.Id].Name;
         Context.BattleEnv.CutScenes.IntroduceUnit(unit, TextUtils.GetUnitName(name, unit.Stars, Context.TextManager));
+    }
+
+    private void OnEntityDestroyed(IVisualUnit unit)
+    {
+        if (unit is ProjectileVisual shot) shot.Land();
+        else visual.Manager.Remove(unit);
     }
 
     private void OnHit(IVisualUnit? attacker, IVisualUnit? target)
@@ -270,7 +275,7 @@ public sealed class BattleHandler
         if (Effects.GetEffect(id) is { } effect) Effects.Cancel(effect);
     }
 
-    private string IdOf(BattleEffect effect, int unit) => effect.Id is null ? $"{effect.Name}{unit} {lastEffect++}" : $"{effect.Id}{unit}";
+    private static string IdOf(BattleEffect effect, int unit) => effect.Id is null ? "" : $"{effect.Id}{unit}";
 
     private static string PlacedId(int effect) => $"PosEff{effect}";
 

@@ -7,6 +7,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
@@ -28,6 +29,7 @@ public sealed class BattleVisual
     private const string FallbackEnv = "Env_01_a_forest";
 
     private readonly Root root;
+    private readonly BarRows barRows = new();
 
     public BattleVisual(IBattleSession session, Root root, IBattleHud? hud)
     {
@@ -137,6 +139,7 @@ public sealed class BattleVisual
     public void Update()
     {
         Effects.Update();
+        barRows.Arrange(Manager.VisualEntities);
         Picker.Update();
     }
 

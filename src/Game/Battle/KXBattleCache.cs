@@ -20,9 +20,9 @@ public sealed class KXBattleCache(Context context)
     private readonly HashSet<string> pooled = [];
 
     /// <summary>How many of each unit are made beforehand, and how many are kept; the rest are made and thrown away.</summary>
-    public (int Initial, int Most) Units { get; init; } = (2, 12);
+    public (int Initial, int Most) Units { get; init; } = (2, 40);
 
-    public (int Initial, int Most) Projectiles { get; init; } = (2, 12);
+    public (int Initial, int Most) Projectiles { get; init; } = (2, 40);
 
     public UnitSizes UnitSizes { get; } = new();
 

@@ -70,6 +70,12 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
         if (clip is not null) sound.PlaySfx(clip);
     }
 
+    /// <summary>Any of them.</summary>
+    public void PlayOne(List<AudioClip>? clips)
+    {
+        if (clips is { Count: > 0 }) PlayClip(clips[Random.Shared.Next(clips.Count)]);
+    }
+
     /// <summary>An effect of the battle's sound table; an empty name is silent.</summary>
     public void Play(string name)
     {
@@ -81,10 +87,5 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
         if (music is null) return;
         if (music.Clip is { } clip) sound.PlayMusic(clip, music.Volume);
         else sound.LoadMusicAsync(music.ClipName, loaded => sound.PlayMusic(loaded, music.Volume));
-    }
-
-    private void PlayOne(List<AudioClip>? clips)
-    {
-        if (clips is { Count: > 0 }) PlayClip(clips[Random.Shared.Next(clips.Count)]);
     }
 }

@@ -69,6 +69,14 @@ public sealed class ProjectileVisual : Visual
     /// <summary>The battle is over; it finishes its way without it.</summary>
     public void SwitchToManualMode() => isAlone = true;
 
+    /// <summary>It has arrived, is heard, and gone.</summary>
+    public void Land()
+    {
+        if (Context is not { BattleVis: var battle }) return;
+        battle.SoundHandler.OnImpact(this);
+        battle.Manager.Remove(this);
+    }
+
     public override void Reset()
     {
         GetAddon<ProjectileTrail>()?.Object.DestroyNow();
@@ -121,7 +129,7 @@ public sealed class ProjectileVisual : Visual
         Transform.SetPositionX(x);
         var hasArrived = speedX >= 0 ? x >= end.X : x <= end.X;
         if (!hasArrived && flownAlone < LongestFlight) return false;
-        Context?.BattleVis.Manager.Remove(this);
+        Land();
         return true;
     }
 

@@ -82,6 +82,17 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
+    public void BarsOfUnitsThatStandTogetherAreSeenOneAboveTheOther()
+    {
+        Bar[] bars = [.. Enumerable.Range(0, 5).Select(_ => Place("Knight1").GetAddon<Bar>()!)];
+        var alone = Place("Knight1", x: 5).GetAddon<Bar>()!;
+        Run(3);
+        var heights = bars.Select(static bar => bar.RestingHeight + bar.Rise).Order().ToArray();
+        Assert.All(heights.Zip(heights.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 0.15f, 1));
+        Assert.Equal(0, alone.Rise);
+    }
+
+    [Fact]
     public void WhoeverIsTurnedAwayTwiceMustBeTurnedBackTwice()
     {
         var unit = Place("Knight1");

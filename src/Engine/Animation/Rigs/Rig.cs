@@ -33,6 +33,9 @@ public sealed class Rig
     /// <summary>From back to front.</summary>
     internal ReadOnlySpan<RigPicture> Pictures => CollectionsMarshal.AsSpan(pictures);
 
+    /// <inheritdoc cref="IPosed.Slots"/>
+    internal Dictionary<AnimationClip, int[]> Slots { get; } = [];
+
     /// <summary>Where the figure stands.</summary>
     internal Vector2 Feet { get; private set; }
 

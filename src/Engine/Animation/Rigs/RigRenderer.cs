@@ -61,6 +61,8 @@ public sealed class RigRenderer : Renderer, IPosed
 
     bool IPosed.Blends => true;
 
+    Dictionary<AnimationClip, int[]> IPosed.Slots => rig?.Slots ?? [];
+
     /// <summary>From the drawing, y down, to the object's space.</summary>
     private Matrix3x2 ToObject => Matrix3x2.CreateTranslation(-rig!.Feet)
         * Matrix3x2.CreateScale(new Vector2(1, -1) * Scale / Sprite.PixelsPerUnit)

@@ -24,6 +24,9 @@ public sealed class Bar : Addon, IHealthBar
 
     private const float BumpTime = 0.16f;
 
+    /// <summary>The share of its way to another row that is left after a second.</summary>
+    private const float Climb = 0.001f;
+
     private double showAt = double.PositiveInfinity;
     private double hideAt = double.PositiveInfinity;
     private float bump;
@@ -31,6 +34,7 @@ public sealed class Bar : Addon, IHealthBar
     private float past = 1;
     private bool isCatchingUp;
     private bool isGain;
+    private float rise;
 
     public SceneObject Holder { get; set; } = null!;
 
@@ -62,6 +66,14 @@ public sealed class Bar : Addon, IHealthBar
         get => Get<Fade>()!.Alpha > 0;
         private set => Get<Fade>()!.Alpha = value ? 1 : 0;
     }
+
+    /// <summary>Where it hangs while its figure stands still, in the world.</summary>
+    public float RestingHeight => Visual.PositionY + HeightOverFeet;
+
+    /// <summary>How far above that it should be, to be seen beside others.</summary>
+    public float Rise { get; set; }
+
+    private float HeightOverFeet { get; set; }
 
     private float HealthOfVisual => Visual.MaxHealth >= 1 ? (float)Visual.Health / Visual.MaxHealth : 1;
 
@@ -132,6 +144,7 @@ public sealed class Bar : Addon, IHealthBar
         var around = Transform.Parent!.WorldScale;
         var scale = new Vector3(1 / around.X, 1 / around.Y, 1);
         if (Transform.LocalScale != scale) Transform.LocalScale = scale;
+        ClimbToRow(around.Y);
         if (isCatchingUp) CatchUp();
         if (bump > 0)
         {
@@ -149,10 +162,20 @@ public sealed class Bar : Addon, IHealthBar
     private void Begin()
     {
         Hide();
+        HeightOverFeet = Transform.Parent!.World.Translation.Y - Visual.PositionY;
+        Rise = 0;
         InitBar();
         SetLevel(Visual.Level);
         showAt = Clock.Time + (Visual.PermanentBar ? PermanentShown : FirstShown);
         if (!Visual.PermanentBar) hideAt = Clock.Time + FirstHidden;
+    }
+
+    private void ClimbToRow(float size)
+    {
+        if (rise == Rise) return;
+        rise = IsShown ? Rise + (rise - Rise) * MathF.Pow(Climb, Clock.Delta) : Rise;
+        if (MathF.Abs(rise - Rise) < 0.002f) rise = Rise;
+        Transform.LocalPosition = Transform.LocalPosition with { Y = rise / size };
     }
 
     private void Change(bool gain)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
+using Ostrel.Game.Visuals.Effects;
 
 namespace Ostrel.Game.Visuals.Addons;
 
@@ -7,6 +8,10 @@ namespace Ostrel.Game.Visuals.Addons;
 public sealed class ColorFilterAddon : Addon
 {
     private readonly Material material = Material.Find("Tint")!.Copy();
+    private HitFlashEffect? flash;
+
+    /// <summary>The figure's own, for its hits.</summary>
+    public HitFlashEffect Flash => flash ??= new HitFlashEffect(Visual, this);
 
     /// <summary>That of the figure, which gets one now if it has none.</summary>
     public static ColorFilterAddon? Of(Visual? visual)

@@ -74,9 +74,6 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     /// <summary>Seconds since it began; they stand still while the battle is paused.</summary>
     public float Age { get; private set; }
 
-    /// <summary>Seconds of this frame, by the same clock.</summary>
-    public float Delta { get; private set; }
-
     /// <summary>How far in front it is drawn.</summary>
     public int SortingOrder
     {
@@ -108,16 +105,15 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
         if (UseEnvColor && Context is not null) SetColor(Context.BattleEnv.GroundTouchColor);
         if (FrontLayer) SortingOrder = BattleFactory.MAX_SORTING_ORDER + BattleFactory.UNIT_SORTING_ORDER_INTERVAL / 2;
         foreach (var part in parts) part.Run();
-        if (Sfx is not null || RandomSfxList.Count > 0) EffectManager?.After(SfxDelay, PlaySfx);
+        BeHeard();
     }
 
-    public void Update()
+    public void Update(float delta)
     {
-        var rate = Context?.BattleSession.VisualSpeed ?? 1;
-        Delta = Clock.Delta * rate;
-        Age += Delta;
+        Age += delta;
         if (isStopped) fade.Alpha -= Clock.Delta / FadeTime;
         foreach (var part in parts) part.Update();
+        var rate = Context?.BattleSession.VisualSpeed ?? 1;
         if (rate == speed) return;
         speed = rate;
         foreach (var animator in animators) animator.Speed = rate;
@@ -167,11 +163,18 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
         foreach (var part in parts) part.Effect = this;
     }
 
-    private void PlaySfx()
+    private void BeHeard()
     {
-        var sounds = Context?.BattleVis.SoundHandler;
-        sounds?.PlayClip(Sfx);
-        if (RandomSfxList.Count > 0) sounds?.PlayClip(RandomSfxList[Random.Shared.Next(RandomSfxList.Count)]);
+        if ((Sfx is null && RandomSfxList.Count == 0) || Context?.BattleVis.SoundHandler is not { } sounds) return;
+        if (SfxDelay <= 0) PlaySfx(sounds);
+        else EffectManager?.After(SfxDelay, () => PlaySfx(sounds));
+    }
+
+    /// <summary>Also when it has ended or begun anew meanwhile.</summary>
+    private void PlaySfx(SoundHandler sounds)
+    {
+        sounds.PlayClip(Sfx);
+        sounds.PlayOne(RandomSfxList);
     }
 }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects.Parts;
 using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
@@ -39,7 +40,13 @@ public sealed partial class EffectManager
         StartAt(template, weapon.World.Translation, IsOwn(striker), striker.SortingOrder + 1, striker.Object);
     }
 
-    public void StartFlashEffect(IVisualUnit unit, Color colour, float duration) => Add(new HitFlashEffect((Visual)unit, colour, duration));
+    public void StartFlashEffect(IVisualUnit unit, Color colour, float duration)
+    {
+        var flash = ColorFilterAddon.Of((Visual)unit)!.Flash;
+        (flash.Color, flash.Duration) = (colour, duration);
+        if (flash.IsRunning) flash.Run();
+        else Add(flash);
+    }
 
     public void StartTransparencyEffect(IVisualUnit unit, float valueFrom, float valueTo, float duration, bool dontInterpolate = false) =>
         Add(new TransparencyEffect((Visual)unit, valueFrom, valueTo, duration, dontInterpolate));
@@ -107,12 +114,21 @@ public sealed partial class EffectManager
     /// <summary>Blows that fall together are one number.</summary>
     public void StartHPEffect(IVisualUnit target, int hpDecrease)
     {
-        var id = $"HP{target.Id}";
-        if (effects.FindLast(effect => effect.Id == id) is BaseEffect { Age: < Together } last) TextOf(last).Text = $"{int.Parse(TextOf(last).Text) + hpDecrease}";
-        else Write(target, "HPEffect", $"{hpDecrease}", id);
+        var figure = (Visual)target;
+        for (var i = effects.Count - 1; i >= 0; i--)
+        {
+            if (effects[i] is not BaseEffect { Age: < Together } last || last.Owner != figure.Object || last.Get<HealthNumber>() is not { } number) continue;
+            number.Add(hpDecrease);
+            return;
+        }
+
+        Write(figure, "HPEffect")?.Get<HealthNumber>()!.Add(hpDecrease);
     }
 
-    public void StartScoreEffect(IVisualUnit target, int points) => Write(target, "ScoreEffect", $"+{points} {context.TextManager.GetText("STR_PTS")}");
+    public void StartScoreEffect(IVisualUnit target, int points)
+    {
+        if (Write((Visual)target, "ScoreEffect") is { } effect) TextOf(effect).Text = $"+{points} {context.TextManager.GetText("STR_PTS")}";
+    }
 
     public void StartTextualEffect(string text)
     {
@@ -148,13 +164,12 @@ public sealed partial class EffectManager
 
     private static Label TextOf(BaseEffect effect) => effect.Object.InChildren<Label>(includeInactive: true)!;
 
-    private void Write(IVisualUnit target, string effectName, string text, string id = "")
+    /// <summary>A text over a figure; several at once stand side by side.</summary>
+    private BaseEffect? Write(Visual figure, string effectName)
     {
-        if (Load(StatusEffectDir + effectName) is not { } template) return;
-        var effect = StartOn((Visual)target, template, id);
-        TextOf(effect).Text = text;
-
-        // Several at once stand side by side.
+        if (Load(StatusEffectDir + effectName) is not { } template) return null;
+        var effect = StartOn(figure, template);
         effect.SetPositionX(effect.Transform.Position.X + (Random.Shared.NextSingle() - 0.5f) * 0.5f);
+        return effect;
     }
 }

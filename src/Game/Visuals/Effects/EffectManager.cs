@@ -9,7 +9,7 @@ namespace Ostrel.Game.Visuals.Effects;
 public sealed partial class EffectManager : IEffectManager
 {
     /// <summary>As many copies of one effect are kept for the next time.</summary>
-    private const int MostKept = 24;
+    private const int MostKept = 100;
 
     private readonly Context context;
     private readonly List<IEffect> effects = [];
@@ -42,17 +42,17 @@ public sealed partial class EffectManager : IEffectManager
         RunCalls();
         Shake.Update(delta);
 
+        for (var i = fading.Count - 1; i >= 0; i--)
+        {
+            fading[i].Update(delta);
+            if (fading[i].Stop()) fading.RemoveAt(i);
+        }
+
         // Effects may start others; those are updated in the same pass.
-        for (var i = 0; i < effects.Count; i++) effects[i].Update();
+        for (var i = 0; i < effects.Count; i++) effects[i].Update(delta);
         for (var i = effects.Count - 1; i >= 0; i--)
         {
             if (i < effects.Count && !effects[i].IsRunning) Cancel(effects[i]);
-        }
-
-        for (var i = fading.Count - 1; i >= 0; i--)
-        {
-            fading[i].Update();
-            if (fading[i].Stop()) fading.RemoveAt(i);
         }
     }
 
@@ -87,14 +87,27 @@ public sealed partial class EffectManager : IEffectManager
 
     public void ReleaseAll()
     {
-        foreach (var effect in (ReadOnlySpan<IEffect>)[.. effects, .. fading]) (effect as BaseEffect)?.Release();
+        foreach (var effect in (ReadOnlySpan<IEffect>)[.. effects, .. fading])
+        {
+            if (effect is BaseEffect placed) placed.Release();
+            else effect.Stop();
+        }
+
         effects.Clear();
         fading.Clear();
         calls.Clear();
         Shake.End();
     }
 
-    public IEffect? GetEffect(string id) => effects.Find(effect => effect.Id == id);
+    public IEffect? GetEffect(string id)
+    {
+        foreach (var effect in effects)
+        {
+            if (effect.Id == id) return effect;
+        }
+
+        return null;
+    }
 
     public void OnDeath(Visual visual)
     {
@@ -109,16 +122,9 @@ public sealed partial class EffectManager : IEffectManager
         for (var i = effects.Count - 1; i >= 0; i--)
         {
             if (i >= effects.Count || effects[i].Owner != visual.Object) continue;
-            switch (effects[i])
-            {
-                case BaseEffect effect:
-                    if (effect.Looped) Cancel(effect);
-                    LeaveFigure(effect, visual);
-                    break;
-                default:
-                    effects.RemoveAt(i);
-                    break;
-            }
+            var effect = effects[i];
+            if (effect is not BaseEffect { Looped: false }) Cancel(effect);
+            if (effect is BaseEffect placed) LeaveFigure(placed, visual);
         }
 
         foreach (var effect in fading)

@@ -4,14 +4,14 @@ using Ostrel.Game.Visuals.Addons;
 
 namespace Ostrel.Game.Visuals.Effects;
 
-/// <summary>A figure takes another colour for a moment.</summary>
-public sealed class HitFlashEffect(Visual visual, Color color, float duration) : IEffect
+/// <summary>A figure takes another colour for a moment. Each has one flash, which begins anew with every hit.</summary>
+public sealed class HitFlashEffect(Visual visual, ColorFilterAddon filter) : IEffect
 {
     // A light shade of the colour is seen on every figure, and its outline stays.
     private const float Strength = 0.35f;
     private const float Whiteness = 0.6f;
 
-    private double endAtTime;
+    private float left;
 
     public IEffectManager? EffectManager { get; set; }
 
@@ -23,23 +23,27 @@ public sealed class HitFlashEffect(Visual visual, Color color, float duration) :
 
     public SceneObject? Go => null;
 
-    public bool IsRunning => endAtTime > visual.Clock.Time;
+    public Color Color { get; set; }
+
+    /// <summary>Seconds.</summary>
+    public float Duration { get; set; }
+
+    public bool IsRunning => left > 0;
 
     public void Run()
     {
-        endAtTime = visual.Clock.Time + duration;
-        visual.CommonReset.SetColor(Color.Lerp(Color.White, color, Strength));
-        ColorFilterAddon.Of(visual)!.Whiten(Whiteness);
+        left = Duration;
+        visual.CommonReset.SetColor(Color.Lerp(Color.White, Color, Strength));
+        filter.Whiten(Whiteness);
     }
 
-    public void Update()
-    {
-    }
+    public void Update(float delta) => left -= delta;
 
     public bool Stop()
     {
+        left = 0;
         visual.CommonReset.RestoreColors();
-        ColorFilterAddon.Of(visual)!.Whiten(0);
+        filter.Whiten(0);
         return true;
     }
 }

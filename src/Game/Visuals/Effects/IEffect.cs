@@ -22,7 +22,8 @@ public interface IEffect
 
     void Run();
 
-    void Update();
+    /// <param name="delta">Seconds since the last time; none pass while the battle is paused.</param>
+    void Update(float delta);
 
     /// <summary>Ends it. False while something of it is still to be seen: then it is updated and stopped again in the next frame.</summary>
     bool Stop();

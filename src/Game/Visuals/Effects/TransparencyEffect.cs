@@ -5,7 +5,7 @@ namespace Ostrel.Game.Visuals.Effects;
 /// <summary>Fades a figure as a whole from one opacity to another, or keeps the first until the time is over.</summary>
 public sealed class TransparencyEffect(Visual visual, float initialValue, float endValue, float duration, bool dontInterpolate = false) : IEffect
 {
-    private double startTime;
+    private float elapsed;
 
     public IEffectManager? EffectManager { get; set; }
 
@@ -17,19 +17,14 @@ public sealed class TransparencyEffect(Visual visual, float initialValue, float 
 
     public SceneObject? Go => null;
 
-    public bool IsRunning => Elapsed < duration;
+    public bool IsRunning => elapsed < duration;
 
-    private double Elapsed => visual.Clock.Time - startTime;
+    public void Run() => visual.Alpha = initialValue;
 
-    public void Run()
+    public void Update(float delta)
     {
-        startTime = visual.Clock.Time;
-        visual.Alpha = initialValue;
-    }
-
-    public void Update()
-    {
-        if (!dontInterpolate) visual.Alpha = initialValue + (float)Math.Min(Elapsed / duration, 1) * (endValue - initialValue);
+        elapsed += delta;
+        if (!dontInterpolate) visual.Alpha = initialValue + MathF.Min(elapsed / duration, 1) * (endValue - initialValue);
     }
 
     /// <summary>Who was to vanish and is stopped on the way stays as far as he is.</summary>

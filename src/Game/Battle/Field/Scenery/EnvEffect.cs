@@ -23,7 +23,7 @@ public abstract class EnvEffect : BehaviourBase, IEffect
 
     public virtual void Run() => Owner = null;
 
-    public virtual void Update()
+    public virtual void Update(float delta)
     {
     }
 

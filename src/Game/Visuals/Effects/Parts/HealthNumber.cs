@@ -1,0 +1,19 @@
+using Ostrel.Engine.Graphics;
+
+namespace Ostrel.Game.Visuals.Effects.Parts;
+
+/// <summary>Tells how much health was lost.</summary>
+public sealed class HealthNumber : EffectPart
+{
+    private int amount;
+
+    public Label Number { get; set; } = null!;
+
+    public override void Run() => amount = 0;
+
+    public void Add(int lost)
+    {
+        amount += lost;
+        Number.Text = $"{amount}";
+    }
+}
