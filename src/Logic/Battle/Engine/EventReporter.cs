@@ -287,28 +287,23 @@ public sealed class EventReporter
     {
         var isCharacter = lookup.IsCharacter(entity);
         if (isCharacter && lookup.GlobalParams.BattleEggs)
-            SetCrowns(entity == logic.EnemyId ? logic.PlayerId : logic.EnemyId, CountCrowns(entity));
+            AwardCrowns(entity);
         if (isCharacter || lookup.GlobalParams.DamageCounter.CountUnits)
             logic.Recording.HealthDamage(entity, amount);
     }
 
-    /// <summary>The crowns that the character's lost health is worth.</summary>
-    private int CountCrowns(int character)
+    /// <summary>Gives the opponent the crowns that the character's lost health is worth.</summary>
+    private void AwardCrowns(int damaged)
     {
-        var ratio = (float)lookup.Health[character] / lookup.Character[character].Health;
+        var ratio = (float)lookup.Health[damaged] / lookup.Character[damaged].Health;
+        if (ratio >= 1)
+            return;
         var crowns = 0;
         foreach (var limit in lookup.GlobalParams.TimeLimits.CrownHealthRatios)
-        {
-            if (ratio < 1 && limit >= ratio)
-                crowns++;
-        }
-        return crowns;
-    }
-
-    private void SetCrowns(int character, int crowns)
-    {
-        lookup.Character[character].Crowns = crowns;
-        OnCrownsChanged?.Invoke(lookup.Team[character], crowns, logic.FlippedSides);
+            crowns += limit >= ratio ? 1 : 0;
+        var winner = damaged == logic.EnemyId ? logic.PlayerId : logic.EnemyId;
+        lookup.Character[winner].Crowns = crowns;
+        OnCrownsChanged?.Invoke(lookup.Team[winner], crowns, logic.FlippedSides);
     }
 
     // Units
