@@ -87,7 +87,7 @@ public sealed class BattleHandler
         reporter.OnUnitHealed += unit =>
         {
             Show(Of(When.Moment, "Heal"), unit);
-            ((Visual)unit).OnHealed();
+            Effects.StartHPEffect(unit, -((Visual)unit).OnHealed());
         };
         reporter.OnUnitDying += unit =>
         {

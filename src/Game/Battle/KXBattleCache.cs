@@ -34,6 +34,9 @@ public sealed class KXBattleCache(Context context)
         var objects = context.ResourceManager.ObjectPool;
         objects.PoolTransform ??= new SceneObject(objects.Stage, "ObjectPool", objects.Object).Transform;
         AskForPictures();
+        ReadEffects("Prefabs/Battle/Effects");
+        ReadEffects("Prefabs/Battle/ConSkills");
+        yield return Wait.NextFrame;
         var (player, enemy) = (Session.BattleConfig.Player, Session.BattleConfig.Enemy);
         List<(UnitStats Unit, List<UnitSizes.UnitSurface> Sizes)> units = [];
         Collect(player.Team, UnitSizes.PlayerUnits, units);
@@ -121,6 +124,13 @@ public sealed class KXBattleCache(Context context)
 
     private Prototype Find(string folder, string id, string otherwise) =>
         (context.ResourceManager.LoadTemplate(folder + id) ?? context.ResourceManager.LoadTemplate(folder + otherwise))!.Get<Prototype>()!;
+
+    /// <summary>Anything may happen in a battle, and few effects are large.</summary>
+    private void ReadEffects(string folder)
+    {
+        var resources = context.ResourceManager;
+        foreach (var file in resources.ObjectPool.Stage.Painter.Content.List(folder, ".xml")) resources.LoadTemplate(file[..^".xml".Length])?.Prepare();
+    }
 
     /// <summary>What flashes for a moment must be there at once.</summary>
     private void AskForPictures()

@@ -43,6 +43,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private bool isPlaced;
     private float logicSpeed = 1;
     private int facingAway;
+    private int knownHealth;
     private bool ignoresStates;
     private bool wasVisible;
 
@@ -338,10 +339,13 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         TellReactors();
     }
 
-    public void OnHealed()
+    /// <summary>Returns what it has won.</summary>
+    public int OnHealed()
     {
         GetAddon<Bar>()?.OnHealed();
+        var won = Health - knownHealth;
         TellReactors();
+        return won;
     }
 
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
@@ -374,7 +378,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         ignoresStates = false;
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
-        GetAddon<ColorFilterAddon>()?.Whiten(0);
+        GetAddon<ColorFilterAddon>()?.SetOriginal();
         DeactivateManualPerk();
         SetIdleSpeedMultiplier(1);
         animator?.Enabled = true;
@@ -436,6 +440,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     private void TellReactors()
     {
+        knownHealth = Health;
         foreach (var reactor in reactors) reactor.ValueChanged(HealthInPercentage());
     }
 

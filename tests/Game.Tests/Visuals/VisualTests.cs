@@ -204,6 +204,36 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
+    public void ColoursOfSeveralEffectsAddUpAndGoWithTheirOwn()
+    {
+        var unit = Place("Knight1");
+        var figure = unit.Get<RigRenderer>()!;
+        Effects.StartStatusEffect(unit, "Poison", "poison");
+        Run(0.5f);
+        var (red, green) = (figure.Material!["_RMod"], figure.Material["_GMod"]);
+        Effects.StartStatusEffect(unit, "Slowed", "slow");
+        Run(0.1f);
+        Effects.Cancel("slow");
+        Run(0.5f);
+        Assert.Equal((red, green), (figure.Material["_RMod"], figure.Material["_GMod"]));
+        Effects.Cancel("poison");
+        Run(0.5f);
+        Assert.Null(figure.Material);
+    }
+
+    [Fact]
+    public void WhatIsLostOrWonAtOnceIsOneNumber()
+    {
+        var unit = Place("Knight1");
+        Effects.StartHPEffect(unit, 20);
+        Effects.StartHPEffect(unit, 5);
+        Effects.StartHPEffect(unit, -7);
+        Run(0.3f);
+        Effects.StartHPEffect(unit, 3);
+        Assert.Equal(["25", "+7", "3"], Effects.Effects.Select(static effect => effect.Go!.InChildren<Label>()!.Text));
+    }
+
+    [Fact]
     public void MachinesLosePiecesAndSmokeAsTheirHealthFalls()
     {
         var machine = Place("Rust1");

@@ -8,6 +8,7 @@ namespace Ostrel.Game.Visuals.Addons;
 public sealed class ColorFilterAddon : Addon
 {
     private readonly Material material = Material.Find("Tint")!.Copy();
+    private readonly List<(object Owner, Vector3 Colour)> colours = [];
     private HitFlashEffect? flash;
 
     /// <summary>The figure's own, for its hits.</summary>
@@ -23,10 +24,28 @@ public sealed class ColorFilterAddon : Addon
         return added;
     }
 
-    /// <param name="colour">What red, green and blue gain, as a share of what they are.</param>
-    public void Recolor(Vector3 colour)
+    /// <summary>Several colours at once add up.</summary>
+    /// <param name="owner">Who colours it; each has one colour.</param>
+    /// <param name="colour">What red, green and blue gain, as a share of what they are; zero takes the owner's colour away.</param>
+    public void Recolor(object owner, Vector3 colour)
     {
-        (material["_RMod"], material["_GMod"], material["_BMod"]) = (1 + colour.X, 1 + colour.Y, 1 + colour.Z);
+        for (var i = colours.Count - 1; i >= 0; i--)
+        {
+            if (colours[i].Owner == owner) colours.RemoveAt(i);
+        }
+
+        if (colour != Vector3.Zero) colours.Add((owner, colour));
+        var sum = Vector3.One;
+        foreach (var (_, part) in colours) sum += part;
+        (material["_RMod"], material["_GMod"], material["_BMod"]) = (sum.X, sum.Y, sum.Z);
+        Apply();
+    }
+
+    /// <summary>Its own look again.</summary>
+    public void SetOriginal()
+    {
+        colours.Clear();
+        (material["_RMod"], material["_GMod"], material["_BMod"], material["_EffectAmount"]) = (1, 1, 1, 0);
         Apply();
     }
 

@@ -111,8 +111,15 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     public void Update(float delta)
     {
         Age += delta;
-        if (isStopped) fade.Alpha -= Clock.Delta / FadeTime;
-        foreach (var part in parts) part.Update();
+        if (isStopped)
+        {
+            fade.Alpha -= Clock.Delta / FadeTime;
+        }
+        else
+        {
+            foreach (var part in parts) part.Update();
+        }
+
         var rate = Context?.BattleSession.VisualSpeed ?? 1;
         if (rate == speed) return;
         speed = rate;

@@ -114,15 +114,16 @@ public sealed partial class EffectManager
     /// <summary>Blows that fall together are one number.</summary>
     public void StartHPEffect(IVisualUnit target, int hpDecrease)
     {
-        var figure = (Visual)target;
+        if (hpDecrease == 0) return;
+        var (figure, isGain) = ((Visual)target, hpDecrease < 0);
         for (var i = effects.Count - 1; i >= 0; i--)
         {
-            if (effects[i] is not BaseEffect { Age: < Together } last || last.Owner != figure.Object || last.Get<HealthNumber>() is not { } number) continue;
+            if (effects[i] is not BaseEffect { Age: < Together } last || last.Owner != figure.Object || last.Get<HealthNumber>() is not { } number || number.IsGain != isGain) continue;
             number.Add(hpDecrease);
             return;
         }
 
-        Write(figure, "HPEffect")?.Get<HealthNumber>()!.Add(hpDecrease);
+        Write(figure, isGain ? "HPGainEffect" : "HPEffect")?.Get<HealthNumber>()!.Add(hpDecrease);
     }
 
     public void StartScoreEffect(IVisualUnit target, int points)

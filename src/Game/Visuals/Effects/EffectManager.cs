@@ -178,6 +178,8 @@ public sealed partial class EffectManager : IEffectManager
 
     private static void LeaveFigure(BaseEffect effect, Visual visual)
     {
+        // The figure will soon be somebody else.
+        effect.Owner = null;
         for (var above = effect.Object.Parent; above is not null; above = above.Parent)
         {
             if (above != visual.Object) continue;

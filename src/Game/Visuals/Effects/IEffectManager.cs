@@ -83,7 +83,7 @@ public interface IEffectManager
     /// <summary>Something of Prefabs/Battle/Effects at a place of the lane.</summary>
     void StartWorldPositionEffect(Vector3 position, string effectName, bool randomYOnPath, string id = "");
 
-    /// <summary>What a unit has lost, in a number.</summary>
+    /// <summary>What a unit has lost, in a number; below 0 it has won.</summary>
     void StartHPEffect(IVisualUnit target, int hpDecrease);
 
     void StartScoreEffect(IVisualUnit target, int points);

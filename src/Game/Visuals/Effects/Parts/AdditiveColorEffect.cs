@@ -21,8 +21,8 @@ public sealed class AdditiveColorEffect : EffectPart
         if (isFull) return;
         var share = RampTime <= 0 ? 1 : MathF.Min(Effect.Age / RampTime, 1);
         isFull = share >= 1;
-        ColorFilterAddon.Of(Visual)?.Recolor(share * Color);
+        ColorFilterAddon.Of(Visual)?.Recolor(this, share * Color);
     }
 
-    public override void Stop() => ColorFilterAddon.Of(Visual)?.Recolor(Vector3.Zero);
+    public override void Stop() => ColorFilterAddon.Of(Visual)?.Recolor(this, Vector3.Zero);
 }
