@@ -82,9 +82,13 @@ public sealed unsafe partial class Batcher
         return true;
     }
 
-    /// <summary>First all outlines, then sprites, then all fills: no outline covers the neighbouring letter.</summary>
+    /// <summary>
+    /// First all outlines, then sprites, then all fills: no outline covers the neighbouring letter. A text whose letters are
+    /// still being made waits for the last of them.
+    /// </summary>
     private void DrawLetters(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts)
     {
+        if (!fonts.AreReady(letters)) return;
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (style.Outline > 0) DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 0);
         foreach (ref readonly var letter in letters)
@@ -108,7 +112,7 @@ public sealed unsafe partial class Batcher
         var tint = Premultiplied(color);
         foreach (ref readonly var letter in letters)
         {
-            if (letter.Glyph is not { } glyph || !fonts.IsReady(glyph)) continue;
+            if (letter.Glyph is not { Width: > 0 } glyph) continue;
             var size = letter.Look.Size;
             var own = letter.Look.Color is { } other ? Premultiplied(other with { A = other.A * color.A }) : tint;
             var isFlat = letter.Look.Color is not null || color with { A = 1 } != Color.White;

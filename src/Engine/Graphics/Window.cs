@@ -17,6 +17,7 @@ public sealed class Window : IDisposable
     public Window(Stage stage, string title, int width = 1280, int height = 720)
     {
         this.stage = stage;
+        NativeHeap.GiveLargeBlocksBack();
         stage.Painter.OpenWindow();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);

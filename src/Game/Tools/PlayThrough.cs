@@ -41,7 +41,7 @@ public sealed class PlayThrough
     private void Note(string what)
     {
         lastStep = window.Stage.Clock.RealTime;
-        Console.WriteLine($"{lastStep,7:0.0} s  {what}");
+        Console.WriteLine($"{lastStep,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
         window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what}.png"));
     }
 

@@ -15,8 +15,11 @@ internal sealed class PictureStore(IEngineLog log)
     /// <summary>Bytes handed to the graphics card per frame while the game runs, so that no frame stalls.</summary>
     private const int BytesPerFrame = 16 << 20;
 
-    /// <summary>Beyond this much, sizes that are no longer shown are thrown away.</summary>
-    private const long MostPixels = 64 << 20;
+    /// <summary>On a screen of 1280×720, pictures that are no longer shown are thrown away beyond this much.</summary>
+    private const long PixelsBeforeClearing = 24 << 20;
+
+    /// <summary>In pixels of the 1280×720 picture; what grows beyond it grows softer instead.</summary>
+    private const float WidestEnlargement = 1280;
 
     /// <summary>A window that is being resized passes through many sizes.</summary>
     private const int FramesUntilSettled = 20;
@@ -27,6 +30,7 @@ internal sealed class PictureStore(IEngineLog log)
     private List<Texture> textures = [];
     private List<Texture> outdated = [];
     private long pixelsHeld;
+    private long pixelsNeeded;
     private int sinceChange;
     private bool isOtherSize;
     private int pending;
@@ -53,7 +57,8 @@ internal sealed class PictureStore(IEngineLog log)
     /// </summary>
     public float Fit(float scale, Vector2 size)
     {
-        var most = LargestTexture / MathF.Max(size.X, size.Y);
+        var longest = MathF.Max(size.X, size.Y);
+        var most = MathF.Min(LargestTexture / longest, ScreenScale * MathF.Max(1, WidestEnlargement / longest));
         if (scale == ScreenScale) return MathF.Min(scale, most);
         var steps = MathF.Ceiling(MathF.Log2(MathF.Max(scale, 0.01f) / ScreenScale) * 4 - 0.25f);
         return MathF.Min(ScreenScale * MathF.Pow(2, steps / 4), most);
@@ -92,8 +97,10 @@ internal sealed class PictureStore(IEngineLog log)
             foreach (var picture in shown) picture.ForgetBefore(Round);
             foreach (var texture in outdated) texture.Free();
             outdated.Clear();
+            pixelsNeeded = pixelsHeld;
         }
-        else if ((isOtherSize && sinceChange >= FramesUntilSettled) || pixelsHeld > MostPixels)
+        else if ((isOtherSize && sinceChange >= FramesUntilSettled)
+            || pixelsHeld > MathF.Max(PixelsBeforeClearing * ScreenScale * ScreenScale, pixelsNeeded * 1.5f))
         {
             (outdated, textures, isOtherSize) = (textures, outdated, false);
             pages.Clear();

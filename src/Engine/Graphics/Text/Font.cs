@@ -82,6 +82,9 @@ internal sealed class Glyph
 
     public bool WasAsked { get; set; }
 
+    /// <summary>It has a shape, but no field of it yet.</summary>
+    public bool IsMissing => Width > 0 && High == default;
+
     public Profile Profile => field ??= new Profile(outline, Advance);
 
     public int Left { get; private set; }

@@ -50,12 +50,18 @@ public sealed class FontLibrary
     /// <summary>The sprite that texts call by this name; null when there is none.</summary>
     internal Sprite? FindSprite(string name) => sprites.Load($"Sprites/Text/{name}");
 
-    /// <summary>True when the letter can be drawn; otherwise it will be there soon.</summary>
-    internal bool IsReady(Glyph glyph)
+    /// <summary>True when all letters can be drawn; otherwise they will be there soon.</summary>
+    internal bool AreReady(ReadOnlySpan<Letter> letters)
     {
-        if (glyph.High != default) return true;
-        if (!glyph.WasAsked && glyph.Width > 0) Ask(glyph);
-        return false;
+        var missing = 0;
+        foreach (ref readonly var letter in letters)
+        {
+            if (letter.Glyph is not { IsMissing: true } glyph) continue;
+            missing++;
+            if (!glyph.WasAsked) Ask(glyph);
+        }
+
+        return missing == 0;
     }
 
     internal Glyph FindElsewhere(Rune letter)
