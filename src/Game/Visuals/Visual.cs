@@ -32,7 +32,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private readonly List<IValueChangeReactor> reactors = [];
 
     // Those who strike the same opponent stand beside each other, not behind.
-    private readonly float aside = (Random.Shared.NextSingle() - 0.5f) * 0.3f;
+    private readonly float aside = (Random.Shared.NextSingle() - 0.5f) * 0.45f;
 
     private Animator? animator;
     private Vector2 figureScale = Vector2.One;
@@ -499,7 +499,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     {
         if (Object.Child(name) is { } own) return own.Transform;
         if (Rig is { } rig && rig.HasPoint(name)) return rig.Attach(name).Transform;
-        if (name == Defs.Poi.StatusIcon) return PointBeside(Poi(Defs.Poi.Bar) ?? Center(), name, 0.32f);
+        if (name == Defs.Poi.StatusIcon) return GetAddon<Bar>()?.StatusRow.Transform ?? PointBeside(Poi(Defs.Poi.Bar) ?? Center(), name, 0.32f);
         var above = name switch
         {
             Defs.Poi.TopCenter => 0.5f,

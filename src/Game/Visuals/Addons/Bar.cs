@@ -48,6 +48,9 @@ public sealed class Bar : Addon, IHealthBar
 
     public SpriteRenderer LevelFrameBgFill { get; set; } = null!;
 
+    /// <summary>Marks of what the unit suffers or enjoys hang beside the bar.</summary>
+    public SceneObject StatusRow { get; set; } = null!;
+
     /// <summary>What was just lost, and what was just won.</summary>
     public Color YellowColor { get; set; }
 

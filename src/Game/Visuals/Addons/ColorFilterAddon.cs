@@ -49,7 +49,7 @@ public sealed class ColorFilterAddon : Addon
         Apply();
     }
 
-    /// <summary>Makes it as light as its outline allows: 0 is its own look, 1 white all over.</summary>
+    /// <summary>0 is its own look, 0.5 white within its outline, 1 white all over.</summary>
     public void Whiten(float amount)
     {
         material["_EffectAmount"] = amount;

@@ -61,11 +61,13 @@ public sealed partial class EffectManager
         StartTransparencyEffect(unit, 0, 1, SummonTime, dontInterpolate: true);
     }
 
-    /// <summary>Fades the figure: now, or when its own clip says so.</summary>
+    /// <summary>Lets the figure vanish: now, or when its own clip says so.</summary>
     public void StartDyingEffect(IVisualUnit unit, float delay)
     {
         var figure = (Visual)unit;
-        if (delay <= 0 || !figure.FadesWhenDying) Add(new TransparencyEffect(figure, figure.Alpha, 0, DyingTime));
+        if (delay > 0 && figure.FadesWhenDying) return;
+        Add(new TransparencyEffect(figure, figure.Alpha, 0, DyingTime));
+        if (Load(EffectDir + "Gone") is { } cloud) StartAt(cloud, figure.Transform.World.Translation, sortingOrder: figure.SortingOrder + 1);
     }
 
     public void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, Vector3 position)
@@ -165,12 +167,13 @@ public sealed partial class EffectManager
 
     private static Label TextOf(BaseEffect effect) => effect.Object.InChildren<Label>(includeInactive: true)!;
 
-    /// <summary>A text over a figure; several at once stand side by side.</summary>
+    /// <summary>A text that rises behind a figure, where nobody fights it and its bar stays free.</summary>
     private BaseEffect? Write(Visual figure, string effectName)
     {
         if (Load(StatusEffectDir + effectName) is not { } template) return null;
         var effect = StartOn(figure, template);
-        effect.SetPositionX(effect.Transform.Position.X + (Random.Shared.NextSingle() - 0.5f) * 0.5f);
+        var away = 0.2f + Random.Shared.NextSingle() * 0.3f;
+        effect.SetPositionX(effect.Transform.Position.X + (figure.VisualSide == CombatSide.Enemy ? away : -away));
         return effect;
     }
 }

@@ -8,8 +8,8 @@ namespace Ostrel.Game.Visuals.Effects;
 public sealed class HitFlashEffect(Visual visual, ColorFilterAddon filter) : IEffect
 {
     // A light shade of the colour is seen on every figure, and its outline stays.
-    private const float Strength = 0.35f;
-    private const float Whiteness = 0.6f;
+    private const float Strength = 0.45f;
+    private const float Whiteness = 0.5f;
 
     private float left;
 

@@ -5,9 +5,11 @@ using Ostrel.Game.Visuals.Placement;
 
 namespace Ostrel.Game.Visuals.Effects.Parts;
 
-/// <summary>A small mark over the figure's head, in a row with those of its other effects.</summary>
+/// <summary>A small mark beside the figure's bar, in a row with those of its other effects.</summary>
 public sealed class StatusIcon : EffectPart
 {
+    private const float Size = 0.7f;
+
     private SceneObject? shown;
 
     public Sprite Icon { get; set; } = null!;
@@ -21,7 +23,7 @@ public sealed class StatusIcon : EffectPart
 
         // As large on every figure and never mirrored.
         var around = row.WorldScale;
-        shown.Transform.LocalScale = new Vector3(1 / around.X, 1 / around.Y, 1);
+        shown.Transform.LocalScale = new Vector3(Size / around.X, Size / around.Y, 1);
     }
 
     public override void Stop()
