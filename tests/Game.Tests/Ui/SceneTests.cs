@@ -1,5 +1,8 @@
+using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui;
 
@@ -28,5 +31,22 @@ public sealed class SceneTests
         game.Driver.Wait(0.5f);
         Assert.Equal("ShopContent", game.Manager.MainFrame.GetMiddleContent()!.Id);
         Assert.Contains("MainFrameSectionClosed LandingContent", events);
+    }
+
+    [Fact]
+    public void A_window_that_leaves_while_the_scene_changes_is_not_left_behind()
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        var windows = game.Manager.WindowManager;
+        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { SC = 5 }, overwrite: true);
+        windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams { UserStatusData = new UserStatusData() });
+        game.Driver.Wait(1);
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: true, mainFrameSection: "Landing");
+        for (var i = 0; i < 3; i++) SceneUtils.LoadSceneTransparent("Shop", KXUiConfig.Window.ChestRewardWindow);
+        var scenes = 0;
+        Event.Register(happening => scenes += happening.Type == Types.SceneLoaded ? 1 : 0);
+        game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene && windows.GetWindowsCount() == 0);
+        Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class UiManager
     private SceneTask? loading;
     private TransitionBackground? transitionBg;
 
+    /// <summary>A change of scenes is under way, to the end of its cover.</summary>
+    public bool IsLoadingScene => loading is { HasEnded: false };
+
     public void LoadScene(string scene, object? data, bool withTransition, Action? onFinished = null, bool manualTransitionHide = false, string mainFrameSection = "") =>
         LoadScene(scene, new LoadSceneParam
         {

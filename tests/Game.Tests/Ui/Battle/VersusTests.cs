@@ -82,7 +82,8 @@ public sealed class VersusTests
         Fight();
         Assert.Equal(1, Assert.IsType<UpdateTeamRequest>(line.Take()).TeamIndex);
         Fight();
-        Assert.IsType<UpdateTeamRequest>(line.Take());
+        Assert.IsType<UpdateTeamRequest>(line.Take(RequestEnd.Answered));
+        Assert.IsType<StartMissionRequest>(line.Take());
 
         void Fight()
         {

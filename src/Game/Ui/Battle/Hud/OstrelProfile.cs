@@ -41,7 +41,7 @@ public sealed class OstrelProfile : Component
         maximum = Math.Max(1, maxHealth);
         VipBagde.ActiveSelf = isVip;
         SetHealth(maxHealth);
-        if (bodyId.Length > 0) Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => icon.Sprite = face ?? icon.Sprite, icon);
+        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, icon);
     }
 
     public void SetHealth(int now)

@@ -67,12 +67,11 @@ public sealed class OstrelLevelUpController : WindowController
         }
         else
         {
-            Root.Instance.UiManager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam
-            {
-                MainFrameSection = lvlUpParams.OpenAfter == OpenAfter.PVP ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle,
-                UsedTransition = new LoadSceneParam.Transition(KXUiConfig.Transition.LoadingWithSplash, SkipFadeOnHide: true),
-                Data = lvlUpParams.GoToNextMission || lvlUpParams.OpenAfter == OpenAfter.PVP ? null : SceneUtils.StayOnMap,
-            });
+            var toArena = lvlUpParams.OpenAfter == OpenAfter.PVP;
+            SceneUtils.LoadSceneWithSplash(
+                toArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle,
+                skipFade: true,
+                data: lvlUpParams.GoToNextMission || toArena ? null : SceneUtils.StayOnMap);
         }
 
         Context.WindowManager.CloseWindow(KXUiConfig.Window.ChestRewardWindow);

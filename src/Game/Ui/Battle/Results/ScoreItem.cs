@@ -35,7 +35,7 @@ public sealed class ScoreItem : Component
         trophiesPanel.ActiveSelf = trophies != 0;
         label.Object.Parent!.ActiveSelf = winnerGlow.ActiveSelf = false;
         foreach (var slot in SlotsGos) slot.Children[0].ActiveSelf = false;
-        if (bodyId.Length > 0) Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => icon.Sprite = face ?? icon.Sprite, icon);
+        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, icon);
     }
 
     public IEnumerator<Wait> SetCrownsWithAnimation(int crowns, float delay)

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Definitions;
@@ -111,29 +112,44 @@ public sealed class VersusWindowController : WindowController
             isStarting = true;
             VersusView.SwitchFightButtonToLoading();
             if (CurrentTeam == User.Teams.CurrentTeam) StartMission();
-            else User.Actions.UpdateTeam(null, CurrentTeam, OnTeamUpdated).Finally(TakeBackUnlessAnswered);
+            else User.Actions.UpdateTeam(null, CurrentTeam).Finally(OnTeamUpdated);
         }
     }
 
     /// <summary>The battle is fought with the team that the server knows as the current one.</summary>
-    private void OnTeamUpdated(EmptyResponse reply)
+    private void OnTeamUpdated(RequestEnd end)
     {
-        Root.Instance.PublicHandler.OnTeamUpdate();
-        StartMission();
+        if (end == RequestEnd.Answered)
+        {
+            Root.Instance.PublicHandler.OnTeamUpdate();
+            StartMission();
+        }
+        else
+        {
+            TakeBack();
+        }
     }
 
     private void StartMission()
     {
+        if (!EventUtils.CanStartHunterBattle(PvpParams.EventId))
+        {
+            TakeBack();
+            return;
+        }
+
         UiUtils.ReleaseHud();
         foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
             Context.WindowManager.CloseWindow(window, immediately: true);
-        SendStartMission(PvpParams).Finally(TakeBackUnlessAnswered);
+        SendStartMission(PvpParams).Finally(end =>
+        {
+            if (end != RequestEnd.Answered) TakeBack();
+        });
     }
 
     /// <summary>No battle comes of it, and the player may try again.</summary>
-    private void TakeBackUnlessAnswered(RequestEnd end)
+    private void TakeBack()
     {
-        if (end == RequestEnd.Answered) return;
         isStarting = false;
         if (VersusView.Alive()) VersusView.SetReady(true);
     }

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
@@ -112,6 +113,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.PlayerNameTxt.Text = User.Name.Length > 0 ? User.Name : Root.Instance.Text.GetText("STR_YOU");
         View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
+        Root.Instance.AsyncFactory.Ui.ShowFace(User.Customization.BodyId, View.PlayerIcon);
         SetPlayerLevel();
         ShowPlayerTeam();
     }
@@ -122,15 +124,17 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.EnemyLevelTxt.Text = LevelText(level);
         View.EnemyTeamPowerTxt.Text = PowerText(enemyTeamPower);
         View.EnemyVipBadge.ActiveSelf = isVip;
-        if (bodyId.Length > 0) Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => View.EnemyIcon.Sprite = face ?? View.EnemyIcon.Sprite, View.EnemyIcon);
+        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, View.EnemyIcon);
     }
 
+    /// <summary>The chapter, and where in it the mission stands; camps have no number.</summary>
     private void ShowMission(Mission? mission)
     {
         View.TitleBanner.ActiveSelf = mission is not null;
         if (mission is null) return;
+        var number = WorldMapUtils.Current.GetMainMissionInLeagueOrder(mission.Id) + 1;
         View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
-        View.SubTitle.Text = $"{Root.Instance.Text.GetText("STR_MISSION")} {(mission.Tier - 1) * 10 + mission.Order}";
+        View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
     }
 
     /// <summary>On the map a player who does not like the opponent may pay for another one.</summary>

@@ -28,6 +28,7 @@ public sealed class VersusWindowView : Window
     public Label PlayerLevelTxt = null!;
     public Label PlayerTeamPowerTxt = null!;
     public SceneObject PlayerVipBadge = null!;
+    public Image PlayerIcon = null!;
     public Image EnemyIcon = null!;
     public Label EnemyNameTxt = null!;
     public Label EnemyLevelTxt = null!;
@@ -63,6 +64,7 @@ public sealed class VersusWindowView : Window
     {
         BattleText.Text = Root.Instance.Text.GetText("STR_VERSUS_FIGHT_BUTTON");
         BattleLoadingImage.Object.ActiveSelf = false;
+        DifficultyMeter.Object.ActiveSelf = true;
         foreach (var button in (ReadOnlySpan<CButton>)[BattleButton, BtnTeamManagement, NextTeamButton, PreviousTeamButton, BtnBack, ChangeOpponentBtn]) button.Enabled = ready;
     }
 
@@ -73,7 +75,7 @@ public sealed class VersusWindowView : Window
         BattleText.Text = Root.Instance.Text.GetText("STR_LOADING");
         BattleLoadingImage.FillAmount = 0;
         BattleLoadingImage.Object.ActiveSelf = true;
-        ChangeOpponentPanel.ActiveSelf = false;
+        DifficultyMeter.Object.ActiveSelf = ChangeOpponentPanel.ActiveSelf = false;
     }
 
     public void SetTeamTitle(int team)

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Text;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
@@ -20,6 +21,10 @@ public sealed class CardInfoView : Window
     public Label rarityName = null!;
     public Label unitName = null!;
     public Label upgradePrice = null!;
+
+    /// <summary>A light ground on which a red price can be read.</summary>
+    public SceneObject tooExpensive = null!;
+
     public Image cardRibbon = null!;
     public Image frame = null!;
     public Image background = null!;
@@ -75,7 +80,8 @@ public sealed class CardInfoView : Window
     {
         upgradeButton.Interactable = active;
         upgradeButton.SetGrayscale(active ? null : GrayscaleMaterial);
-        upgradePrice.Color = hasEnoughMoney ? Color.White : Missing;
+        tooExpensive.ActiveSelf = !hasEnoughMoney;
+        (upgradePrice.Color, upgradePrice.Style) = hasEnoughMoney ? (Color.White, TextStyle.Number) : (Missing, TextStyle.Ink);
     }
 
     public void SetToMaxLevel(bool isMaxed)
