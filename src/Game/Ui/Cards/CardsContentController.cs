@@ -18,8 +18,6 @@ namespace Ostrel.Game.Ui.Cards;
 /// </summary>
 public sealed class CardsContentController : MainFrameMiddleController
 {
-    private const string MiniBoss = "MB_";
-
     private readonly BaseCardContentLoader loader = new();
     private CardsContentView view = null!;
     private Template cardTemplate = null!;
@@ -257,9 +255,14 @@ public sealed class CardsContentController : MainFrameMiddleController
     private static void TellHowToGet(CardController card)
     {
         if (card.Owned) return;
-        card.View.SetUnlockedText(CardUtils.GetHeroMissionUnlockTxt(card.Definition!) ?? "");
+        card.View.SetUnlockedText(HowToGet(card.Definition!));
         if (card.Definition!.ComingSoon) card.View.ShowComingSoon(true);
     }
+
+    /// <summary>By a mission, or by the chests of a league.</summary>
+    private static string HowToGet(UnitDefinition unit) =>
+        CardUtils.GetHeroMissionUnlockTxt(unit)
+        ?? (unit.UnlockedInLeague > 0 ? Root.Instance.Text.GetText("STR_LEAGUE_UNLOCKS", "value", $"{unit.UnlockedInLeague}") : "");
 
     /// <summary>Clicks tell about the card. What the player has can also be dragged; cards of the collection only sideways, since it scrolls.</summary>
     private void Handle(CardController card)
@@ -347,7 +350,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         }
         else if (!card.Definition!.ComingSoon)
         {
-            card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition), nameof(CardController));
+            card.ShowDetail(enemyUnit: true, HowToGet(card.Definition), nameof(CardController));
         }
     }
 
