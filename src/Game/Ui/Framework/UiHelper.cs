@@ -15,7 +15,10 @@ public static class UiHelper
 
     public static string GetUnitClassName(string unitClass) => Root.Instance.Text.GetText($"STR_{unitClass.ToUpperInvariant()}");
 
-    public static bool IsShopFreeItemReady() => ShopFreeItemsReadyCount() > 0;
+    /// <summary>Whether that button of the main frame leads to something.</summary>
+    public static bool HasSection(string button) => Root.Instance.UiManager.Config.MainFrameContentFactory.Has(button + "Content");
+
+    public static bool IsShopFreeItemReady() => HasSection(ObjectNames.MainFrame.Shop) && ShopFreeItemsReadyCount() > 0;
 
     /// <summary>How many of the shop's free items can be taken now.</summary>
     public static int ShopFreeItemsReadyCount()

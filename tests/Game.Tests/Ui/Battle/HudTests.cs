@@ -5,6 +5,7 @@ using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
@@ -166,7 +167,7 @@ public sealed class HudTests : IDisposable
     {
         TestPlayer.World.CustomSettings[Mission] = new CustomSettings
         {
-            TimePhases = new TimePhases { Enabled = true, MatchDuration = 30, BoostStart = 12, BoostDuration = 18, BoostCoef = 2, Crowns = [] },
+            TimePhases = new TimePhases { Enabled = true, MatchDuration = 30, BoostStart = 12, BoostDuration = 18, BoostCoef = 2, Crowns = [0.6f, 0.3f, 0] },
             BattleEggs = new GenericPrototype { Enabled = true },
             DamageCounter = new BattleDamageCounter { Enabled = true, CountPlayer = true, DamageTiers = [] },
         };
@@ -193,8 +194,13 @@ public sealed class HudTests : IDisposable
         game.Driver.Wait(1.2f);
         Assert.Equal(("2", "1"), (crowns.playerSlots.count.Text, crowns.enemySlots.count.Text));
 
-        // Points count here, not health.
+        // The health bars say where crowns are to be had, but where points count health does not.
+        Assert.Equal(2, hud.GameView.EnemyProfile.healthBar.Children.Count(static mark => mark.Name == "SegmentMark"));
         Assert.Equal((false, "0"), (hud.GameView.EnemyProfile.healthBar.IsActive, game.Stage.Find<BeatEmUpController>()!.lblScore.Text));
+
+        game.Driver.WaitUntil(() => session.BattleLogic.GameOver, 60);
+        game.Driver.Wait(0.5f);
+        Assert.Equal("Time is up!", Assert.Single(game.Stage.FindAll<BattleMessage>()).label.Text);
 
         void WaitForSecond(int second) => game.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() >= second * 1000, 60);
     }
@@ -223,7 +229,7 @@ public sealed class HudTests : IDisposable
     private void Begin(string display, string[] deck)
     {
         session = BattleTrial.Load(TestPlayer.World, Mission, level: 5);
-        session.User = TestPlayer.Create(null!, [.. deck.Select(static id => (id, 5, 0))]);
+        session.User = TestPlayer.Create(new NetActions(new SilentLine(), Root.Instance.DataSaver), [.. deck.Select(static id => (id, 5, 0))]);
         session.LoadFinishAction = null;
         BattleTrial.ShowDisplay(game.Manager, display);
         game.Driver.WaitUntil(() => session.BattleLogic is not null && session.BattleScheduler.BattleElapsedTime() > 0, 60);

@@ -4,6 +4,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
@@ -15,6 +16,9 @@ public class BattleButtonController : Controller
 
     private Action? cancelAction;
     private float energyValue;
+
+    /// <summary>Energy comes at changing speeds.</summary>
+    private bool showsSpeed;
 
     /// <summary>The player wants to use it.</summary>
     public event Action<BattleButtonController>? UseAction;
@@ -51,6 +55,7 @@ public class BattleButtonController : Controller
     {
         Params = (Param)param!;
         CardIndex = Params.CardIndex;
+        showsSpeed = Root.Instance.Experimentation.Passes(Experimentation.ABEnergyPresets);
         View.Button.Clicked += Use;
         View.Cancel.Clicked += () => cancelAction?.Invoke();
         View.Cancel.InjectUiContext(Context);
@@ -64,7 +69,9 @@ public class BattleButtonController : Controller
     public void OnEnergyBarProgress(IRechargeableValue energy)
     {
         energyValue = energy.Value;
-        View.EnergyFull = energy.Value / energy.MaxValue > 0.99f && CardIndex >= 0 && Model.Available;
+        var isFull = energy.Value / energy.MaxValue > 0.99f;
+        View.EnergyFull = isFull && CardIndex >= 0 && Model.Available;
+        if (showsSpeed) View.cooldownParticles?.ActiveSelf = isFull && Model.ChargeState < 0.99f;
     }
 
     public void LockButton(bool locked)

@@ -29,6 +29,9 @@ public sealed class BattleButtonView : Component, IPointerPress
     public Image? InactiveOverlay;
     public Image CooldownOverlay = null!;
     public SceneObject? glow;
+
+    /// <summary>There would be energy, but the card is not ready.</summary>
+    public SceneObject? cooldownParticles;
     public SceneObject? pnlCost;
     public Label? lblCostText;
     public SceneObject? imgCostIcon;

@@ -14,13 +14,12 @@ public sealed class BattleTimer : Component
 {
     private const int LastMinute = 60;
 
-    private IBattleSession session = null!;
+    private IBattleSession? session;
     private NewEnergyBar energyBar = null!;
     private float battleDurationSec;
     private bool lastMinuteHasBegun;
     private bool boostMessageDisplayed;
     private bool countDownMessageDisplayed;
-    private bool battleEndedMessageDisplayed;
 
     public Label timer = null!;
 
@@ -36,7 +35,7 @@ public sealed class BattleTimer : Component
 
     public Color BoostEnergyBarColor { get; set; } = Color.White;
 
-    private int ElapsedSec => session.BattleScheduler.BattleElapsedTime() / 1000;
+    private int ElapsedSec => session!.BattleScheduler.BattleElapsedTime() / 1000;
 
     private float RemainingSec => battleDurationSec - ElapsedSec;
 
@@ -50,23 +49,17 @@ public sealed class BattleTimer : Component
 
     public void SetTimerActive(bool active) => timer.Object.Parent!.ActiveSelf = active;
 
-    /// <summary>The battle is decided.</summary>
+    /// <summary>The battle is decided, perhaps by its time.</summary>
     public void Finish()
     {
         SetTimerActive(false);
         foreach (var message in gameSceneCenterTr.AllInChildren<BattleMessage>()) message.Close();
+        if (session is not null && session.BattleLogic.PlayTime > battleDurationSec * 1000) Show(BoostMessagePrefab, Root.Instance.Text.GetText("STR_BATTLE_ENDED"));
     }
 
     private void UpdateTimer()
     {
-        if (!Object.Alive() || session.BattleLogic.GameOver) return;
-        if (RemainingSec < 0)
-        {
-            if (!battleEndedMessageDisplayed) Show(BoostMessagePrefab, Root.Instance.Text.GetText("STR_BATTLE_ENDED"));
-            battleEndedMessageDisplayed = true;
-            return;
-        }
-
+        if (!Object.Alive() || session!.BattleLogic.GameOver) return;
         timer.Enabled = RemainingSec > 0;
         timer.Text = TimeUtils.FormatTime(RemainingSec, TimeUtils.TimeMode.DIGITAL_BATTLE);
         if (!countDownMessageDisplayed && RemainingSec <= CountDownSeconds)

@@ -200,7 +200,12 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         GameView.BattlerTimer.SetTimerActive(hasTime);
         if (hasTime) GameView.BattlerTimer.Init(session, GameView.NoCostEnergyBar);
         GameView.Crowns.SetActive(hasCrowns);
-        if (hasCrowns) events.OnCrownsChanged += GameView.Crowns.OnCrownChanged;
+        if (hasCrowns)
+        {
+            events.OnCrownsChanged += GameView.Crowns.OnCrownChanged;
+            foreach (var profile in (ReadOnlySpan<OstrelProfile>)[GameView.PlayerProfile, GameView.EnemyProfile]) profile.MarkSegments(rules.TimePhases?.Crowns ?? []);
+        }
+
         if (rules.DamageCounter is { Enabled: true } || rules.HunterCounter is { Enabled: true })
         {
             Context.ResourceManager.Instantiate<BeatEmUpController>("Prefabs/Ui/Components/Game/BeatEmUp")

@@ -17,6 +17,9 @@ public sealed class NewEnergyBar : Component
     private float currentProgress;
     private int lastActiveSegments = -1;
 
+    /// <summary>Energy that comes at changing speeds is shown in their colours.</summary>
+    private bool showsSpeed;
+
     public Label energyValue = null!;
 
     /// <summary>Holds the segments.</summary>
@@ -54,7 +57,8 @@ public sealed class NewEnergyBar : Component
             if (child.Get<NewEnergyBarSegment>() is { } segment) segments.Add(segment);
         }
 
-        if (Root.Instance.Experimentation.Passes(Experimentation.ABEnergyPresets)) ColourBySpeed();
+        showsSpeed = Root.Instance.Experimentation.Passes(Experimentation.ABEnergyPresets);
+        if (showsSpeed) ColourBySpeed();
     }
 
     protected override void OnUpdate()
@@ -64,6 +68,7 @@ public sealed class NewEnergyBar : Component
         var slowest = DischargeMaxDelta > 0 ? currentProgress - DischargeMaxDelta * Clock.Delta : 0;
         currentProgress = MathF.Max(target, slowest);
         FullGlow?.ActiveSelf = currentProgress >= 1;
+        if (showsSpeed) ChargeGlow?.Object.ActiveSelf = currentProgress == 1;
 
         var filled = currentProgress * segments.Count;
         var full = (int)filled;

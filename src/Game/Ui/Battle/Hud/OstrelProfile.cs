@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 
@@ -30,6 +31,9 @@ public sealed class OstrelProfile : Component
     public SceneObject VipBagde = null!;
     public Image icon = null!;
 
+    /// <summary>Stands on the bar where the opponent gets a crown.</summary>
+    public Template SegmentMark { get; set; } = null!;
+
     /// <summary>The bar runs out towards the right.</summary>
     public bool Mirrored { get; set; }
 
@@ -51,6 +55,15 @@ public sealed class OstrelProfile : Component
         health = now;
         healthText.Text = TextUtils.GetNumberWithSpacing(now);
         SetWidth(fillImgTr, Share);
+    }
+
+    /// <param name="shares">Of the health.</param>
+    public void MarkSegments(IEnumerable<float> shares)
+    {
+        foreach (var share in shares)
+        {
+            if (share is > 0 and < 1) SegmentMark.Make(healthBar).Rect.LocalPosition = new Vector3(healthBar.Rect.Size.X * (Mirrored ? 0.5f - share : share - 0.5f), 0, 0);
+        }
     }
 
     /// <summary>In battles for points nobody's health counts.</summary>

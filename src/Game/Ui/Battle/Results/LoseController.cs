@@ -30,10 +30,11 @@ public sealed class LoseController : WindowController
     {
         battleResult = (BattleResult)param!;
         var chest = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData;
-        var hints = new LoseHints(Context.User);
+        var hints = new LoseHints(Context.User, UiHelper.HasSection(Names.YVArena));
         View.BtnRetry.Object.ActiveSelf = !IsArenaFight;
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
+        View.BtnShop.Object.ActiveSelf = UiHelper.HasSection(Names.Shop);
         View.Init(battleResult.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
         SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
         View.BtnRetry.Clicked += OnRetryClick;
@@ -67,6 +68,7 @@ public sealed class LoseController : WindowController
             Names.Cards => "Sprites/Ui/i-cards",
             _ => "Sprites/Ui/i-shop",
         });
+        View.BtnHint.Object.ActiveSelf = UiHelper.HasSection(section);
         View.BtnHint.Clicked += () => Leave(section);
     }
 

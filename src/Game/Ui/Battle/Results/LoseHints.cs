@@ -14,14 +14,18 @@ public enum LoseHint
     /// <summary>So can one that is not in the team.</summary>
     InventoryLvlUp,
     Arena,
+
+    /// <summary>More cards, which the shop has too.</summary>
     Grind,
 }
 
 /// <summary>Chooses the hint that is shown after a defeat.</summary>
-public sealed class LoseHints(IUser user)
+/// <param name="user">The player.</param>
+/// <param name="hasArena">The arena is there at all.</param>
+public sealed class LoseHints(IUser user, bool hasArena)
 {
-    public bool IsArenaOpen { get; } =
-        user.Trophies.GetValueOrDefault(user.MainArena) > 0 || user.Data.Utils.FulFillRequirements(user.Data.Globals.ArenaLockedLevelOrMission, user);
+    public bool IsArenaOpen { get; } = hasArena
+        && (user.Trophies.GetValueOrDefault(user.MainArena) > 0 || user.Data.Utils.FulFillRequirements(user.Data.Globals.ArenaLockedLevelOrMission, user));
 
     public bool HasCardToLevelUp { get; } = user.HasHeroReadyToLevelUp(currentTeamOnly: false);
 

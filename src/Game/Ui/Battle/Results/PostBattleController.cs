@@ -38,7 +38,8 @@ public sealed class PostBattleController : WindowController
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
         if (Status == ResultStatus.Lost)
         {
-            View.lblLoseHint.Text = texts.GetText(LoseHints.TextOf(new LoseHints(user).Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared)));
+            var hints = new LoseHints(user, UiHelper.HasSection(ObjectNames.MainFrame.YVArena));
+            View.lblLoseHint.Text = texts.GetText(LoseHints.TextOf(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared)));
         }
 
         View.rematchButton.Object.ActiveSelf = Status == ResultStatus.Lost && Battle.Mode is BattleModes.Pve or BattleModes.Pvp && !IsArenaFight;

@@ -80,4 +80,6 @@ public sealed class KXMainFrameContentFactory(string path, IResourceManager resM
         section.Name = name;
         return section.Get<MainFrameMiddleController>();
     }
+
+    public bool Has(string name) => resManager.LoadTemplate(path + name) is not null;
 }
