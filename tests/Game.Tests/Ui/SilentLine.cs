@@ -5,13 +5,13 @@ namespace Ostrel.Game.Tests.Ui;
 /// <summary>Keeps what is sent until the test answers it or loses it.</summary>
 internal sealed class SilentLine : IRequestQueue
 {
-    private readonly List<(object Request, SentRequest Sent)> waiting = [];
+    private readonly List<(object Request, SentRequest Sent, Action<ActionResponse> Answer)> waiting = [];
 
     public bool IsEmpty => waiting.Count == 0;
 
     public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
     {
-        waiting.Add((request, new SentRequest()));
+        waiting.Add((request, new SentRequest(), reply => callback?.Invoke((T)reply)));
         return waiting[^1].Sent;
     }
 
@@ -22,9 +22,16 @@ internal sealed class SilentLine : IRequestQueue
     /// <summary>The only request on its way, which ends so.</summary>
     public object Take(RequestEnd end = RequestEnd.Failed)
     {
-        var (request, sent) = Assert.Single(waiting);
+        var (request, sent, _) = Assert.Single(waiting);
         waiting.Clear();
         sent.Complete(end);
         return request;
+    }
+
+    /// <summary>The server answers the only request on its way.</summary>
+    public void Answer(ActionResponse reply)
+    {
+        Assert.Single(waiting).Answer(reply);
+        Take(RequestEnd.Answered);
     }
 }

@@ -206,7 +206,13 @@ public sealed class ChestRewardController : WindowController
             return;
         }
 
-        if (IsMapBattle(battle) && OpenLevelUp()) return;
+        if (IsMapBattle(battle) && OpenLevelUp())
+        {
+            // Whoever changes the scene from there takes this window along.
+            DestroyOnSceneLoad = true;
+            return;
+        }
+
         var leadsHome = battle.MissionId == FirstMission && Root.Instance.Experimentation.Passes(Experimentation.LandingScreen);
         SceneUtils.LoadSceneTransparent(leadsHome ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle, Name, skipFade: true);
     }

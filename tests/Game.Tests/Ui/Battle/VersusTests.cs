@@ -3,7 +3,9 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
 
@@ -89,6 +91,35 @@ public sealed class VersusTests
         {
             for (var i = 0; i < 5; i++) game.Driver.Tap("BattleButton");
         }
+    }
+
+    [Fact]
+    public void Another_opponent_costs_coins_and_takes_the_same_place()
+    {
+        using var game = new TestUi();
+        var line = new SilentLine();
+        var player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
+        game.Manager.OnBootFinished(player);
+        VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Name = "Nettletail" });
+        game.Driver.Wait(1);
+        var view = game.Stage.Find<VersusWindowView>()!;
+        var place = view.EnemyPanel.Rect.AnchoredPosition.X;
+
+        // Without the coins nobody is asked.
+        game.Driver.Tap("ChangeOpponentBtn");
+        game.Driver.Wait(0.5f);
+        Assert.True(line.IsEmpty);
+        game.Driver.Press(KeyboardKey.Escape);
+        game.Driver.Wait(0.5f);
+
+        player.Profile.SoftCurrency = 1000;
+        game.Driver.Tap("ChangeOpponentBtn");
+        line.Answer(new GetPvpCandidateResponse { Candidate = new UserInfo { Id = "ABC", Units = [new PublicUnit { Id = "Archer1", Level = 2 }] } });
+        game.Driver.Wait(1);
+        Assert.Equal("ABC", view.EnemyNameTxt.Text);
+        Assert.Equal(place, view.EnemyPanel.Rect.AnchoredPosition.X, 0.01f);
+        Assert.Equal("Archer1", Assert.Single(view.EnemySlots, static slot => !slot.IsFree).Card!.Id);
+        Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
     }
 
     [Theory]

@@ -38,7 +38,8 @@ public sealed class BattleButtonDrag : Component
         var lookup = button.Params.Session.BattleLogic.Lookup;
         var stats = lookup.Stats[button.Model.Entity];
         var effect = lookup.EffectStats.Has(button.Model.Entity) ? lookup.EffectStats[button.Model.Entity] : null;
-        isPlaceable = (stats.EffectOnly || stats.Placeable) && effect is not { Autoaim: true };
+        var findsItsPlace = stats.ManualEffect is not null && effect is { Autoaim: true };
+        isPlaceable = (stats.EffectOnly || stats.Placeable) && !findsItsPlace;
         effectRange = effect is { Range: > 0 } ? effect.Range : 1;
         drag = Get<DragComponent>()!;
         (drag.UseDragRestriction, drag.CustomRestrictionFunc) = (true, _ => button.CanUse);

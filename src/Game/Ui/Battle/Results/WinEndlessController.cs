@@ -121,7 +121,13 @@ public sealed class WinEndlessController : WindowController
         if (isLeaving) return;
         isLeaving = true;
         View.pnlButtons.ActiveSelf = false;
-        if (levelBefore < Context.User.Level && OpenLevelUp(goToNextMission)) return;
+        if (levelBefore < Context.User.Level && OpenLevelUp(goToNextMission))
+        {
+            // Whoever changes the scene from there takes this window along.
+            DestroyOnSceneLoad = true;
+            return;
+        }
+
         var home = Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
         SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : home, Name, skipFade: true);
     }

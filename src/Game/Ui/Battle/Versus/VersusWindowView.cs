@@ -46,6 +46,8 @@ public sealed class VersusWindowView : Window
     /// <summary>The other side of the window.</summary>
     public SceneObject EnemyPanel = null!;
 
+    private float enemyPlace;
+
     public List<SlotController> PlayerSlots { get; set; } = [];
 
     public List<SlotController> EnemySlots { get; set; } = [];
@@ -95,11 +97,18 @@ public sealed class VersusWindowView : Window
     public void GreetOpponent()
     {
         var fade = EnemyPanel.Get<Fade>() ?? EnemyPanel.Add<Fade>();
+        Stage.Tweens.Cancel(EnemyPanel);
         EnemyPanel.Tween(1, 0, 0.3f, way =>
         {
             fade.Alpha = 1 - way;
-            EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = way * 200 };
+            EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = enemyPlace + way * 200 };
         }).Ease(Eases.OutCubic);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        enemyPlace = EnemyPanel.Rect.AnchoredPosition.X;
     }
 }
 
