@@ -263,6 +263,13 @@ public class PerkKindTests
                 Foe(battle);
                 battle.Run(1500);
             }, "foe -10, me gets Dazed, foe -10, me loses Dazed, foe -10"),
+        ["ReloadPeriod, the last attack before the pause still lands"] = new(
+            "{'Type':'ReloadPeriod','Event':'OnAttacking','Attacks':2,'DelayScale':0,'Duration':1000}", battle =>
+            {
+                Me(battle, stats => stats.AttackCooldown = 0);
+                Foe(battle);
+                battle.Run(1000);
+            }, "foe -10, foe -10"),
         ["PulsingAura, damage"] = new("{'Type':'PulsingAura','Event':'OnMinionThinking','Aura':'Damage','Range':2,'Ratio':0.5}", battle =>
         {
             Me(battle, stats => stats.AttackTiming = stats.AttackCooldown = 0);

@@ -26,7 +26,7 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
         var interrupted = Interrupted(context, SkillEvents.OnMinionThinking, entity, -1);
         if (!Lookup.Health.Has(entity)) return;
         if (interrupted) Idle(entity);
-        else if (StillMatches(entity)) Decide(context, entity);
+        else Decide(context, entity);
     }
 
     private bool IsPushed(int entity) =>
@@ -53,7 +53,8 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
             Idle(entity);
             return;
         }
-        if (Interrupted(context, SkillEvents.OnAttacking, entity, target) || !StillMatches(entity)) return;
+        // A perk may already order the pause that follows this attack.
+        if (Interrupted(context, SkillEvents.OnAttacking, entity, target) || !Lookup.Health.Has(entity)) return;
 
         var walked = Lookup.Moving.Has(entity);
         if (walked) Lookup.Moving.RemoveComponent(entity);

@@ -20,6 +20,4 @@ public abstract class EntityProcessor(ComponentLookup lookup, Filter filter) : G
     }
 
     protected abstract void Run(IRunContext context, int entity);
-
-    protected bool StillMatches(int entity) => Lookup.Manager.Matches(entity, filter);
 }
