@@ -108,6 +108,9 @@ public sealed class Stage
         updates.Run(Component.Updating);
         Tasks.Run();
         Tweens.Run();
+
+        // What has been made in this frame is posed and laid out before it is seen.
+        StartComponents();
         animations.Run(Component.Animating);
         lateUpdates.Run(Component.LateUpdating);
         layouts.Run(Component.LayingOut);

@@ -38,6 +38,21 @@ public class LifeCycleTests
     }
 
     [Fact]
+    public void What_is_made_within_a_frame_is_posed_and_laid_out_before_it_is_seen()
+    {
+        new SceneObject(stage, "maker").Add<Starter>().Steps = Make();
+        Calls.Clear();
+        stage.Step();
+        Assert.Equal(["animate", "late update", "layout"], Calls);
+
+        IEnumerator<Wait> Make()
+        {
+            new SceneObject(stage, "made").Add<EveryStep>();
+            yield break;
+        }
+    }
+
+    [Fact]
     public void A_component_added_on_the_stage_is_created_inside_the_call()
     {
         var thing = new SceneObject(stage, "thing");

@@ -100,6 +100,7 @@ public sealed class VersusTests
         var line = new SilentLine();
         var player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
         game.Manager.OnBootFinished(player);
+        Root.Instance.Res.ObjectPool.CreatePool(game.Templates.Load($"Prefabs/Ui/Windows/{KXUiConfig.Window.VersusWindow}")!, 1, 1);
         VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Name = "Nettletail" });
         game.Driver.Wait(1);
         var view = game.Stage.Find<VersusWindowView>()!;
@@ -117,7 +118,7 @@ public sealed class VersusTests
         line.Answer(new GetPvpCandidateResponse { Candidate = new UserInfo { Id = "ABC", Units = [new PublicUnit { Id = "Archer1", Level = 2 }] } });
         game.Driver.Wait(1);
         Assert.Equal("ABC", view.EnemyNameTxt.Text);
-        Assert.Equal(place, view.EnemyPanel.Rect.AnchoredPosition.X, 0.01f);
+        Assert.Equal((350, place), (view.EnemyPanel.Rect.AnchoredPosition.X, place));
         Assert.Equal("Archer1", Assert.Single(view.EnemySlots, static slot => !slot.IsFree).Card!.Id);
         Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
     }

@@ -32,9 +32,8 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     public void LoadPVE(Mission mission)
     {
         var team = mission.EnemyTeam!;
-        var cards = GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []);
-        foreach (var card in cards) card.View.ShowEnergyEgg(false);
-        AddCardsSlots(cards, View.EnemySlots);
+        Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []));
+        foreach (var slot in View.EnemySlots) slot.Card?.View.ShowEnergyEgg(false);
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(team.Units ?? []);
         ShowEnemy(NameOf(team.Name), team.Level, team.SkinId, isVip: false);
         LoadPlayerProfile();
@@ -47,7 +46,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     public void LoadPVP(UserInfo opponent, bool translateName)
     {
         var units = opponent.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
-        AddCardsSlots(GetInitializedEnemyCards(LoadCardTemplate(), units), View.EnemySlots);
+        Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), units));
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(opponent.Units);
         var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
         ShowEnemy(
@@ -63,7 +62,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     /// <summary>The chosen team with its power.</summary>
     public void ShowPlayerTeam()
     {
-        AddCardsSlots(GetInitializedPlayerTeamCards(LoadCardTemplate(), versusController.CurrentTeam), View.PlayerSlots);
+        Fill(View.PlayerSlots, () => GetInitializedPlayerTeamCards(LoadCardTemplate(), versusController.CurrentTeam));
         View.SetTeamTitle(versusController.CurrentTeam);
         View.PlayerTeamPowerTxt.Text = PowerText(GetCurrentPlayerTeamPower());
     }
@@ -94,11 +93,11 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         if (slot.PopCard() is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
     }
 
-    /// <summary>Cards fill the first slots; those left over are hidden.</summary>
-    private void AddCardsSlots(IEnumerable<CardController?> cards, List<SlotController> slots)
+    /// <summary>Cards fill the first slots; those left over are hidden. A card that was there before comes again with its portrait.</summary>
+    private void Fill(List<SlotController> slots, Func<IEnumerable<CardController?>> makeCards)
     {
         foreach (var slot in slots) Empty(slot);
-        var present = cards.OfType<CardController>().ToList();
+        var present = makeCards().OfType<CardController>().ToList();
         for (var i = 0; i < slots.Count; i++)
         {
             slots[i].Object.ActiveSelf = i < present.Count;

@@ -57,6 +57,8 @@ public sealed class VersusWindowView : Window
     public override void Init(object? param)
     {
         base.Init(param);
+        Stage.Tweens.Cancel(EnemyPanel);
+        PlaceEnemy(0);
         NextTeamButton.Object.ActiveSelf = PreviousTeamButton.Object.ActiveSelf = Flags.Passes(Experimentation.MultiDecks);
         PlayerTeamPowerTxt.Object.ActiveSelf = EnemyTeamPowerTxt.Object.ActiveSelf = Flags.Passes(Experimentation.ShowTeamPower);
     }
@@ -96,19 +98,21 @@ public sealed class VersusWindowView : Window
     /// <summary>A new opponent takes the place of the old one.</summary>
     public void GreetOpponent()
     {
-        var fade = EnemyPanel.Get<Fade>() ?? EnemyPanel.Add<Fade>();
         Stage.Tweens.Cancel(EnemyPanel);
-        EnemyPanel.Tween(1, 0, 0.3f, way =>
-        {
-            fade.Alpha = 1 - way;
-            EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = enemyPlace + way * 200 };
-        }).Ease(Eases.OutCubic);
+        EnemyPanel.Tween(1, 0, 0.3f, PlaceEnemy).Ease(Eases.OutCubic);
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         enemyPlace = EnemyPanel.Rect.AnchoredPosition.X;
+    }
+
+    /// <param name="away">1 is out of sight.</param>
+    private void PlaceEnemy(float away)
+    {
+        (EnemyPanel.Get<Fade>() ?? EnemyPanel.Add<Fade>()).Alpha = 1 - away;
+        EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = enemyPlace + away * 200 };
     }
 }
 
