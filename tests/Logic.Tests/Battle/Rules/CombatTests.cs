@@ -186,7 +186,9 @@ public class CombatTests
         var unit = battle.Unit("unit", CombatSide.Enemy, 5, stats => stats.StunDuration = 1000);
         battle.Run(33);
         battle.Damage.ReduceHealth(battle.Now, -1, unit, 100, false, false);
+        battle.Lookup.StatusManager.AddStatus(unit, Fear, 9000, 0, 0);
         battle.Run(2950);
+        Assert.False(battle.Lookup.StatusFear.Has(unit), "Nothing frightens the dead.");
         Assert.True(battle.Lookup.Position[unit] > 5, "A dying unit is thrown back.");
         Assert.False(battle.Lookup.DeathRecorder.IsSoulAvailable(CombatSide.Enemy));
         battle.Run(100);

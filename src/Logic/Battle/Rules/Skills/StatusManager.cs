@@ -43,7 +43,8 @@ public sealed class StatusManager : IStatusManager
 
     private bool CanAdd(int entity, UnitStatuses status)
     {
-        if (lookup.IsProjectile(entity)) return false;
+        // Whoever died in this pass can still be hit by an area; a corpse must not run away in fear.
+        if (lookup.IsProjectile(entity) || !lookup.Health.Has(entity)) return false;
         if (lookup.IsCharacter(entity)) return status == UnitStatuses.Invulnerable;
         if (lookup.Stats[entity].Structure) return status == UnitStatuses.Decay;
         var refused = status switch
