@@ -146,7 +146,7 @@ public class LogicEntityFactory(ComponentLookup lookup, ProcessorScheduler sched
             AttackTiming = 100,
             Range = product.BuilderRange,
             Perks = product.Id == "Mine1" ? ["#Unmovable", "#MaxBuildRange"] : ["#Unmovable"],
-            Health = 1 << 30,
+            Health = int.MaxValue / 2,
         };
     }
 

@@ -69,6 +69,21 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
+    public void ACardThatCannotBeMadeLeavesTheNextOnesWhole()
+    {
+        AddPerk("Call_Egg", """{ "Type": "SpawnUnit", "UnitId": "Egg" }""");
+        AddPerk("Call_Hen", """{ "Type": "SpawnUnit", "UnitId": "Hen" }""");
+        data.Units["Hen"] = Unit(unit => (unit.Id, unit.Perks) = ("Hen", [new() { Perk = "Call_Egg", Star = 0 }]));
+        var farm = Unit(unit => (unit.Id, unit.Perks) = ("Farm", [new() { Perk = "Call_Hen", Star = 0 }]));
+        var factory = new UnitStatsFactory(data, new CustomSettings());
+
+        Assert.ThrowsAny<KeyNotFoundException>(() => factory.CreateUnitFromDefinition(farm, [], 1));
+        data.Units["Egg"] = Unit(unit => unit.Id = "Egg");
+
+        Assert.Equal("Hen", Assert.Single(factory.CreateUnitFromDefinition(farm, [], 1).SummonableUnits).OriginalId);
+    }
+
+    [Fact]
     public void AScriptedUnitTakesItsModifiersAndOverrides()
     {
         data.Units["Orc"] = Unit(unit => (unit.Id, unit.Cooldown, unit.EnergyCost) = ("Orc", 5, 3));

@@ -3,7 +3,7 @@ namespace Ostrel.Logic.Battle.Engine.Components;
 /// <summary>A spell, a cast effect or a summon as a battle runs it. Times are milliseconds, distances lane units.</summary>
 public sealed class EffectStats
 {
-    public const string SummonUnit = "SummonUnit";
+    public const string SUMMON_UNIT = "SummonUnit";
 
     public string Name { get; set; } = "";
 

@@ -132,7 +132,7 @@ public sealed class BattleUiModel : IBattleUiModel
         button.Lock = true;
         if (syncProcessor is null)
             cardProcessor.AddTrigger(lookup.Logic.PlayTime, entity, team, position);
-        else if (lookup.EffectStats[entity] is { Id: EffectStats.SummonUnit, Extras: UnitStats unit })
+        else if (lookup.EffectStats[entity] is { Id: EffectStats.SUMMON_UNIT, Extras: UnitStats unit })
             syncProcessor.UseCard(unit.Id, isEffect: false, position);
         else
             syncProcessor.UseCard(lookup.EffectStats[entity].Id, isEffect: true, position);

@@ -31,7 +31,7 @@ public sealed class PlacementEvaluator
         segments = new float[levelLength];
         var effect = lookup.EffectStats[source];
         // All placed units share one effect; what matters is which unit it is.
-        var type = effect.Type == EffectStats.SummonUnit ? lookup.Stats[source].Id : effect.Type;
+        var type = effect.Type == EffectStats.SUMMON_UNIT ? lookup.Stats[source].Id : effect.Type;
         areaSize = (int)(effect.Range * 2);
         centering = type != "Hurricane";
         scoringFunc = type switch

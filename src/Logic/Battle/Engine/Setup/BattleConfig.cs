@@ -118,6 +118,8 @@ public sealed class BattleConfig
         if (GlobalParams.RandomDecks && !IsOnboardingMission(mission))
             Player.Team.Shuffle(rng);
 
+        if (enemyTeam.Level < 1)
+            throw new BattleConfigException($"The team \"{enemyTeam.Name}\" has the level {enemyTeam.Level}.");
         var damage = ToNearest(enemyTeam.ProjectilePower * data.Utils.ScaleCharacterAttack(enemyTeam.Level));
         Enemy = new PlayerConfig
         {

@@ -149,17 +149,23 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
     {
         List<UnitStats> summons = [];
         summoners.Push(summonerId);
-        foreach (var unitId in ScanForIdsInPerks(perks, FindSummonable))
+        try
         {
-            if (summoners.Contains(unitId))
+            foreach (var unitId in ScanForIdsInPerks(perks, FindSummonable))
             {
-                Logging.Get("default").Error($"{summonerId} summons {unitId}, which it comes from itself: left out.");
-                continue;
+                if (summoners.Contains(unitId))
+                {
+                    Logging.Get("default").Error($"{summonerId} summons {unitId}, which it comes from itself: left out.");
+                    continue;
+                }
+                var definition = data.Units[unitId];
+                summons.Add(CreateUnitFromDefinition(definition, [], data.Utils.GetLevelFromRatio(definition.Rarity, ratio)));
             }
-            var definition = data.Units[unitId];
-            summons.Add(CreateUnitFromDefinition(definition, [], data.Utils.GetLevelFromRatio(definition.Rarity, ratio)));
         }
-        summoners.Pop();
+        finally
+        {
+            summoners.Pop();
+        }
         return summons;
     }
 
@@ -227,9 +233,9 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
     /// <summary>The effect by which a card is placed at a chosen position.</summary>
     private static EffectStats CreateSummonUnitEffectStats(UnitStats stats) => new()
     {
-        Id = EffectStats.SummonUnit,
-        Name = EffectStats.SummonUnit,
-        Type = EffectStats.SummonUnit,
+        Id = EffectStats.SUMMON_UNIT,
+        Name = EffectStats.SUMMON_UNIT,
+        Type = EffectStats.SUMMON_UNIT,
         Friendly = true,
         Positional = true,
         Duration = 50,
