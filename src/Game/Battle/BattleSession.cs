@@ -89,7 +89,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         BattleLogic.Events.RaiseOnQuit();
         Event.Send(Types.BattleQuit, "");
         Pause(nameof(Quit));
-        BattleVisual.OnRelease();
     }
 
     public void QuitEventBattle()
@@ -244,10 +243,12 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         {
             if (battle.Mode == BattleModes.Pve)
                 BattleConfig.InitScriptedBattle(team, CurrentMission, battle.Environment, battle.BattleRandom);
-            else
+            else if (battle is { Opponent: { } opponent, Environment: { } environment })
                 BattleConfig.InitPvpBattle(
-                    battle.Arena, team, battle.Opponent!, battle.AsEnemyPlayer, battle.Arena == data.Globals.MapArena,
-                    CurrentMission, battle.Environment!, battle.BattleRandom, battle.Mode);
+                    battle.Arena, team, opponent, battle.AsEnemyPlayer, battle.Arena == data.Globals.MapArena,
+                    CurrentMission, environment, battle.BattleRandom, battle.Mode);
+            else
+                throw new BattleConfigException("A battle between players has no opponent or no battlefield.");
         }
         catch (BattleConfigException error)
         {

@@ -109,12 +109,15 @@ public sealed class BattleTrial : IDisposable
     {
         var root = Root.Instance;
         var field = data.Env.MissionEnvironments[missionId];
+        var player = CreatePlayer(data, level);
         var battle = PreBattleModel.CreateForPve(missionId);
         battle.Environment = new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length };
+        if (data.Missions[missionId] is { MissionType: MissionTypes.MapPvp } mission)
+            (battle.Mode, battle.Arena, battle.MissionTemplate, battle.Opponent) = (BattleModes.Pvp, data.Globals.MapArena, mission, CreateRival(player));
         root.PersistentData.PushData("SelectedBattleParams", battle, overwrite: true);
         Root.Setup.Templates.LoadScene("Scenes/Game");
         var session = root.Stage.Find<BattleSession>()!;
-        session.User = CreatePlayer(data, level);
+        session.User = player;
         session.LoadFinishAction = () => session.SetAutoplay(true);
         session.Init();
         return session;
@@ -179,6 +182,16 @@ public sealed class BattleTrial : IDisposable
 
         return new User(profile, data, new NetActions(new NobodyAnswers(), Root.Instance.DataSaver), new Experimentation(), static () => { });
     }
+
+    /// <summary>Somebody else with the same cards.</summary>
+    private static UserInfo CreateRival(User player) => new()
+    {
+        Key = "rival",
+        Name = "Rival",
+        LastKnownLevel = player.Level,
+        Customization = new() { BodyId = Globals.OstrelFemale },
+        Units = [.. Deck.Select(id => new PublicUnit { Id = id, Level = player.Level })],
+    };
 
     private void SavePicture(string file, float at)
     {

@@ -54,7 +54,7 @@ public interface IBattleSession
 
     void Resume(string owner);
 
-    /// <summary>Leaves the battle without a result.</summary>
+    /// <summary>Ends the battle without a result. It stands still until its scene is left.</summary>
     void Quit();
 
     /// <summary>Gives up an event battle, which keeps what was scored.</summary>

@@ -12,10 +12,12 @@ namespace Ostrel.Game.Battle.Cameras;
 public sealed class BattleCam : ICamera
 {
     private Vector3 position;
+    private float fittedTo;
 
     public BattleCam(Camera main)
     {
         Main = main;
+        fittedTo = main.Aspect;
         InitialPos = position = main.Transform.Position;
         Layers = main.Stage.FindAll<ParallaxLayer>();
         foreach (var layer in Layers) layer.Collect();
@@ -140,6 +142,13 @@ public sealed class BattleCam : ICamera
     /// <summary>Once a frame.</summary>
     public void Update()
     {
+        if (fittedTo != Aspect)
+        {
+            // The window has another shape, and so has what it may show.
+            fittedTo = Aspect;
+            ZoomBy(0, useLimits: true);
+        }
+
         foreach (var layer in Layers) layer.Follow(this);
         if (CurrSpeed.Magnitude <= 0) return;
         Shift(CurrSpeed.Magnitude * CurrSpeed.Dir, useLimits: true);

@@ -43,7 +43,7 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
         // A reply that will never come is one without a reward: the result screens go on.
         void StopWaiting(RequestEnd end)
         {
-            if (end == RequestEnd.Failed) handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: false);
+            if (end != RequestEnd.Answered) handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: false);
         }
     }
 }

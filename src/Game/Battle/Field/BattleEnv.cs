@@ -109,21 +109,20 @@ public sealed class BattleEnv : BehaviourBase
     {
         if (FindNewBoss() is not { } boss)
         {
-            ShowStart(1, static () => Event.Send(Types.BattleIntroFinished, ""));
+            Show(parameters.CameraStartPosition, 1, FinishIntro);
             return;
         }
 
-        ShowStart(0);
+        Show(parameters.CameraStartPosition, 0);
         var mission = context.BattleSession.CurrentMission;
         context.BattleVis.IntroUnits.Add(mission.Id);
         var name = mission.EnemyTeam!.Name;
         if (context.BattleSession.User.Data.EnemyOstrels.TryGetValue(name, out var known)) name = context.TextManager.GetText(known.Name);
-        CutScenes.IntroduceBoss(boss, name);
-        Event.Send(Types.BattleIntroFinished, "");
+        CutScenes.IntroduceBoss(boss, name, FinishIntro);
     }
 
-    /// <summary>Back to where the view was at the start.</summary>
-    public void Refresh() => ShowStart(0);
+    /// <summary>Shows as much of the lane as can be seen.</summary>
+    public void Refresh() => Show(CameraStartPosition.Center, 0);
 
     /// <summary>Flies over the battlefield, to see how fast it is drawn.</summary>
     public void RunBenchmark(EnvFlyThrough flyThrough, float time, Action? onFinished = null)
@@ -157,10 +156,13 @@ public sealed class BattleEnv : BehaviourBase
         return context.BattleVis.Manager.VisualEntities.Find(static visual => visual is { Type: Visual.VisType.Character, Side: CombatSide.Enemy });
     }
 
-    private void ShowStart(float time, Action? then = null)
+    private static void FinishIntro() => Event.Send(Types.BattleIntroFinished, "");
+
+    /// <summary>With time the view starts a little wider and settles.</summary>
+    private void Show(CameraStartPosition start, float time, Action? then = null)
     {
         const float wider = 0.5f;
-        var isLeft = parameters.CameraStartPosition == CameraStartPosition.Left;
+        var isLeft = start == CameraStartPosition.Left;
         BattleCamera.SetZoom(isLeft ? 4 : 100, useLimits: true);
         BattleCamera.SetPosition(BattleCamera.InitialPos with { X = isLeft ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax }, useLimits: true);
         var zoom = BattleCamera.Zoom;

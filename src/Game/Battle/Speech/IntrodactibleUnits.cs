@@ -18,7 +18,18 @@ public sealed class IntrodactibleUnits(IDataSaver saver) : Serializable
 
     public string Serialize() => JsonSerializer.Serialize(Units);
 
-    public void Init(string text) => Units = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<string>>(text) ?? [];
+    /// <summary>Whoever cannot be read is introduced again.</summary>
+    public void Init(string text)
+    {
+        try
+        {
+            Units = JsonSerializer.Deserialize<List<string>>(text) ?? [];
+        }
+        catch (JsonException)
+        {
+            Units = [];
+        }
+    }
 
     public bool Knows(string id) => Units.Contains(id);
 

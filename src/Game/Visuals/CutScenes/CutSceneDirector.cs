@@ -43,7 +43,11 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
     private IBattleSession Session => context.BattleSession;
 
     /// <summary>Flies to the opposing leader and tells who that is. A touch on the way ends it.</summary>
-    public void IntroduceBoss(Visual boss, string name) => Play(ShowBoss(boss, name), () => Event.Send(Types.BossIntroFinished, ""));
+    public void IntroduceBoss(Visual boss, string name, Action then) => Play(ShowBoss(boss, name), () =>
+    {
+        Event.Send(Types.BossIntroFinished, "");
+        then();
+    });
 
     /// <summary>Shows a unit at its first appearance, while the battle waits.</summary>
     public void IntroduceUnit(Visual unit, string name) => Play(ShowUnit(unit, name));
