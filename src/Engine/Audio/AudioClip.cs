@@ -34,8 +34,11 @@ public sealed class AudioClip
     /// <summary>The rendered files, one for each take.</summary>
     internal Task<string[]> Files => files.Value;
 
-    /// <summary>Renders the clip in the background, so that its first play is on time.</summary>
-    public Task Prepare() => Files;
+    /// <summary>Renders the clip in the background, so that its first play is on time. Where nothing is heard, nothing is rendered.</summary>
+    public void Prepare()
+    {
+        if (library.HasDevice) _ = Files;
+    }
 
     /// <summary>Starts the clip once it is rendered; with no sound device nothing is heard.</summary>
     public Voice Play(float volume = 1, float pan = 0) => library.Play(this, volume, pan);

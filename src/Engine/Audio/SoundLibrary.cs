@@ -19,7 +19,6 @@ public sealed class SoundLibrary : IDisposable
     private readonly ContentFolder content;
     private readonly string cache;
     private readonly IEngineLog log;
-    private readonly bool hasDevice;
     private readonly Dictionary<string, AudioClip?> clips = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Voice> voices = [];
     private readonly Lazy<Dictionary<string, string>> instruments;
@@ -37,9 +36,11 @@ public sealed class SoundLibrary : IDisposable
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), path => content.ReadText(path)!));
         if (silent) return;
         Raylib.InitAudioDevice();
-        hasDevice = Raylib.IsAudioDeviceReady();
-        if (!hasDevice) log.Warning("There is no sound device; the game plays silently");
+        HasDevice = Raylib.IsAudioDeviceReady();
+        if (!HasDevice) log.Warning("There is no sound device; the game plays silently");
     }
+
+    internal bool HasDevice { get; }
 
     /// <summary>The clip of that path, or null when there is none.</summary>
     public AudioClip? Load(string path)
@@ -58,13 +59,13 @@ public sealed class SoundLibrary : IDisposable
     public void Dispose()
     {
         foreach (var voice in voices) voice.Stop();
-        if (hasDevice) Raylib.CloseAudioDevice();
+        if (HasDevice) Raylib.CloseAudioDevice();
     }
 
     internal Voice Play(AudioClip clip, float volume, float pan)
     {
         var voice = new Voice(clip, volume, pan);
-        if (hasDevice) voices.Add(voice);
+        if (HasDevice) voices.Add(voice);
         else if (!clip.Loops) voice.Stop();
         return voice;
     }

@@ -83,7 +83,9 @@ public sealed class BattleVisual
     {
         Template? sounds = null;
         yield return Wait.For(root.StartTask(root.Res.LoadTemplate("Prefabs/Snd/BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
-        SoundHandler = new SoundHandler(root.Sound, sounds?.Get<SoundDef>());
+        var soundDef = sounds?.Get<SoundDef>();
+        soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
+        SoundHandler = new SoundHandler(root.Sound, soundDef);
         Report(25);
 
         var level = Session.BattleConfig.Level;

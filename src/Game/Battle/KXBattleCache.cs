@@ -3,6 +3,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Effects;
 using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
 
@@ -118,7 +119,9 @@ public sealed class KXBattleCache(Context context)
     private Template? PoolLook(Prototype prototype, int stars, (int Initial, int Most) counts)
     {
         var look = prototype.GetBattleVisual(stars);
-        if (look is not null && known.Add(look.Path)) Keep(look, counts.Initial, counts.Most);
+        if (look is null || !known.Add(look.Path)) return look;
+        Keep(look, counts.Initial, counts.Most);
+        foreach (var sound in prototype.Sounds) sound.Prepare();
         return look;
     }
 
@@ -129,7 +132,7 @@ public sealed class KXBattleCache(Context context)
     private void ReadEffects(string folder)
     {
         var resources = context.ResourceManager;
-        foreach (var file in resources.ObjectPool.Stage.Painter.Content.List(folder, ".xml")) resources.LoadTemplate(file[..^".xml".Length])?.Prepare();
+        foreach (var file in resources.ObjectPool.Stage.Painter.Content.List(folder, ".xml")) resources.LoadTemplate(file[..^".xml".Length])?.Get<BaseEffect>()?.Sfx?.Prepare();
     }
 
     /// <summary>What flashes for a moment must be there at once.</summary>

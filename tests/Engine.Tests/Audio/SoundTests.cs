@@ -53,7 +53,7 @@ public class SoundTests
         var log = new ListLog();
         using var library = new SoundLibrary(new ContentFolder(folder.FullName), folder.FullName, log, silent: true);
         Assert.Null(library.Load("missing"));
-        await library.Load("bad")!.Prepare();
+        await library.Load("bad")!.Files;
         Assert.Contains("bad.json", Assert.Single(log.Lines));
         folder.Delete(recursive: true);
     }

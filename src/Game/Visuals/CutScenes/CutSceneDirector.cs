@@ -21,7 +21,7 @@ namespace Ostrel.Game.Visuals.CutScenes;
 public sealed class CutSceneDirector(CutSceneContext context, Component stage)
 {
     /// <summary>Half the height of the close view: a figure fills about half of it, but small ones are not blown up.</summary>
-    private const float CloseZoom = 1.3f;
+    private const float CloseZoom = 1.6f;
 
     /// <summary>Opponents at most so far away are seen with it, in units.</summary>
     private const float Near = 3;
@@ -152,7 +152,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         try
         {
             context.CameraController.Rotate(Roll, time);
-            yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y), time, useLimits: false, new Vector3(figure.Center().World.Translation, 0)));
+            yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y * 1.2f), time, useLimits: false, new Vector3(figure.Center().World.Translation, 0)));
             yield return Wait.Seconds(TitleTime);
         }
         finally

@@ -41,6 +41,9 @@ public sealed class Prototype : Component
     /// <summary>The name of its file.</summary>
     public string Id => Object.Name;
 
+    /// <summary>All that is heard of it.</summary>
+    public IEnumerable<AudioClip> Sounds => [.. AttackSfx, .. ImpactSfx, .. DeathSfx, .. SummonSfx];
+
     /// <summary>The first entry of that key.</summary>
     public CustomData? GetCustomData(string key) => CustomDatas.Find(data => data.Key == key);
 
