@@ -52,6 +52,7 @@ public static class BattleEffects
 
         new(Moment,  "Critical",              "CriticalHit",          Unit,      "critical") { OutlivesUnit = true },
         new(Moment,  "Heal",                  "Heal",                 Unit,      "heal") { Id = null },
+        new(Moment,  "Vanishing",             "Gone",                 Unit) { Id = null, OutlivesUnit = true },
         new(Moment,  "AvatarHurt",            "",                     Unit,      "avatar_hurt"),
         new(Moment,  "MeteorStormNears",      "HurryUp",              Ground) { Id = null },
 

@@ -68,6 +68,13 @@ public sealed class BattleHandler
         if (!isAiming && button.Available) button.Use();
     }
 
+    /// <summary>It has fallen, and is seen no longer.</summary>
+    public void OnUnitVanishing(Visual unit)
+    {
+        Effects.StartDyingEffect(unit);
+        Show(Of(When.Moment, "Vanishing"), unit);
+    }
+
     private void ListenToUnits()
     {
         reporter.OnCharacterCreated += visual.Manager.Add;
@@ -91,8 +98,9 @@ public sealed class BattleHandler
         };
         reporter.OnUnitDying += unit =>
         {
-            Effects.StartDyingEffect(unit, 1);
-            ((Visual)unit).DisableAllParticleEffects();
+            var figure = (Visual)unit;
+            figure.DisableAllParticleEffects();
+            if (!figure.FadesWhenDying) OnUnitVanishing(figure);
         };
         reporter.OnUnitTimeSpeedChanged += static (unit, speed) => ((Visual)unit).SetAnimatorSpeed(speed);
         reporter.OnPerkButtonAdded += static (unit, _) => ((Visual)unit).ActivateManualPerk();

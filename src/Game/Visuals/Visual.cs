@@ -357,7 +357,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
             case "OnAttackEvent": sounds.OnAttack(this); break;
             case "OnImpactEvent": sounds.OnImpact(this); break;
             case "OnDeath": sounds.OnDeath(this); break;
-            case DeathFade: Context.Effects.StartDyingEffect(this, 0); break;
+            case DeathFade: Context.BattleVis.BattleHandler.OnUnitVanishing(this); break;
             case "OnSfxEvent": sounds.Play(happening.Text); break;
             case "OnStartEffectEvent": StartEffect(happening, clip); break;
             case "OnEndEffectEvent": EndEffect(IdOf(happening, clip)); break;

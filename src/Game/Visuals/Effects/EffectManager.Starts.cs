@@ -61,14 +61,7 @@ public sealed partial class EffectManager
         StartTransparencyEffect(unit, 0, 1, SummonTime, dontInterpolate: true);
     }
 
-    /// <summary>Lets the figure vanish: now, or when its own clip says so.</summary>
-    public void StartDyingEffect(IVisualUnit unit, float delay)
-    {
-        var figure = (Visual)unit;
-        if (delay > 0 && figure.FadesWhenDying) return;
-        Add(new TransparencyEffect(figure, figure.Alpha, 0, DyingTime));
-        if (Load(EffectDir + "Gone") is { } cloud) StartAt(cloud, figure.Transform.World.Translation, sortingOrder: figure.SortingOrder + 1);
-    }
+    public void StartDyingEffect(IVisualUnit unit) => StartTransparencyEffect(unit, ((Visual)unit).Alpha, 0, DyingTime);
 
     public void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, Vector3 position)
     {

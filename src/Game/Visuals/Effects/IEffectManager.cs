@@ -66,7 +66,7 @@ public interface IEffectManager
 
     void StartSummonEffect(IVisualUnit unit, IVisualUnit owner);
 
-    void StartDyingEffect(IVisualUnit unit, float delay);
+    void StartDyingEffect(IVisualUnit unit);
 
     /// <summary>The caster lifts his staff, if there is one, and the spell's own picture appears at the target or place.</summary>
     void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, Vector3 position);
