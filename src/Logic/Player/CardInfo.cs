@@ -62,4 +62,6 @@ public sealed class CardInfo
 
     /// <summary>Whether the perk is equipped or belongs to the card, unlocked or not.</summary>
     public bool HasPerk(string perkId) => EquippedPerks.Contains(perkId) || Definition.Perks.Exists(p => p.Perk == perkId);
+
+    public override string ToString() => $"[CardInfo Id:{Id} Level:{Level}]";
 }

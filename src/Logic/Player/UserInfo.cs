@@ -27,5 +27,5 @@ public sealed class PublicUnit
     public int Level { get; set; }
     public List<string> EquippedPerks { get; set; } = [];
 
-    public override string ToString() => $"[PublicUnit Id:{Id} Level{Level}]";
+    public override string ToString() => $"[PublicUnit Id:{Id} Level:{Level}]";
 }

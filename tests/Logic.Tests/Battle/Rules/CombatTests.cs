@@ -21,6 +21,67 @@ public class CombatTests
     }
 
     [Fact]
+    public void WhatFallsDueAtOnceHappensInTheOrderOfTheRules()
+    {
+        var battle = new LaneBattle(parameters: new GlobalBattleParams { DecayTickMs = 1000 });
+        var (lookup, status) = (battle.Lookup, battle.Lookup.StatusManager);
+        int Ours(string name, float position, Action<UnitStats>? change = null) => battle.Unit(name, CombatSide.Player, position, change);
+        int Foe(string name, float position, Action<UnitStats>? change = null) => battle.Unit(name, CombatSide.Enemy, position, change);
+
+        // All of it is due between 990 and 1000 ms, and the ticks make a pass at 1000.
+        battle.Run(990);
+        Foe("burnt", -7.5f);
+        lookup.Aura.AddAura(Ours("fire", -8), new(AuraTypes.FireAura, 1, 0.7f, None));
+        status.AddStatus(Foe("decaying", -5), Decay, 9000, 990, 0);
+        status.AddStatus(Foe("frozen", -4), Frozen, 9000, 990, 3);
+        status.AddStatus(Foe("poisoned", -3), Poison, 9000, 990, 0);
+        var pushed = Foe("pushed", -2);
+        lookup.Knockback.AddComponent(pushed, new() { StartTime = -9000 });
+        status.AddStatus(Foe("calmed", -1), Fear, 5, 990, 0);
+        status.AddStatus(Foe("freed", 0), Slow, 5, 990, 0);
+        battle.Factory.CreateProjectile(Ours("archer", 1, stats => stats.Ranged = true), Foe("shot", 1.05f));
+        var spell = battle.Factory.CreateEffect(CombatSide.Player, 3, new() { Type = "Meteor", Power = 3, Range = 0.5f });
+        lookup.EffectProgress[spell] = new(StartTime: 895, 0, 0);
+        Foe("scorched", 3);
+        var fighter = Ours("fighter", 5);
+        lookup.Target.AddComponent(fighter, Foe("struck", 5.5f));
+        lookup.Attacking.AddComponent(fighter, 5);
+        var guard = Ours("guard", 7);
+        Foe("threat", 7.5f);
+        var corpse = Foe("corpse", 9);
+        lookup.Health.RemoveComponent(corpse);
+        lookup.Stunned.AddComponent(corpse, new(0, 995));
+
+        var before = battle.Story.Length;
+        void TellOf(int entity, int who, string news)
+        {
+            if (entity == who) battle.Tell(news);
+        }
+        lookup.Manager.OnEntityDestroyed += entity => TellOf(entity, corpse, "corpse goes");
+        lookup.Attacking.OnAdded += entity => TellOf(entity, guard, "guard attacks");
+        lookup.Knockback.OnRemoved += entity => TellOf(entity, pushed, "pushed may be pushed again");
+        battle.Run(33);
+
+        Assert.Equal(
+            ", corpse goes, guard attacks, struck -10, scorched -3, shot -10, freed loses Slow, calmed loses Fear, pushed may be pushed again"
+            + ", poisoned -5, frozen -6!, decaying -5, burnt -7",
+            battle.Story[before..]);
+    }
+
+    [Fact]
+    public void AUnitThatARuleFailsForDoesNotHoldUpTheOthers()
+    {
+        var battle = new LaneBattle();
+        var broken = battle.Unit("broken", CombatSide.Player, 0);
+        battle.Unit("other", CombatSide.Enemy, 0.5f);
+        battle.Lookup.Attacking.OnAdded += entity => Assert.NotEqual(broken, entity);
+
+        battle.Run(200);
+
+        Assert.Contains("broken -10", battle.Story);
+    }
+
+    [Fact]
     public void DamageTakesEveryStepInOrder()
     {
         var parameters = new GlobalBattleParams
