@@ -57,7 +57,7 @@ public sealed class Beam : Component
         }
 
         var reached = MathF.Min(elapsed / WarmUpTime, 1);
-        if (target.Alive() && !target.FreeInPool) targetPos = target.Position;
+        if (target.Alive() && !target.FreeInPool) targetPos = target.Transform.Position.X;
         var from = source.World.Translation;
         Transform.Position = new Vector3(from, 0);
         Transform.LocalScale = Transform.LocalScale with { X = targetPos < from.X ? -1 : 1 };

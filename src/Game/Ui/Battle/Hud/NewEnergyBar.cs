@@ -3,6 +3,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
 
@@ -27,6 +28,9 @@ public sealed class NewEnergyBar : Component
 
     /// <summary>Shown while no more energy fits in.</summary>
     public SceneObject? FullGlow;
+
+    /// <summary>Runs along the bar meanwhile.</summary>
+    public FullEnergyGlow? Light;
 
     /// <summary>Shown while energy comes faster.</summary>
     public Image? ChargeGlow;
@@ -67,7 +71,7 @@ public sealed class NewEnergyBar : Component
         var target = energy.Value / energyMax;
         var slowest = DischargeMaxDelta > 0 ? currentProgress - DischargeMaxDelta * Clock.Delta : 0;
         currentProgress = MathF.Max(target, slowest);
-        FullGlow?.ActiveSelf = currentProgress >= 1;
+        ShowFull(currentProgress >= 1);
         if (showsSpeed) ChargeGlow?.Object.ActiveSelf = currentProgress == 1;
 
         var filled = currentProgress * segments.Count;
@@ -77,6 +81,14 @@ public sealed class NewEnergyBar : Component
         energyValue.Text = full.ToString(CultureInfo.InvariantCulture);
         if (lastActiveSegments >= 0) Bump();
         lastActiveSegments = full;
+    }
+
+    private void ShowFull(bool isFull)
+    {
+        FullGlow?.ActiveSelf = isFull;
+        if (Light is null || Light.IsGlowing == isFull) return;
+        if (isFull) Light.ActivateGlow();
+        else Light.StopGlow();
     }
 
     /// <summary>Energy comes slowly while there is little, and fast while there is much.</summary>
