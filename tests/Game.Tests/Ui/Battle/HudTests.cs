@@ -131,8 +131,11 @@ public sealed class HudTests : IDisposable
         game.Driver.Wait(1);
         Assert.Equal(time, session.BattleLogic.PlayTime);
         game.Driver.Press(KeyboardKey.Escape);
+
+        // The menu is still closing: it cannot come again, and the battle must not wait for it.
+        game.Driver.Press(KeyboardKey.Escape);
         game.Driver.Wait(1);
-        Assert.True(session.BattleLogic.PlayTime > time);
+        Assert.True(session.BattleLogic.PlayTime > time + 500);
 
         game.Driver.Tap("BtnPause");
         game.Driver.Wait(0.5f);

@@ -225,11 +225,11 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         GameView.BtnTimeReset.Clicked += () => GameView.TimeSlider.Value = 1;
     }
 
-    /// <summary>A battle in real time goes on behind the menu.</summary>
+    /// <summary>Only the menu ends the pause, so without it there is none. A battle in real time goes on behind it.</summary>
     private void OnPauseClick()
     {
+        if (Context.WindowManager.OpenWindow(KXUiConfig.Window.PauseMenuWindow, new PauseMenuController.PauseParams(session!)) is null) return;
         if (session!.BattleMode != BattleModes.Sync) session.Pause(PauseMenuController.PauseOwner);
-        Context.WindowManager.OpenWindow(KXUiConfig.Window.PauseMenuWindow, new PauseMenuController.PauseParams(session));
     }
 
     private void OnEvent(Event happening)

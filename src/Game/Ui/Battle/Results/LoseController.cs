@@ -66,7 +66,7 @@ public sealed class LoseController : WindowController
         {
             Names.YVArena => "Sprites/Ui/i-sword",
             Names.Cards => "Sprites/Ui/i-cards",
-            _ => "Sprites/Ui/i-shop",
+            _ => hint == LoseHint.Grind ? "Sprites/Ui/i-chest" : "Sprites/Ui/i-shop",
         });
         View.BtnHint.Object.ActiveSelf = UiHelper.HasSection(section);
         View.BtnHint.Clicked += () => Leave(section);
