@@ -1,9 +1,12 @@
 using System.Numerics;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -206,6 +209,37 @@ public sealed class HudTests : IDisposable
         Assert.Equal("Time is up!", Assert.Single(game.Stage.FindAll<BattleMessage>()).label.Text);
 
         void WaitForSecond(int second) => game.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() >= second * 1000, 60);
+    }
+
+    /// <summary>Seen from the other side the crowns change places; a draw has no winner, and only a defeat is tried again.</summary>
+    [Theory]
+    [InlineData(ResultStatus.Won, false, 2, 1, "Winner!", "", false)]
+    [InlineData(ResultStatus.Lost, true, 1, 2, "", "Winner!", true)]
+    [InlineData(ResultStatus.Draw, false, 2, 1, "", "", false)]
+    public void Crowns_are_counted_after_the_battle(ResultStatus status, bool flipped, int own, int other, string ownTitle, string otherTitle, bool canRetry)
+    {
+        Begin("Knight1");
+        session.BattleLogic.Recording.FlippedSides = flipped;
+        var battle = new PostBattleModel(session.BattleLogic.Recording, new PreBattleModel { MissionId = Mission });
+        var continued = 0;
+        game.Manager.WindowManager.OpenWindow("PostBattleWindow", new PostBattleController.Params(new BattleResult(status, 2, 1, 0, battle)) { ContinueAction = () => continued++ });
+        game.Driver.Wait(5);
+        var (player, enemy) = (game.Stage.Find("playerScoreItem")!.Get<ScoreItem>()!, game.Stage.Find("enemyScoreItem")!.Get<ScoreItem>()!);
+        Assert.Equal((own, other), (CrownsOf(player), CrownsOf(enemy)));
+        Assert.Equal((ownTitle, otherTitle), (TitleOf(player), TitleOf(enemy)));
+        Assert.Equal((canRetry, status == ResultStatus.Draw), (game.Stage.Find("rematchButton") is not null, game.Stage.Find("titleLabel") is not null));
+
+        // Nobody knows yet what was won.
+        game.Driver.Tap("okButton");
+        game.Driver.Wait(1);
+        Assert.Equal(0, continued);
+        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
+        game.Driver.Wait(0.5f);
+        Assert.Equal(1, continued);
+
+        static int CrownsOf(ScoreItem item) => item.SlotsGos.Count(static slot => slot.Children[0].IsActive);
+
+        static string TitleOf(ScoreItem item) => item.label.Object.IsActive ? item.label.Text : "";
     }
 
     [Fact]

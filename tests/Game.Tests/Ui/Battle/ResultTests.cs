@@ -192,6 +192,45 @@ public sealed class ResultTests
         Assert.Equal((levelBefore, xpBefore), WinEndlessController.GetXpBefore(user, gained));
     }
 
+    /// <summary>Watched or skipped: everything has been counted before the way on opens, and that leads over the new level.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_victory_in_the_arena_is_counted_out(bool skips)
+    {
+        using var game = new TestUi();
+        var user = TestPlayer.Create(null!);
+        (user.Profile.Level, user.Profile.CurrentXp) = (3, 10);
+        game.Manager.OnBootFinished(user);
+        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { UserXp = 54, SC = 120, Trophies = 24 }, overwrite: true);
+        game.Manager.WindowManager.OpenWindow("EndlessRewardWindow", Result(ResultStatus.Won), addBG: false);
+        game.Driver.Wait(2);
+        Assert.Null(game.Stage.Find("BtnOK"));
+        if (skips) game.Driver.Tap("BtnSkipSequence");
+        game.Driver.Wait(skips ? 1 : 12);
+        var view = game.Stage.Find<WinEndlessView>()!;
+        Assert.Equal(("+54", "+120", "+24", false), (view.pnlXp.amount.Text, view.pnlCoins.amount.Text, view.pnlTrophies.amount.Text, view.pnlGems.Object.IsActive));
+        game.Driver.Tap("BtnOK");
+        game.Driver.Wait(1);
+        Assert.Equal("NewOstrelLevelUpWindow", game.Manager.WindowManager.GetActualWindow()!.Name);
+    }
+
+    [Fact]
+    public void A_hunt_is_paid_by_the_rarity_of_its_prey()
+    {
+        using var game = new TestUi();
+        TestPlayer.World.CustomSettings["hunt"] = new CustomSettings { HunterCounter = new BattleHunterCounter { Enabled = true, RarityPoints = [10, 20, 50, 100] } };
+        var battle = new PostBattleModel(null!, new PreBattleModel { Arena = Globals.EVENT, EventId = "hunt" }) { HunterKills = new() { ["Common"] = 3, ["Rare"] = 1 }, DamageDone = 999 };
+        game.Manager.WindowManager.OpenWindow("HunterResultWindow", new BattleResult(ResultStatus.Won, 0, 0, 0, battle));
+        game.Driver.Wait(1);
+        var view = game.Stage.Find<HunterResultView>()!;
+        Assert.Equal(["30", "20", "0", "0"], view.Rows.Select(static row => row.lblScore.Text));
+        Assert.Equal(("50", "4", false), (view.lblScore.Text, view.lblTotalKills.Text, view.pnlCoins.IsActive));
+        TestPlayer.World.CustomSettings.Remove("hunt");
+        game.Driver.Tap("btnOk");
+        game.Driver.WaitUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && game.Manager.WindowManager.GetWindowsCount() == 0);
+    }
+
     [Theory]
     [InlineData(3, 170, 20)]
     [InlineData(2, 70, 5)]
