@@ -385,6 +385,7 @@ public class CombatTests
             ["No ratio"] = "{'Type':'LifeLeech','Event':'OnHitting'}",
             ["Wrong event"] = "{'Type':'LifeLeech','Event':'OnLunch','Ratio':1}",
             ["Wrong faction"] = "{'Type':'FactionKiller','Event':'OnHitting','Faction':'Nobody','Bonus':1}",
+            ["No time"] = "{'Type':'TimedScheduling','Event':'OnMinionThinking','MinTime':2,'MaxTime':1}",
             ["Half"] = "{'Composition':[{'Type':'Nonsense'},{'Type':'KnockbackOnAttack','Event':'OnHitting','Distance':1}]}",
         });
         battle.Unit("me", CombatSide.Player, 0, stats => stats.Perks = ["Unknown", "No ratio", "Wrong event", "Wrong faction", "Half"]);

@@ -13,9 +13,9 @@ public sealed partial class SkillComponentFactory
     private static BaseAction[] Finish =>
         [new SkillAddAttackCooldownToSource(1) { CooldownOnly = true }, new SkillClearSchedule()];
 
-    public SkillTrigger CreateTimedAbilityScheduling(float minTime, float maxTime) => OfSource(
-        new ConditionTimedUndecided(),
-        new SkillScheduleReady(rng, Milliseconds(minTime), Milliseconds(maxTime)));
+    public SkillTrigger CreateTimedAbilityScheduling(float minTime, float maxTime) => minTime <= maxTime
+        ? OfSource(new ConditionTimedUndecided(), new SkillScheduleReady(rng, Milliseconds(minTime), Milliseconds(maxTime)))
+        : throw new FormatException($"The ability is to pause for {minTime} to {maxTime} seconds.");
 
     /// <param name="customCondition">What the unit itself must be like, if anything.</param>
     public SkillTrigger CreateSelfTimedAbilityTriggering(FilterCondition? customCondition) => WhenDue(
