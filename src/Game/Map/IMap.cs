@@ -12,6 +12,9 @@ public interface IMap
 {
     bool Active { get; }
 
+    /// <summary>It has been shown once.</summary>
+    bool Initialized { get; }
+
     IMapFactory Factory { get; }
 
     IMapHandler Handler { get; }

@@ -23,6 +23,9 @@ public sealed class WorldMap : Component, IMap
     /// <summary>The screen before the next battle.</summary>
     public const string VersusWindow = "versuswindow";
 
+    /// <summary>Seconds for which the clouds wait at most until the region behind them is drawn.</summary>
+    private const float LongestDrawing = 2;
+
     private MapFinishButton finishButton = null!;
     private MapRegionController? actualRegion;
     private LeagueTierPair? current;
@@ -122,15 +125,9 @@ public sealed class WorldMap : Component, IMap
 
     public void ShowPreviousRegion() => ShowNeighbour(next: false);
 
-    public void AnimateToNextRegion(bool instant)
-    {
-        if (CanShowNextRegion()) RegionSwiper.Swipe(-1, instant);
-    }
+    public void AnimateToNextRegion(bool instant) => Swipe(next: true, instant);
 
-    public void AnimateToPreviousRegion(bool instant)
-    {
-        if (CanShowPreviousRegion()) RegionSwiper.Swipe(1, instant);
-    }
+    public void AnimateToPreviousRegion(bool instant) => Swipe(next: false, instant);
 
     public IEnumerator<Wait> SelectNewMissionAnim(string missionId, Action? finished)
     {
@@ -206,6 +203,14 @@ public sealed class WorldMap : Component, IMap
 
     private bool CanShow(LeagueTierPair? region) => region is { } wanted && wanted != current && Campaign.IsLeagueUnlocked(wanted.LeagueIndex);
 
+    /// <summary>Without a region that could leave, the neighbour comes at once.</summary>
+    private void Swipe(bool next, bool instant)
+    {
+        if (!CanShow(Neighbour(next))) return;
+        if (RegionController is null) ShowNeighbour(next);
+        else RegionSwiper.Swipe(next ? -1 : 1, instant);
+    }
+
     private void ShowNeighbour(bool next)
     {
         swipeDirection = next ? -1 : 1;
@@ -254,14 +259,18 @@ public sealed class WorldMap : Component, IMap
         var missions = region.GetMissions();
         if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
         FlagMoves.Place(region.GetMission(story.FlagAt), missions);
-        region.View.FinishButtonIsland.ActiveSelf = story.FinishButton != FinishButtonLook.Hidden;
+        region.View.FinishButtonIsland.ActiveSelf = story.IsIntroduced || story.FinishButton != FinishButtonLook.Hidden;
         finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
         if (story.FinishButton == FinishButtonLook.Unlocked) finishButton.SetUnlockState();
         else finishButton.SetLockState();
         ShowQuests();
+        foreach (var mission in missions) mission.Object.ActiveSelf = !story.IsIntroduced;
         using (new Cover("ClearSky"))
         {
             isEntering = true;
+            var asked = Clock.Time;
+            yield return Wait.NextFrame;
+            yield return Wait.Until(() => !Stage.Painter.IsBusy || Clock.Time > asked + LongestDrawing);
             var entrance = StartTask(MapEntrance.Play(region.Object, swipeDirection, static () => { }));
             yield return Wait.For(StartTask(MapSky.ClearSky(static () => { }, 0.05f)));
             yield return Wait.For(entrance);
@@ -272,7 +281,7 @@ public sealed class WorldMap : Component, IMap
         if (story.IsIntroduced)
         {
             RegionIntroduction.SaveRegionAsIntroduced(at.TierIndex);
-            yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(region, finishButton, story.FinishButton != FinishButtonLook.Hidden)));
+            yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(missions, finishButton, story.FinishButton != FinishButtonLook.Hidden)));
         }
 
         Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");

@@ -142,11 +142,12 @@ public class BaseMission : Component, IPointerClick
     /// <summary>Puts the player's present face on the flag.</summary>
     private void RefreshPhoto()
     {
-        foreach (var old in PortraitContainer.Children) old.Destroy();
         var body = Root.Instance.UiManager.Context.User.Customization.BodyId;
-        Root.Instance.AsyncFactory.Ui.CreateOstrelPortrait(PortraitContainer, isPlayer: true, body, static portrait =>
+        Root.Instance.AsyncFactory.Ui.CreateOstrelPortrait(PortraitContainer, isPlayer: true, body, portrait =>
         {
-            if (portrait is not null) Layers.SetLayer(portrait, ObjectLayers.Default);
+            if (portrait is null) return;
+            Layers.SetLayer(portrait, ObjectLayers.Default);
+            foreach (var other in PortraitContainer.Children.Where(other => other != portrait).ToArray()) other.Destroy();
         });
     }
 }

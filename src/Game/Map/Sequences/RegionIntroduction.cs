@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map.Missions;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 
@@ -9,6 +10,9 @@ namespace Ostrel.Game.Map.Sequences;
 /// <summary>Introduces a region: its missions pop up one by one, then the portal hops in, or away to a later region.</summary>
 public sealed class RegionIntroduction : Component
 {
+    /// <summary>Seconds for a look at the land.</summary>
+    private const float BeforeTheFirst = 0.8f;
+
     private static readonly MissionTypes[] MapMissions = [MissionTypes.MapCamp, MissionTypes.MapMain, MissionTypes.MapPvp];
 
     /// <summary>Also true for a region in which the player has won a mission on another device.</summary>
@@ -29,14 +33,14 @@ public sealed class RegionIntroduction : Component
     /// <summary>The regions of the next chapter are new again.</summary>
     public void OnLeagueFinished() => Root.Instance.DataSaver.DeleteKey(WorldMapDef.KEY_REGION_INTRODUCTIONS);
 
-    public IEnumerator<Wait> PlayRegionIntroduction(IMapRegionController region, MapFinishButton finishButton, bool isLastTier)
+    /// <param name="missions">All of the region, still hidden.</param>
+    /// <param name="finishButton">The portal, hidden as well.</param>
+    /// <param name="isLastTier">Whether it belongs here.</param>
+    public IEnumerator<Wait> PlayRegionIntroduction(IReadOnlyList<BaseMission> missions, MapFinishButton finishButton, bool isLastTier)
     {
         using (new Cover(nameof(PlayRegionIntroduction)))
         {
-            var missions = region.GetMissions();
-            foreach (var mission in missions) mission.Object.ActiveSelf = false;
-            finishButton.SetVisible(false);
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(BeforeTheFirst);
             foreach (var mission in missions)
             {
                 mission.Object.ActiveSelf = true;

@@ -74,7 +74,7 @@ public sealed class MapRegionSwiper : Component
 
     public void OnTouchMove(int id, Vector2 position)
     {
-        if (id != touchId || IsMoving || !region.Alive()) return;
+        if (id != touchId || IsMoving || !region.Alive() || Utils.IsPointerOverUIObject(Stage)) return;
         swipeDirection = position.X > startTouchScrPos.X ? 1 : -1;
         region.Position = region.Position with { X = Limit(Cam.Camera.ToWorld(position).X - startTouchWPos.X) };
         if (Vector2.Distance(position, startTouchScrPos) > SwipePixTreshold) OnStartSwipingAction?.Invoke();

@@ -1,4 +1,6 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
@@ -27,6 +29,29 @@ public sealed class LandingTests : IDisposable
         var home = Open();
         Assert.Equal(order, string.Join(' ', home.LandingView.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
         Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
+    }
+
+    [Fact]
+    public void A_finished_chapter_is_celebrated_once_and_leads_into_the_next()
+    {
+        (user.Progress.LeaguesFinished, user.Progress.MapLeague) = (1, 2);
+        user.Progress.CompletedMissions = [.. user.Data.Missions.Keys.Where(static mission => mission.StartsWith("l01", StringComparison.Ordinal))];
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, 0);
+        ui.Manager.OnBootFinished(user);
+        ui.Manager.DoPostInit();
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        ui.Driver.Wait(0.2f);
+        var home = Open();
+        Assert.True(home.IsPlayingChapterUnlock);
+        Assert.Equal("BtnLanding_1", home.LandingView.scrollRect.Current!.Name);
+        ui.Driver.Wait(12);
+        Assert.False(home.IsPlayingChapterUnlock);
+        Assert.StartsWith("l02_t01", ui.Stage.Find<IMap>()!.RegionController!.GetMissions()[0].Id, StringComparison.Ordinal);
+
+        ui.Manager.MainFrame!.OpenContent("LandingContent");
+        ui.Driver.Wait(0.5f);
+        Assert.False(home.IsPlayingChapterUnlock);
+        Assert.Equal("BtnLanding_2", home.LandingView.scrollRect.Current!.Name);
     }
 
     [Fact]

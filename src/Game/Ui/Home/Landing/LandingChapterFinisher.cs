@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Core;
 
@@ -60,7 +61,7 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
             yield return Wait.Seconds(1);
             sound.PlaySfx("PortalFlyThrough");
             yield return Wait.Seconds(1.1f);
-            landing.ShowLeague(chapter + 1);
+            GoThroughPortal(chapter);
             yield return Wait.Seconds(0.3f);
         }
         finally
@@ -69,5 +70,18 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
             if (!Root.IsQuitting) ui.HideNetActionLoading(nameof(LandingChapterFinisher));
             IsPlaying = false;
         }
+    }
+
+    /// <summary>The map leaves the finished chapter for the next one; a map that was never seen begins there.</summary>
+    private void GoThroughPortal(int chapter)
+    {
+        if (landing.Stage.Find<IMap>() is not { Initialized: true } map)
+        {
+            landing.ShowLeague(chapter + 1);
+            return;
+        }
+
+        landing.ShowLeague(chapter);
+        map.AnimateToNextRegion(instant: false);
     }
 }

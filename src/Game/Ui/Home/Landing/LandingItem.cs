@@ -60,9 +60,13 @@ public abstract class LandingItem : Component
         subtitleText.Text = text;
     }
 
+    /// <summary>It stays away where there is nothing to tell.</summary>
+    protected void ShowInfoButton(bool shown) =>
+        infoButton?.Object.ActiveSelf = shown && Root.Instance.Experimentation.Passes(Experimentation.LandingChapterInfo);
+
     protected override void OnCreated()
     {
         foreach (var image in pnlContent.AllInChildren<Image>(includeInactive: true)) pictures.Add((image, image.Color));
-        if (infoButton is not null) infoButton.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.LandingChapterInfo);
+        ShowInfoButton(true);
     }
 }

@@ -46,9 +46,14 @@ public sealed class LandingLeagueItem : LandingItem
     {
         Show(lockIcon, Text("STR_LOCKED"), locked: true);
         activeChapterGlow.ActiveSelf = false;
+        ShowInfoButton(false);
     }
 
-    public void SetUnlockingState() => Show(missionIcon, MissionRange);
+    public void SetUnlockingState()
+    {
+        Show(missionIcon, MissionRange);
+        ShowInfoButton(true);
+    }
 
     public void PlayFinishedAnim()
     {

@@ -25,11 +25,12 @@ public sealed class LandingView : MainFrameMiddleView
     /// <summary>The portal that opens on a new chapter.</summary>
     public Template newChapterUnlockedTemplate = null!;
 
-    /// <summary>Puts the cards on the strip in this order.</summary>
+    /// <summary>Puts the cards on the strip in this order; the one in the middle stays there.</summary>
     public void Sort(IEnumerable<LandingItem> items)
     {
-        var place = 0;
+        var (middle, place) = (scrollRect.Current, 0);
         foreach (var item in items) item.Object.SiblingIndex = place++;
+        if (middle is not null) scrollRect.CenterToItem(middle, instant: true);
     }
 
     protected override void OnCreated()
