@@ -21,6 +21,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     private float? chosenSpeed;
     private float missionSpeed = 1;
+    private bool isLoaded;
     private bool isRunning;
     private bool isSceneUiReady = true;
     private bool pvpBattleTimeElapsed;
@@ -68,7 +69,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     private double SecondsSinceStart => TimeProvider.System.GetElapsedTime(startedAt).TotalSeconds;
 
-    public override void Init() => StartTask(Load());
+    public override void Init() => StartTask(LoadOrLeave());
 
     /// <summary>The battle begins now. A real-time battle waits for its server to say so.</summary>
     public void StartBattle() => (isRunning, startedAt) = (true, TimeProvider.System.GetTimestamp());
@@ -164,6 +165,15 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         }
     }
 
+    /// <summary>A battle that cannot be fought is told, and the player is back on the map.</summary>
+    private IEnumerator<Wait> LoadOrLeave()
+    {
+        yield return Wait.For(StartTask(Load()));
+        if (isLoaded) yield break;
+        var message = new MessageController.MessageParams { Message = Root.Instance.Text.GetText("STR_BATTLE_FAILED") };
+        SceneUtils.LoadSceneSplashWithWindow(BattleSection, Window.VersusWindow, skipFade: true, new(Window.MessageWindow, message));
+    }
+
     private IEnumerator<Wait> Load()
     {
         var root = Root.Instance;
@@ -177,7 +187,8 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         yield return Wait.For(StartTask(root.Sound.LoadSoundDef()));
 
         Report(10);
-        if (!TryConfigure()) yield break;
+        BattleParams = root.PersistentData.PopData(DataKey.SelectedBattleParams) as PreBattleModel ?? throw new BattleConfigException("No battle was chosen.");
+        Configure(BattleParams);
         Report(15);
         yield return Wait.NextFrame;
 
@@ -208,27 +219,9 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         LevelLoadingVisual.Hide();
         Event.Send(Types.BattleLoaded, CurrentMission.Id);
         root.UiManager.OnPreloadScene += OnLeave;
+        isLoaded = true;
         if (BattleMode != BattleModes.Sync) StartBattle();
         LoadFinishAction?.Invoke();
-    }
-
-    /// <summary>A battle that cannot be fought is reported, and the player is back on the map.</summary>
-    private bool TryConfigure()
-    {
-        try
-        {
-            BattleParams = Root.Instance.PersistentData.PopData(DataKey.SelectedBattleParams) as PreBattleModel
-                ?? throw new BattleConfigException("No battle was chosen.");
-            Configure(BattleParams);
-            return true;
-        }
-        catch (Exception error) when (error is BattleConfigException or KeyNotFoundException)
-        {
-            Stage.Log.Error($"The battle cannot be fought: {error.Message}", error);
-            UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_BATTLE_FAILED"));
-            SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
-            return false;
-        }
     }
 
     private void Configure(PreBattleModel battle)

@@ -60,6 +60,25 @@ public sealed class VersusTests
     }
 
     [Fact]
+    public void A_battle_that_cannot_be_loaded_leads_back_to_the_map()
+    {
+        using var game = new TestGame();
+        game.Play();
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        Event.Register(static happening =>
+        {
+            if (happening.Type == Types.BattleLoadStarted) Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.SelectedBattleParams);
+        });
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Message.Length > 0 && game.IsPlaying && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.Confirm();
+        game.Driver.Wait(1);
+        Assert.Null(Root.Instance.UiManager.WindowManager.GetActualWindow());
+        Assert.Single(game.Log.Errors);
+    }
+
+    [Fact]
     public void A_storm_of_clicks_sends_one_request_and_a_lost_one_can_be_sent_again()
     {
         using var game = new TestUi();
