@@ -18,9 +18,6 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
 
     private readonly KeywordDecoder keywordDecoder = new(data);
 
-    /// <summary>The units whose summons are being made; one that comes up again would summon without end.</summary>
-    private readonly Stack<string> summoners = new();
-
     /// <summary>One of the player's own cards.</summary>
     public UnitStats CreateUnit(CardInfo card) =>
         WithProgression(CreateUnitFromDefinition(card.Definition, card.EquippedPerks, card.Level), card.Definition, card.Level);
@@ -52,7 +49,11 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
         return stats;
     }
 
-    public UnitStats CreateUnitFromDefinition(UnitDefinition definition, IReadOnlyList<string> extraPerks, int cardLevel)
+    public UnitStats CreateUnitFromDefinition(UnitDefinition definition, IReadOnlyList<string> extraPerks, int cardLevel) =>
+        Create(definition, extraPerks, cardLevel, []);
+
+    /// <param name="summoners">Who calls the unit, from the card on.</param>
+    private UnitStats Create(UnitDefinition definition, IReadOnlyList<string> extraPerks, int cardLevel, string[] summoners)
     {
         var level = Math.Min(cardLevel, data.Globals.GetMaxUnitLevel(definition.Rarity));
         var perks = TrimPerks([.. data.Utils.GetUnlockedPerkIds(definition, level), .. extraPerks]);
@@ -106,7 +107,7 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
             throw new NotSupportedException($"The spell card {definition.Id} names no spell.");
 
         var ratio = data.Utils.GetRatioFromLevel(definition.Rarity, level);
-        stats.SummonableUnits = CreateSummons(definition.Id, perks, ratio);
+        stats.SummonableUnits = CreateSummons([.. summoners, definition.Id], perks, ratio);
         stats.CastableEffects = CreateCastableEffects(perks, ratio);
         if (ScanForIdsInPerks(perks, FindCastEffect).FirstOrDefault() is { } skillId)
             stats.ManualEffect = CreateUnitCastEffect(skillId, attack);
@@ -145,26 +146,18 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
         _ => false,
     };
 
-    private List<UnitStats> CreateSummons(string summonerId, List<string> perks, float ratio)
+    private List<UnitStats> CreateSummons(string[] summoners, List<string> perks, float ratio)
     {
         List<UnitStats> summons = [];
-        summoners.Push(summonerId);
-        try
+        foreach (var unitId in ScanForIdsInPerks(perks, FindSummonable))
         {
-            foreach (var unitId in ScanForIdsInPerks(perks, FindSummonable))
+            if (summoners.Contains(unitId))
             {
-                if (summoners.Contains(unitId))
-                {
-                    Logging.Get("default").Error($"{summonerId} summons {unitId}, which it comes from itself: left out.");
-                    continue;
-                }
-                var definition = data.Units[unitId];
-                summons.Add(CreateUnitFromDefinition(definition, [], data.Utils.GetLevelFromRatio(definition.Rarity, ratio)));
+                Logging.Get("default").Error($"{summoners[^1]} summons {unitId}, which it comes from itself: left out.");
+                continue;
             }
-        }
-        finally
-        {
-            summoners.Pop();
+            var definition = data.Units[unitId];
+            summons.Add(Create(definition, [], data.Utils.GetLevelFromRatio(definition.Rarity, ratio), summoners));
         }
         return summons;
     }

@@ -33,7 +33,10 @@ public sealed class StunnedProcessor(ComponentLookup lookup)
     /// <summary>From the first value to the second, most of the way at once after a short hold.</summary>
     private static float Interpolate(float from, float to, float ratio)
     {
-        var rest = (float)Math.Pow(1 - ratio, 10);
+        // Multiplied out, as the last digit of Math.Pow depends on the machine.
+        double left = 1 - ratio;
+        var fifth = left * left * left * left * left;
+        var rest = (float)(fifth * fifth);
         if (rest > 0.9f) rest = 0;
         return rest * from + (1 - rest) * to;
     }
