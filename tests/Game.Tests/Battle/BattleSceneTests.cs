@@ -49,6 +49,21 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void ABossIsIntroducedOnceBeforeTheBattleBegins()
+    {
+        List<Types> events = [];
+        Event.Register(happening => events.Add(happening.Type));
+        foreach (var expected in (Types[][])[[Types.BossIntroFinished, Types.BattleIntroFinished], [Types.BattleIntroFinished]])
+        {
+            var session = BattleTrial.Load(Data, "l01_t01_pve10", level: 5);
+            RunUntil(() => events.Contains(Types.BattleIntroFinished));
+            Assert.Equal(expected, events.Where(static type => type is Types.BossIntroFinished or Types.BattleIntroFinished));
+            Assert.InRange(session.BattleLogic.PlayTime, 0, 1500);
+            events.Clear();
+        }
+    }
+
+    [Fact]
     public void TheScreenLearnsWhichSpellIsCast()
     {
         var session = Begin();

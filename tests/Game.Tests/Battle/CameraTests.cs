@@ -74,6 +74,16 @@ public class CameraTests
     }
 
     [Fact]
+    public void AWiderWindowShowsNoMoreOfTheLaneThanMayBeSeen()
+    {
+        camera.ZoomBy(100, useLimits: true);
+        stage.ScreenSize = new Vector2(1280, 360);
+        camera.Update();
+        Assert.Equal(24, camera.Size.X, 3);
+        Assert.Equal(0, camera.Position.X, 3);
+    }
+
+    [Fact]
     public void LayersFollowTheCameraByTheirSpeedAndZoomByTheirOwnMeasure()
     {
         camera.Shift(new Vector3(2, 0, 0), useLimits: true);
