@@ -3,7 +3,7 @@ using Ostrel.Game.Battle.Cameras;
 
 namespace Ostrel.Game.Visuals.Effects;
 
-/// <summary>Shakes the view of one battle. A new shake takes the place of the one before.</summary>
+/// <summary>Shakes the view of one battle; of several shakes the strongest counts.</summary>
 public sealed class CameraShake(Func<BattleCam> camera)
 {
     /// <summary>Less than this is not seen.</summary>
