@@ -34,6 +34,7 @@ public sealed class Bar : Addon, IHealthBar
     private float past = 1;
     private bool isCatchingUp;
     private bool isGain;
+    private float heightOverFeet;
     private float rise;
 
     public SceneObject Holder { get; set; } = null!;
@@ -71,12 +72,10 @@ public sealed class Bar : Addon, IHealthBar
     }
 
     /// <summary>Where it hangs while its figure stands still, in the world.</summary>
-    public float RestingHeight => Visual.PositionY + HeightOverFeet;
+    public float RestingHeight => Visual.PositionY + heightOverFeet;
 
     /// <summary>How far above that it should be, to be seen beside others.</summary>
     public float Rise { get; set; }
-
-    private float HeightOverFeet { get; set; }
 
     private float HealthOfVisual => Visual.MaxHealth >= 1 ? (float)Visual.Health / Visual.MaxHealth : 1;
 
@@ -165,7 +164,7 @@ public sealed class Bar : Addon, IHealthBar
     private void Begin()
     {
         Hide();
-        HeightOverFeet = Transform.Parent!.World.Translation.Y - Visual.PositionY;
+        heightOverFeet = Transform.Parent!.World.Translation.Y - Visual.PositionY;
         Rise = 0;
         InitBar();
         SetLevel(Visual.Level);
