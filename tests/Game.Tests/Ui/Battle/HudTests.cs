@@ -146,6 +146,46 @@ public sealed class HudTests : IDisposable
         game.Driver.WaitUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map);
     }
 
+    /// <summary>Someone drags, clicks and presses whatever there is but the way out, and looks away meanwhile.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whatever_hands_do_the_battle_goes_on(int seed)
+    {
+        var random = new Random(seed);
+        Begin("Knight1", "Lightning1", "Druid1", "Archer1");
+        session.BattleLogic.Lookup.Character[session.BattleLogic.OpposingCharacter].Untouchable = true;
+        string[] places = ["BtnUnit_0", "BtnUnit_1", "BtnUnit_2", "BtnUnit_3", "BtnPause", "BtnContinue", "BtnSkill_GroundSpikes"];
+        for (var i = 0; i < 1500; i++)
+        {
+            if (random.Next(4) == 0 && game.Stage.Find(places[random.Next(places.Length)]) is { IsActive: true } thing && game.Stage.Pointers.PlaceOf(thing) is { } place) game.Driver.Pointer = place;
+            else game.Driver.Pointer += new Vector2(random.Next(-60, 61), random.Next(-60, 61));
+            if (random.Next(5) == 0) game.Driver.IsPointerDown = !game.Driver.IsPointerDown;
+            if (random.Next(60) == 0) game.Driver.HasFocus = !game.Driver.HasFocus;
+            if (random.Next(100) == 0) MakeReady();
+            game.Stage.Find("BtnHome")?.ActiveSelf = false;
+            if (random.Next(12) == 0) game.Driver.Press(random.Next(5) == 0 ? KeyboardKey.Escape : KeyboardKey.One + random.Next(4));
+            else game.Driver.Step(random.Next(1, 4));
+        }
+
+        (game.Driver.HasFocus, game.Driver.IsPointerDown, game.Driver.Pointer) = (true, false, new Vector2(640, 600));
+        game.Driver.Wait(1);
+        for (var i = 0; i < 3 && (hud.ExistsSpellCancel || game.Manager.WindowManager.GetWindowsCount() > 0); i++)
+        {
+            game.Driver.Press(KeyboardKey.Escape);
+            game.Driver.Wait(1);
+        }
+
+        Assert.False(hud.ExistsSpellCancel || session.IsPaused);
+        var time = session.BattleLogic.PlayTime;
+        MakeReady();
+        Play(() => game.Driver.Tap("BtnUnit_0"));
+        Assert.True(session.BattleLogic.PlayTime > time + 400);
+        Assert.Equal("UnitSlot1 UnitSlot2 UnitSlot3 UnitSlot4", string.Join(' ', Enumerable.Range(0, 4).Select(i => game.Stage.Find($"BtnUnit_{i}")!.Parent!.Name)));
+        Assert.Null(game.Stage.Find("RangeEffect"));
+    }
+
     [Fact]
     public void Four_cards_are_held_of_a_shuffled_deck_and_the_next_one_follows()
     {

@@ -126,11 +126,11 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, View.EnemyIcon);
     }
 
-    /// <summary>The chapter, and where in it the mission stands; camps have no number.</summary>
+    /// <summary>The chapter, and where in it the mission stands. Camps have no number, and events and lessons lie in no chapter.</summary>
     private void ShowMission(Mission? mission)
     {
-        View.TitleBanner.ActiveSelf = mission is not null;
-        if (mission is null) return;
+        View.TitleBanner.ActiveSelf = mission is { League: > 0 };
+        if (mission is not { League: > 0 }) return;
         var number = WorldMapUtils.Current.GetMainMissionInLeagueOrder(mission.Id) + 1;
         View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
         View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
