@@ -78,7 +78,7 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
     public virtual bool OnKeys(Controls controls)
     {
         if (!controls.WasPressed(KeyboardKey.Enter) && !controls.WasPressed(KeyboardKey.Space)) return false;
-        OnClick(new PointerEvent { Target = Object, Pressed = Object });
+        if (Stage.Focus.IsReachable(this)) OnClick(new PointerEvent { Target = Object, Pressed = Object });
         return true;
     }
 

@@ -68,7 +68,7 @@ public sealed class Focus
         IsShown = true;
     }
 
-    private bool IsReachable(Component part)
+    internal bool IsReachable(Component part)
     {
         var middle = part.Rect.ToWorld(part.Rect.Rect.Center);
         return stage.Pointers.CameraOf(part.Object) is { } camera

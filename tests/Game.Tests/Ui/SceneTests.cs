@@ -49,4 +49,29 @@ public sealed class SceneTests
         game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene && windows.GetWindowsCount() == 0);
         Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
     }
+    /// <summary>The loading screen fades away while the player already goes on.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1f)]
+    [InlineData(0.2f)]
+    [InlineData(0.3f)]
+    public void The_screen_stays_covered_until_nobody_needs_the_cover(float pause)
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        LevelLoadingVisual.Show();
+        LevelLoadingVisual.Hide();
+        game.Driver.Wait(pause);
+        var isFinished = false;
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: true, () => isFinished = true, mainFrameSection: "Landing");
+        Event.Register(happening =>
+        {
+            if (happening.Type == Types.SceneLoaded) Assert.Equal(1, game.Stage.Find<TransitionBackground>()!.Image.Color.A);
+        });
+        game.Driver.WaitUntil(() => isFinished);
+        game.Driver.Wait(0.5f);
+        Assert.Null(game.Stage.Find<TransitionBackground>());
+        Assert.False(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.LoadingWindow));
+        game.Driver.Tap("Shop");
+    }
 }

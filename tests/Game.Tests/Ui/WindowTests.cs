@@ -64,6 +64,38 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public void A_message_is_still_there_to_be_answered_when_the_scene_has_changed()
+    {
+        using var game = new TestUi();
+        var answers = 0;
+        UiMessageBox.OpenMessage("", "The line is cut.", () => answers++);
+        game.Manager.LoadScene(KXUiConfig.Scene.Map);
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("BtnMessageOk");
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
+    public void The_keyboard_does_not_reach_what_a_window_or_the_network_covers()
+    {
+        using var game = WithWindows("", "");
+        game.Manager.WindowManager.OpenWindow("W0");
+        game.Driver.Wait(0.5f);
+        var clicks = 0;
+        game.Stage.Find("OkW0")!.Get<CButton>()!.Clicked += () => clicks++;
+        game.Driver.Tap("OkW0");
+        game.Manager.ShowNetActionLoading();
+        game.Driver.Press(KeyboardKey.Enter);
+        game.Manager.HideNetActionLoading();
+        Assert.Equal(1, clicks);
+        game.Driver.Press(KeyboardKey.Enter);
+        Assert.Equal(2, clicks);
+        game.Manager.WindowManager.OpenWindow("W1");
+        game.Driver.Press(KeyboardKey.Enter);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
     public void Windows_stack_wait_for_a_closing_one_and_go_with_their_scene()
     {
         using var game = WithWindows("", "", "");

@@ -27,11 +27,11 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
 
     private static string ShopCategory(string category) => category switch
     {
-        "gems" => "GemsShopCategory",
-        "chests" => "ChestShopCategory",
+        "gems" => ObjectNames.Shop.GemsShopCategory,
+        "chests" => ObjectNames.Shop.ChestShopCategory,
         "offers" => "OffersShopCategory",
         "free" => ObjectNames.Shop.FreeCategory,
-        _ => "CoinsShopCategory",
+        _ => ObjectNames.Shop.CoinsShopCategory,
     };
 
     private void OpenShop(string category)

@@ -84,6 +84,7 @@ public static class ObjectNames
         public const string FreeCategory = "FreeCategory";
         public const string ChestShopCategory = "ChestShopCategory";
         public const string GemsShopCategory = "GemsShopCategory";
+        public const string CoinsShopCategory = "CoinsShopCategory";
     }
 
     public static class Map

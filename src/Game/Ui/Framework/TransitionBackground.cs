@@ -49,10 +49,10 @@ public sealed class TransitionBackground : Component
 
     public IEnumerator<Wait> FadeTask(bool toDark)
     {
-        var start = Clock.Time;
+        var (start, before) = (Clock.Time, Image.Color.A);
         for (var way = 0f; ; way = Math.Min((float)(Clock.Time - start) / FadeTime, 1))
         {
-            Image.Color = Image.Color.WithAlpha(toDark ? way : 1 - way);
+            Image.Color = Image.Color.WithAlpha(toDark ? MathF.Max(way, before) : 1 - way);
             if (way >= 1) yield break;
             yield return Wait.NextFrame;
         }

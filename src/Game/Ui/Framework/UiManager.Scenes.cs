@@ -11,6 +11,9 @@ public sealed partial class UiManager
     private SceneTask? loading;
     private TransitionBackground? transitionBg;
 
+    /// <summary>Who still needs the screen covered: changes of scenes, and the loading screen as it goes.</summary>
+    private int coverCount;
+
     /// <summary>A change of scenes is under way, to the end of its cover.</summary>
     public bool IsLoadingScene => loading is { HasEnded: false };
 
@@ -43,6 +46,7 @@ public sealed partial class UiManager
     /// <summary>Covers the screen and takes no touches until <see cref="HideTransition"/>.</summary>
     public IEnumerator<Wait> ShowTransition(string mode)
     {
+        coverCount++;
         Stage.Pointers.Enabled = false;
         if (!transitionBg.Alive()) transitionBg = Context.Factory.Create<TransitionBackground>("TransitionBackground")!;
         transitionBg.SetParent(Env.SceneCanvas.TopPanel);
@@ -51,14 +55,20 @@ public sealed partial class UiManager
         OnTransitionInFinished.Raise();
     }
 
+    /// <summary>Uncovers the screen when all who covered it have let go.</summary>
     public IEnumerator<Wait> HideTransition(bool skipFade = false)
     {
+        coverCount = Math.Max(0, coverCount - 1);
+        if (coverCount > 0) yield break;
         Stage.Pointers.Enabled = true;
         if (!transitionBg.Alive()) yield break;
-        yield return Wait.For(transitionBg.StartTask(transitionBg.Hide(skipFade)));
-        yield return Wait.NextFrame;
-        transitionBg.Object.DestroyNow();
+
+        // Whoever covers the screen meanwhile gets a cover of his own.
+        var leaving = transitionBg;
         transitionBg = null;
+        yield return Wait.For(leaving.StartTask(leaving.Hide(skipFade)));
+        yield return Wait.NextFrame;
+        leaving.Object.DestroyNow();
         OnTransitionOutFinished.Raise();
     }
 

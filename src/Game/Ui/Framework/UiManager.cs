@@ -135,6 +135,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         for (var i = 0; i < WindowManager.GetVisibleWindowsCount(); i++)
         {
             var window = WindowManager.GetWindow(i);
+            if (!window.Get<Canvas>()!.Enabled) continue;
             if (front is null || PriorityOf(window) >= PriorityOf(front)) front = window;
         }
 

@@ -226,7 +226,7 @@ public sealed class CardInfoController : WindowController
     {
         var (ui, card) = (Root.Instance.UiManager, about);
         var before = ui.MainFrame?.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle;
-        HudHelper.OpenShop("CoinsShopCategory");
+        HudHelper.OpenShop(ObjectNames.Shop.CoinsShopCategory);
         if (ui.MainFrame is not { } frame || !frame.Object.IsActive) return;
         frame.ShowReturnBar(() =>
         {

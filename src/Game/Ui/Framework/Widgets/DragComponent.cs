@@ -103,6 +103,14 @@ public class DragComponent : BehaviourBase, IPointerDrag
         transform.Position = new Vector3(pointer.World, transform.Position.Z);
     }
 
+    /// <summary>What follows the pointer goes with the object that it comes from.</summary>
+    protected override void OnDisabled()
+    {
+        if (DraggedObject == Object) return;
+        DraggedObject?.Destroy();
+        DraggedObject = null;
+    }
+
     private void Lift(SceneObject lifted, PointerEvent pointer)
     {
         (originalPos, originalParent, originalIndex) = (Transform.Position, Object.Parent, Object.SiblingIndex);
@@ -115,9 +123,14 @@ public class DragComponent : BehaviourBase, IPointerDrag
 
     private void PutBack()
     {
+        if (!originalParent.Alive())
+        {
+            Object.Destroy();
+            return;
+        }
+
         Object.Get<IgnoreRaycast>()?.DestroyNow();
         Object.Get<Canvas>()!.OverrideSorting = false;
-        if (!originalParent.Alive()) return;
         Object.SetParent(originalParent);
         Object.SiblingIndex = originalIndex;
         Transform.Position = originalPos;

@@ -30,7 +30,8 @@ public sealed class MessageController : WindowController
             view.CloseFinished += LowerHud;
         }
 
-        Get<Canvas>()!.SortingOrder += Context.WindowManager.GetWindowsCount();
+        var canvas = Get<Canvas>()!;
+        canvas.PointerPriority = canvas.SortingOrder += Context.WindowManager.GetWindowsCount();
         view.BtnOK.RemoveAllListeners();
         view.BtnOK.Clicked += () =>
         {

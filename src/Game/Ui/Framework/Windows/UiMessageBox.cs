@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -21,7 +22,9 @@ public static class UiMessageBox
             CloseImmediately = closeImmediately,
             ErrorCode = errorCode,
         };
-        Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true));
+
+        // It may carry the only way on, so it stays when the scene changes.
+        Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true)?.DestroyOnSceneLoad = false);
     }
 
     /// <summary>The game has that window.</summary>
@@ -50,7 +53,7 @@ public static class UiMessageBox
         new QuestionController.QuestionParams
         {
             LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
-            OnConfirm = onConfirm ?? GoToShop,
+            OnConfirm = onConfirm ?? (() => HudHelper.OpenShop(cost.Hard > 0 ? ObjectNames.Shop.GemsShopCategory : ObjectNames.Shop.CoinsShopCategory)),
             OnCancel = onCancel,
         });
 
@@ -78,19 +81,6 @@ public static class UiMessageBox
             Title = Root.Instance.Text.GetText("STR_PVP"),
             Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", $"{order}"),
         });
-    }
-
-    private static void GoToShop()
-    {
-        var ui = Root.Instance.UiManager;
-        if (ui.CurrentScene() == KXUiConfig.Scene.Map)
-        {
-            ui.ShowMainFrame(ObjectNames.MainFrame.Shop);
-            return;
-        }
-
-        Windows.CloseAllWindows();
-        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Shop);
     }
 }
 

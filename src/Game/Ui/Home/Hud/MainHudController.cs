@@ -34,8 +34,8 @@ public sealed class MainHudController : MainFrameHudController
         HudView = Get<MainHudView>()!;
         foreach (var button in (CButton[])[HudView.BtnProfile, HudView.BtnProfileBig])
             button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
-        foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => HudHelper.OpenShop("CoinsShopCategory");
-        foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => HudHelper.OpenShop("GemsShopCategory");
+        foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => HudHelper.OpenShop(ObjectNames.Shop.CoinsShopCategory);
+        foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => HudHelper.OpenShop(ObjectNames.Shop.GemsShopCategory);
     }
 
     protected override void OnUpdate() => HudDataLoader?.Wait(Clock.Delta);
