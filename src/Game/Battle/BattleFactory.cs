@@ -64,13 +64,13 @@ public sealed class BattleFactory(Context context) : IBattleFactory
     {
         projectile.Type = Visual.VisType.Projectile;
         projectile.SetTeam(shooter.Side);
-        var weapon = (shooter.Poi(Defs.Poi.Attack) ?? shooter.Center()).World.Translation;
+        var (weapon, way) = shooter.PoiPair(Defs.Poi.Attack) ?? ((shooter.Poi(Defs.Poi.Attack) ?? shooter.Center()).World.Translation, Vector2.UnitX);
         var landing = projectile.ImpactPoi.Length > 0 && target.Poi(projectile.ImpactPoi) is { } point
             ? point.World.Translation
             : new Vector2(target.Position, target.PositionY);
         projectile.SortingOrder = Math.Max(shooter.SortingOrder, target.SortingOrder) + UNIT_SORTING_ORDER_INTERVAL / 2;
         projectile.Init(context);
-        projectile.Init(new Vector2(shooter.Position, weapon.Y), landing, weapon, shooter.PoiDirection(Defs.Poi.Attack) ?? Vector2.UnitX, shooter, target);
+        projectile.Init(new Vector2(shooter.Position, weapon.Y), landing, weapon, way, shooter, target);
     }
 
     /// <summary>Lets something that was won rise from a figure.</summary>

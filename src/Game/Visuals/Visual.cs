@@ -189,14 +189,14 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     public Transform UiCenter() => Poi(Defs.Poi.UiCenter) ?? Center();
 
-    /// <summary>Where it aims: the way from a point to its end point ("attack" to "attackEnd"), one of "attack[0]", "attack[1]" … if there are several.</summary>
-    public Vector2? PoiDirection(string name)
+    /// <summary>A point and the way to its end point ("attack" to "attackEnd"); any of "attack[0]", "attack[1]" … if there are several.</summary>
+    public (Vector2 Start, Vector2 Way)? PoiPair(string name)
     {
         var count = 0;
         while (FindPoint($"{name}[{count}]") is not null) count++;
         var number = count == 0 ? "" : $"[{Random.Shared.Next(count)}]";
         if (Poi(name + number) is not { } from || Poi($"{name}End{number}") is not { } to) return null;
-        return to.World.Translation - from.World.Translation;
+        return (from.World.Translation, to.World.Translation - from.World.Translation);
     }
 
     /// <summary>What a touch must hit, in the world.</summary>
