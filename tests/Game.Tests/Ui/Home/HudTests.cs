@@ -1,3 +1,6 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Player;
 
@@ -69,6 +72,32 @@ public sealed class HudTests : IDisposable
         hud.Xp.Enable(1_000_000, 3);
         for (var i = 0; i < 3; i++) hud.XpPanelBump();
         Assert.Equal(user.Level, shown.Level);
+    }
+
+    /// <summary>As many fly as are counted, from any place in the scene.</summary>
+    [Fact]
+    public void Everything_that_is_thrown_to_the_bar_arrives_there()
+    {
+        ui.Manager.OnBootFinished(user);
+        ui.Manager.DoPostInit();
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        ui.Driver.Wait(0.3f);
+        var hud = HudHelper.GetHud()!;
+        HudHelper.EnableManualScUpdate(1000, 2);
+        HudHelper.PlayCoinsParticles(2, Vector3.Zero, DrawLayer.UI, 100);
+        HudHelper.EnableManualHcUpdate(40, 1);
+        HudHelper.PlayGemsParticles(1, Vector3.Zero, DrawLayer.UI, 100);
+        HudHelper.EnableManualXpUpdate(12, 4);
+        HudHelper.PlayXpParticles(4, Vector3.Zero);
+        (user.Profile.SoftCurrency, user.Profile.HardCurrency) = (user.SoftCurrency + 1000, user.HardCurrency + 40);
+        user.AddXp(12);
+        ui.Driver.Wait(0.3f);
+        Assert.True(hud.HudDataLoader is { Coins.IsExpecting: true, Gems.IsExpecting: true, Xp.IsExpecting: true });
+        ui.Driver.Wait(3);
+        Assert.False(hud.HudDataLoader.Coins.IsExpecting || hud.HudDataLoader.Gems.IsExpecting || hud.HudDataLoader.Xp.IsExpecting);
+        Assert.Equal(
+            (TextUtils.GetNumberWithSpacing(user.SoftCurrency), TextUtils.GetNumberWithSpacing(user.HardCurrency)),
+            (hud.HudView.lblSoftCurrency.Text, hud.HudView.lblHardCurrency.Text));
     }
 
     private HudDataLoader Start()

@@ -2,6 +2,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -82,6 +83,26 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Step();
         Assert.True(card.IsDestroyed);
         home.Refresh();
+    }
+
+    [Fact]
+    public void Each_booster_shows_its_time_until_it_is_over()
+    {
+        user.Profile.TimedEffects =
+        [
+            new TimedUserEffect { EffectType = "XPBoost", LastsUntil = DateTime.UtcNow.AddMinutes(5) },
+            new TimedUserEffect { EffectType = "DropBoost", LastsUntil = DateTime.UtcNow.AddSeconds(-1) },
+            new TimedUserEffect { EffectType = "cardOfferRefresh", LastsUntil = DateTime.UtcNow.AddMinutes(5) },
+        ];
+        var row = Open().LandingView.boosters.Object;
+        ui.Driver.Wait(1.2f);
+        var item = Assert.Single(row.Children).Get<BoosterItemController>()!;
+        Assert.StartsWith("4", item.lblCountdown.Text, StringComparison.Ordinal);
+
+        row.Get<BoostersController>()!.AddBooster(new TimedUserEffect { EffectType = "XPBoost", LastsUntil = DateTime.UtcNow.AddHours(2) });
+        ui.Driver.Wait(1.2f);
+        Assert.Same(item, Assert.Single(row.Children).Get<BoosterItemController>());
+        Assert.StartsWith("1", item.lblCountdown.Text, StringComparison.Ordinal);
     }
 
     private LandingController Open()

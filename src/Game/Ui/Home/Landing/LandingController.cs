@@ -5,6 +5,7 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Boosters;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
@@ -81,6 +82,7 @@ public sealed class LandingController : MainFrameMiddleController
         arena.Id = Context.User.MainArena;
         arena.Refresh(model.Arena);
         LandingView.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
+        foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) LandingView.boosters.AddBooster(effect);
         Ui.SetPixelDragThreshold(dragThreshold * 2);
     }
 

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Home.Boosters;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
@@ -11,6 +12,8 @@ public sealed class LandingView : MainFrameMiddleView
     public SceneObject strip = null!;
 
     public ScrollRectSnap scrollRect = null!;
+
+    public BoostersController boosters = null!;
 
     public CButton BtnPrevious = null!;
 
