@@ -53,7 +53,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public BattleVisual BattleVisual { get; private set; } = null!;
 
-    public BattleSessionScheduler BattleScheduler { get; } = new();
+    public BattleSessionScheduler BattleScheduler { get; private set; } = new();
 
     public PreBattleModel BattleParams { get; private set; } = null!;
 
@@ -69,7 +69,14 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     private double SecondsSinceStart => TimeProvider.System.GetElapsedTime(startedAt).TotalSeconds;
 
-    public override void Init() => StartTask(LoadOrLeave());
+    public override void Init()
+    {
+        // Another battle may have been fought here before.
+        OnLeave();
+        pauses.Clear();
+        (BattleScheduler, chosenSpeed, pvpBattleTimeElapsed, isLoaded) = (new(), null, false, false);
+        StartTask(LoadOrLeave());
+    }
 
     /// <summary>The battle begins now. A real-time battle waits for its server to say so.</summary>
     public void StartBattle() => (isRunning, startedAt) = (true, TimeProvider.System.GetTimestamp());
@@ -98,7 +105,11 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         Event.Send(Types.BattleQuit, "");
     }
 
-    protected override void OnCreated() => Event.Register(OnEvent);
+    protected override void OnCreated()
+    {
+        Event.Register(OnEvent);
+        Root.Instance.UiManager.OnPreloadScene += OnLeave;
+    }
 
     protected override void OnUpdate()
     {
@@ -218,7 +229,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
         LevelLoadingVisual.Hide();
         Event.Send(Types.BattleLoaded, CurrentMission.Id);
-        root.UiManager.OnPreloadScene += OnLeave;
         isLoaded = true;
         if (BattleMode != BattleModes.Sync) StartBattle();
         LoadFinishAction?.Invoke();

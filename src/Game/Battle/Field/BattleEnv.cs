@@ -97,7 +97,12 @@ public sealed class BattleEnv : BehaviourBase
         LeftObj.Transform.Position = new Vector3(-LevelLength / 2, PathY, 0);
         RightObj.Transform.Position = new Vector3(LevelLength / 2, PathY, 0);
         foreach (var landscape in Object.AllInChildren<Landscape>()) landscape.Length = LevelLength;
-        if (!reinit) SetUpScenery();
+        Object.FindDeep("Layers")?.Transform.SetPositionX(-(param.OverrideCameraX ? param.CameraX : BattleCamera.InitialPos.X));
+        if (!reinit)
+        {
+            foreach (var effect in Object.AllInChildren<EnvEffect>()) effect.Run();
+        }
+
         handler.CutScenes = CutScenes = new CutSceneDirector(new(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager), this);
         isInitialized = true;
         if (GroundTouchTemplate is null)
@@ -186,12 +191,6 @@ public sealed class BattleEnv : BehaviourBase
             ZoomGestureAction = handler.OnZoom,
             FingersLostAction = handler.OnFingersLost,
         };
-    }
-
-    private void SetUpScenery()
-    {
-        Object.FindDeep("Layers")?.Transform.SetPositionX(-(parameters.OverrideCameraX ? parameters.CameraX : BattleCamera.InitialPos.X));
-        foreach (var effect in Object.AllInChildren<EnvEffect>()) effect.Run();
     }
 
     /// <summary>What a battle wants of its battlefield.</summary>
