@@ -2,9 +2,15 @@ using Ostrel.Engine.Graphics;
 
 namespace Ostrel.Game.Visuals.Effects.Parts;
 
-/// <summary>Tells how much health was lost, or won.</summary>
+/// <summary>Tells how much health was lost, or won: the more of the unit's health it is, the larger.</summary>
 public sealed class HealthNumber : EffectPart
 {
+    private const float SmallSize = 15;
+    private const float LargeSize = 27;
+
+    /// <summary>From this share of its health on, a blow is as large as can be.</summary>
+    private const float HeavyBlow = 0.4f;
+
     private int amount;
 
     public Label Number { get; set; } = null!;
@@ -17,5 +23,7 @@ public sealed class HealthNumber : EffectPart
     {
         amount += lost;
         Number.Text = IsGain ? $"+{-amount}" : $"{amount}";
+        var weight = Math.Abs(amount) / (HeavyBlow * Math.Max(1, Visual?.MaxHealth ?? 1));
+        Number.Size = float.Lerp(SmallSize, LargeSize, MathF.Min(1, weight));
     }
 }
