@@ -26,12 +26,6 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
 
     public void GetProfileIcon(string unitId, Action<Sprite?> onFinished, Image? img = null) => Load($"Sprites/Profiles/{unitId}", onFinished, img);
 
-    /// <summary>The face of an avatar. For one without a picture the image stays as it is.</summary>
-    public void ShowFace(string bodyId, Image img)
-    {
-        if (bodyId.Length > 0) GetProfileIcon(bodyId, face => img.Sprite = face ?? img.Sprite, img);
-    }
-
     public void GetLandingPortalImage(string portalName, Action<Sprite?> onFinished, Image? img = null) =>
         Load($"Sprites/Landing/ep_{portalName}", onFinished, img);
 

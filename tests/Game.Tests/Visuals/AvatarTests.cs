@@ -1,7 +1,10 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Visuals;
 
@@ -31,6 +34,27 @@ public sealed class AvatarTests : IDisposable
     [InlineData("OstrelFemale", "f_skin_color=honey", "skin", "tan")]
     public void Hats_cover_hair_and_bare_skin_has_its_colour(string body, string options, string value, string expected) =>
         Assert.Equal(expected, Resolve(body, enemy: false, options).Values[value]);
+
+    [Fact]
+    public void Players_and_bosses_are_known_by_their_faces()
+    {
+        var image = new SceneObject(ui.Stage, "face", isRect: true).Add<Image>();
+        string?[] faces =
+        [
+            FaceOf("", isPlayer: true), FaceOf("", isPlayer: false), FaceOf("OstrelFemale", isPlayer: false), FaceOf("OrcBoss3", isPlayer: false),
+            FaceOf("", isPlayer: false, "cook_hat"), FaceOf("", isPlayer: false, "straw_hat"),
+        ];
+        Assert.DoesNotContain(null, faces);
+        Assert.Distinct(faces);
+
+        string? FaceOf(string body, bool isPlayer, string hat = "")
+        {
+            image.Sprite = null;
+            CustomOstrelIcon.ShowFace(image, new CustomizationConfig { BodyId = body, SpriteOptions = { ["hat"] = hat } }, isPlayer);
+            ui.Driver.Wait(0.2f);
+            return image.Sprite?.Name;
+        }
+    }
 
     [Fact]
     public void All_gear_can_be_worn()

@@ -54,11 +54,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         }
         else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
         {
-            var (name, bodyId) = DescribeOpponent();
+            var (name, look) = DescribeOpponent();
             Open(Window.PostBattleWindow, new PostBattleController.Params(result)
             {
                 EnemyName = name,
-                EnemyBodyId = bodyId,
+                EnemyLook = look,
                 ContinueAction = () => PostBattleContinue(result),
                 RematchAction = PostBattleRematch,
             });
@@ -157,19 +157,19 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         });
 
     /// <summary>Made-up opponents and bosses have names in every language.</summary>
-    private (string Name, string BodyId) DescribeOpponent()
+    private (string Name, CustomizationConfig Look) DescribeOpponent()
     {
         var avatars = User.Data.EnemyOstrels;
         if (Battle.Opponent is { } opponent)
         {
             var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
             if (!IsMainArena && avatars.TryGetValue(name, out var known)) name = Translate(known.Name);
-            return (name, opponent.Customization.BodyId);
+            return (name, opponent.Customization);
         }
 
         var team = Session.CurrentMission.EnemyTeam!;
         var boss = avatars.GetValueOrDefault(team.SkinId);
-        return (team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name), boss is null ? Globals.OstrelMale : team.SkinId);
+        return (team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name), new CustomizationConfig { BodyId = boss is null ? "" : team.SkinId });
     }
 
     private string Translate(string key) => battleVisual.Context.TextManager.GetText(key);

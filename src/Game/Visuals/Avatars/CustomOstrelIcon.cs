@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Resources;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Visuals.Avatars;
@@ -9,17 +10,30 @@ namespace Ostrel.Game.Visuals.Avatars;
 /// <summary>Shows the face of an avatar on the picture of its object, cut from the same drawing as its figure.</summary>
 public class CustomOstrelIcon : Component, IOstrelIcon
 {
-    /// <summary>A body without a drawing of its own leaves the picture as it is.</summary>
-    public void Show(string bodyId, IReadOnlyDictionary<string, string> options, bool isPlayer)
+    /// <param name="picture">Stays as it is when the body has no face.</param>
+    /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
+    /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
+    public static void ShowFace(Image picture, CustomizationConfig look, bool isPlayer)
     {
-        var look = AvatarLook.Resolve(bodyId, options, enemy: !isPlayer, Wardrobe.Shared);
-        var emptyHanded = new Dictionary<string, string>(look.Values) { ["staff"] = "none" };
-        if (Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, emptyHanded) is { } face) Get<Image>()!.Sprite = face;
+        var bodyId = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
+        var wears = AvatarLook.Resolve(bodyId, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
+        if (wears.Count == 0)
+        {
+            Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => picture.Sprite = face ?? picture.Sprite, picture);
+            return;
+        }
+
+        var emptyHanded = new Dictionary<string, string>(wears) { ["staff"] = "none" };
+        if (picture.Object.Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, emptyHanded) is { } drawn) picture.Sprite = drawn;
     }
 
     /// <summary>The player wears what he has chosen, anyone else the clothes of the body.</summary>
-    void IOstrelIcon.Init(string bodyId, bool isPlayer) =>
-        Show(bodyId, isPlayer ? Root.Instance.UiManager.Context.User.Customization.SpriteOptions : [], isPlayer);
+    void IOstrelIcon.Init(string bodyId, bool isPlayer)
+    {
+        var look = new CustomizationConfig { BodyId = bodyId };
+        if (isPlayer) look.SpriteOptions = Root.Instance.UiManager.Context.User.Customization.SpriteOptions;
+        ShowFace(Get<Image>()!, look, isPlayer);
+    }
 }
 
 /// <summary>The player's own face: it changes with his look.</summary>
@@ -40,15 +54,5 @@ public sealed class UiPlayerIconController : CustomOstrelIcon
         if (!Root.IsQuitting && user is not null) user.Events.OnVisualChanged -= Refresh;
     }
 
-    private void Refresh() => Show(user!.Customization.BodyId, user.Customization.SpriteOptions, isPlayer: true);
-}
-
-/// <summary>The face of someone else.</summary>
-public sealed class UiEnemyIconController : CustomOstrelIcon
-{
-    public void Init(CustomizationConfig? look)
-    {
-        look ??= UserProfileFactory.CreateDefaultAvatar();
-        Show(look.BodyId, look.SpriteOptions, isPlayer: false);
-    }
+    private void Refresh() => ShowFace(Get<Image>()!, user!.Customization, isPlayer: true);
 }

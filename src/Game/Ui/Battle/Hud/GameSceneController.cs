@@ -13,6 +13,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
@@ -138,24 +139,25 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         var vipCounts = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         GameView.PlayerProfile.Init(
             user.Name.Length > 0 ? user.Name : Context.TextManager.GetText("STR_YOU"),
-            user.Customization.BodyId,
+            user.Customization,
+            isPlayer: true,
             vipCounts && user.Vip,
             HealthOf(logic, logic.LocalCharacter));
 
-        var (name, body, vip) = ("", "", false);
+        var (name, look, vip) = ("", new CustomizationConfig(), false);
         if (session.BattleMode is BattleModes.Pve or BattleModes.Validation)
         {
             var team = session.CurrentMission.EnemyTeam!;
             name = NameOf(team.Name);
-            body = team.SkinId == Globals.OstrelFemale || data.EnemyOstrels.ContainsKey(team.SkinId) ? team.SkinId : Globals.OstrelMale;
+            look.BodyId = team.SkinId == Globals.OstrelFemale || data.EnemyOstrels.ContainsKey(team.SkinId) ? team.SkinId : Globals.OstrelMale;
         }
         else if (session.BattleParams.Opponent is { } opponent)
         {
-            (name, body, vip) = (opponent.Name.Length > 0 ? opponent.Name : opponent.Id, opponent.Customization.BodyId, vipCounts && opponent.Vip);
+            (name, look, vip) = (opponent.Name.Length > 0 ? opponent.Name : opponent.Id, opponent.Customization, vipCounts && opponent.Vip);
             if (session.BattleParams.Arena != user.MainArena) name = NameOf(name);
         }
 
-        GameView.EnemyProfile.Init(name, body, vip, HealthOf(logic, logic.OpposingCharacter));
+        GameView.EnemyProfile.Init(name, look, isPlayer: false, vip, HealthOf(logic, logic.OpposingCharacter));
 
         // Opponents of the game's own are known by a key.
         string NameOf(string known) => data.EnemyOstrels.TryGetValue(known, out var enemy) ? Context.TextManager.GetText(enemy.Name) : known;

@@ -2,8 +2,9 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
@@ -39,13 +40,13 @@ public sealed class OstrelProfile : Component
 
     private float Share => Math.Clamp((float)health / maximum, 0, 1);
 
-    public void Init(string name, string bodyId, bool isVip, int maxHealth)
+    public void Init(string name, CustomizationConfig look, bool isPlayer, bool isVip, int maxHealth)
     {
         playerName.Text = name;
         maximum = Math.Max(1, maxHealth);
         VipBagde.ActiveSelf = isVip;
         SetHealth(maxHealth);
-        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, icon);
+        CustomOstrelIcon.ShowFace(icon, look, isPlayer);
     }
 
     public void SetHealth(int now)

@@ -7,6 +7,7 @@ using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
@@ -32,8 +33,8 @@ public sealed class PostBattleController : WindowController
     {
         this.param = (Params)param!;
         var (user, texts) = (Context.User, Context.TextManager);
-        playerScoreItem.Init(user.Name.Length > 0 ? user.Name : texts.GetText("STR_YOU"), user.Customization.BodyId, this.param.BattleResult.Trophies);
-        enemyScoreItem.Init(this.param.EnemyName, this.param.EnemyBodyId, trophies: 0);
+        playerScoreItem.Init(user.Name.Length > 0 ? user.Name : texts.GetText("STR_YOU"), user.Customization, isPlayer: true, this.param.BattleResult.Trophies);
+        enemyScoreItem.Init(this.param.EnemyName, this.param.EnemyLook, isPlayer: false, trophies: 0);
         View.titleLabel.Object.Parent!.ActiveSelf = Status == ResultStatus.Draw;
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
         if (Status == ResultStatus.Lost)
@@ -84,7 +85,7 @@ public sealed class PostBattleController : WindowController
     {
         public string EnemyName { get; init; } = "";
 
-        public string EnemyBodyId { get; init; } = Globals.OstrelMale;
+        public CustomizationConfig EnemyLook { get; init; } = new();
 
         public Action? ContinueAction { get; init; }
 

@@ -4,6 +4,8 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
@@ -26,16 +28,17 @@ public sealed class ScoreItem : Component
     public List<SceneObject> SlotsGos { get; set; } = [];
 
     /// <param name="name">The player.</param>
-    /// <param name="bodyId">His avatar; empty: the usual one.</param>
+    /// <param name="look">His avatar.</param>
+    /// <param name="isPlayer">It is the player himself.</param>
     /// <param name="trophies">What the battle has changed; 0 is not shown.</param>
-    public void Init(string name, string bodyId, int trophies)
+    public void Init(string name, CustomizationConfig look, bool isPlayer, int trophies)
     {
         playerName.Text = name;
         trophiesLabel.Text = trophies.ToString(CultureInfo.InvariantCulture);
         trophiesPanel.ActiveSelf = trophies != 0;
         label.Object.Parent!.ActiveSelf = winnerGlow.ActiveSelf = false;
         foreach (var slot in SlotsGos) slot.Children[0].ActiveSelf = false;
-        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, icon);
+        CustomOstrelIcon.ShowFace(icon, look, isPlayer);
     }
 
     public IEnumerator<Wait> SetCrownsWithAnimation(int crowns, float delay)

@@ -4,6 +4,7 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -35,7 +36,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []));
         foreach (var slot in View.EnemySlots) slot.Card?.View.ShowEnergyEgg(false);
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(team.Units ?? []);
-        ShowEnemy(NameOf(team.Name), team.Level, team.SkinId, isVip: false);
+        ShowEnemy(NameOf(team.Name), team.Level, new CustomizationConfig { BodyId = team.SkinId }, isVip: false);
         LoadPlayerProfile();
         ShowMission(mission);
         View.ChangeOpponentPanel.ActiveSelf = false;
@@ -52,7 +53,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         ShowEnemy(
             translateName ? NameOf(name) : name,
             opponent.LastKnownLevel,
-            opponent.Customization.BodyId,
+            opponent.Customization,
             Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && opponent.Vip);
         LoadPlayerProfile();
         ShowMission(Data.Missions.GetValueOrDefault(versusController.PvpParams.MissionId));
@@ -112,18 +113,18 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.PlayerNameTxt.Text = User.Name.Length > 0 ? User.Name : Root.Instance.Text.GetText("STR_YOU");
         View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
-        Root.Instance.AsyncFactory.Ui.ShowFace(User.Customization.BodyId, View.PlayerIcon);
+        CustomOstrelIcon.ShowFace(View.PlayerIcon, User.Customization, isPlayer: true);
         SetPlayerLevel();
         ShowPlayerTeam();
     }
 
-    private void ShowEnemy(string name, int level, string bodyId, bool isVip)
+    private void ShowEnemy(string name, int level, CustomizationConfig look, bool isVip)
     {
         View.EnemyNameTxt.Text = name;
         View.EnemyLevelTxt.Text = LevelText(level);
         View.EnemyTeamPowerTxt.Text = PowerText(enemyTeamPower);
         View.EnemyVipBadge.ActiveSelf = isVip;
-        Root.Instance.AsyncFactory.Ui.ShowFace(bodyId, View.EnemyIcon);
+        CustomOstrelIcon.ShowFace(View.EnemyIcon, look, isPlayer: false);
     }
 
     /// <summary>The chapter, and where in it the mission stands. Camps have no number, and events and lessons lie in no chapter.</summary>
