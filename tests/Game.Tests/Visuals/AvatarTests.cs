@@ -44,7 +44,7 @@ public sealed class AvatarTests : IDisposable
             FaceOf("", isPlayer: true), FaceOf("", isPlayer: false), FaceOf("OstrelFemale", isPlayer: false), FaceOf("OrcBoss3", isPlayer: false),
             FaceOf("", isPlayer: false, "cook_hat"), FaceOf("", isPlayer: false, "straw_hat"),
         ];
-        Assert.DoesNotContain(null, faces);
+        Assert.All(faces, Assert.NotNull);
         Assert.Distinct(faces);
 
         string? FaceOf(string body, bool isPlayer, string hat = "")
