@@ -142,6 +142,21 @@ public class CameraTests
         Assert.Equal((place, 0), (camera.Position, handler.CameraSpeed));
     }
 
+    [Fact]
+    public void TheWheelComesCloserToWhatIsUnderThePointer()
+    {
+        var isPlaying = true;
+        var handler = new BattleEnvHandler(camera, () => !isPlaying) { CanZoom = true };
+        var pointer = new Vector2(1000, 300);
+        var place = camera.Main.ToWorld(pointer).X;
+        handler.OnZoom(-50, pointer);
+        Assert.Equal((4, place), (camera.Zoom, camera.Main.ToWorld(pointer).X));
+
+        isPlaying = false;
+        handler.OnZoom(-50, pointer);
+        Assert.Equal(4, camera.Zoom);
+    }
+
     private void Drag(BattleEnvHandler handler, float to)
     {
         handler.OnTouchDown(Vector2.Zero, 0);

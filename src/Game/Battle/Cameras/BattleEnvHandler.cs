@@ -72,10 +72,13 @@ public sealed class BattleEnvHandler(ICamera camera, Func<bool> isOverUi)
     /// <summary>The finger that drags will not be reported up.</summary>
     public void OnFingersLost() => finger = null;
 
+    /// <summary>What lies under the pointer stays there, as far as the lane goes.</summary>
     public void OnZoom(float delta, Vector2 center)
     {
         if (isOverUi() || !CanZoom || CutScenes is { IsPlaying: true }) return;
+        var place = camera.Main.ToWorld(center).X;
         camera.ZoomBy(delta * 0.01f, useLimits: true);
+        camera.Shift(new Vector3(place - camera.Main.ToWorld(center).X, 0, 0), useLimits: true);
     }
 
     /// <summary>Once a frame.</summary>
