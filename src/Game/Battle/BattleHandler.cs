@@ -142,6 +142,7 @@ public sealed class BattleHandler
     /// <summary>The player's great units are introduced when they come for the first time.</summary>
     private void Introduce(Visual unit)
     {
+        if (Context.BattleLogic.GameOver) return;
         if (unit is not { IsInBattle: true, Side: CombatSide.Player, Health: > 0, Prototype: { } prototype }) return;
         if (prototype.GetCustomData("intro")?.Value != "true" || visual.IntroUnits.Knows(prototype.Id)) return;
         visual.IntroUnits.Add(prototype.Id);

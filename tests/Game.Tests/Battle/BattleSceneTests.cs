@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Speech;
@@ -46,6 +47,33 @@ public sealed class BattleSceneTests : IDisposable
         Assert.Equal(["BattleLoadStarted", "BattleLoaded l01_t01_pve01"], events.Where(static name => name.StartsWith("BattleLoad", StringComparison.Ordinal)));
         Assert.Contains(events, static name => name is "BattleFinished Won" or "BattleFinished Lost");
         Assert.False(session.BattleVisual.Context.BattleEnv.TouchManager.Enabled);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AGreatUnitIsIntroducedUnlessTheBattleIsOver(bool isOver)
+    {
+        var session = Begin();
+        var battle = session.BattleLogic;
+        battle.Factory.CreateUnit(battle.PlayerId, session.BattleConfig.Player.Team.Find(static card => card.Id == "Ilvane1")!);
+        Run(0.2f);
+        if (isOver) session.QuitEventBattle();
+        Run(1.5f);
+        Assert.Equal((isOver, !isOver), (battle.GameOver, session.BattleVisual.Context.BattleEnv.CutScenes.IsPlaying));
+    }
+
+    [Fact]
+    public void WhoeverLeavesDuringAnIntroductionGetsTheScreenBack()
+    {
+        var session = Begin("l01_t01_pve10", isIntroduced: false);
+        var display = ui.Manager.Env.SceneCanvas.BottomPanel.Object.Get<Canvas>()!;
+        Run(1.5f);
+        Assert.False(display.Enabled);
+        session.Quit();
+        Stage.ReplaceScene("Nothing", static () => { });
+        Run(0.1f);
+        Assert.True(display.Enabled);
     }
 
     [Fact]
@@ -187,10 +215,10 @@ public sealed class BattleSceneTests : IDisposable
         return new WeakReference(session.BattleVisual);
     }
 
-    private BattleSession Begin(string mission = "l01_t01_pve01")
+    private BattleSession Begin(string mission = "l01_t01_pve01", bool isIntroduced = true)
     {
         var session = BattleTrial.Load(Data, mission, level: 5);
-        RunUntil(() => session.BattleScheduler.BattleElapsedTime() > 0);
+        RunUntil(() => isIntroduced ? session.BattleScheduler.BattleElapsedTime() > 0 : session.IsPaused);
         return session;
     }
 
