@@ -67,8 +67,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public bool IsPaused => pauses.Count > 0;
 
-    private double SecondsSinceStart => TimeProvider.System.GetElapsedTime(startedAt).TotalSeconds;
-
     public override void Init()
     {
         // Another battle may have been fought here before.
@@ -154,15 +152,15 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     private int GetElapsedMs()
     {
         if (IsPaused) return 0;
-        if (BattleMode == BattleModes.Sync) return (int)(SecondsSinceStart * 1000) - BattleLogic.RealTime;
+        if (BattleMode == BattleModes.Sync) return (int)TimeProvider.System.GetElapsedTime(startedAt).TotalMilliseconds - BattleLogic.RealTime;
         return (int)(Clock.Delta * 1000 * BattleSpeedCoef);
     }
 
-    /// <summary>Battles between players in an arena end for both when they take too long.</summary>
+    /// <summary>Battles between players in an arena end for both when they take too long. Rests do not count.</summary>
     private void EndOverlongBattle()
     {
         if (pvpBattleTimeElapsed || BattleLogic.GameOver || ArenaId.Length == 0 || ArenaId == User.Data.Globals.MapArena) return;
-        if (SecondsSinceStart <= User.Data.Globals.PvpBattleDurationLimitSec) return;
+        if (BattleScheduler.BattleElapsedTime() / 1000 < User.Data.Globals.PvpBattleDurationLimitSec) return;
         pvpBattleTimeElapsed = true;
         Pause(nameof(EndOverlongBattle));
         var windows = Root.Instance.UiManager.WindowManager;

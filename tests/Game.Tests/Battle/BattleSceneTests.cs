@@ -64,6 +64,22 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void AnArenaBattleWithoutAnEndIsEndedForBoth()
+    {
+        var session = Begin("l01_t01_pvp04");
+        session.BattleParams.Arena = Globals.FIRST_ARENA;
+        var battle = session.BattleLogic;
+        foreach (var avatar in (int[])[battle.PlayerId, battle.EnemyId]) battle.Lookup.Character[avatar].Untouchable = true;
+        Stage.Clock.Scale = 10;
+        Run(29);
+        Assert.False(session.IsPaused);
+        Run(2);
+        Assert.True(session.IsPaused);
+        Assert.NotNull(Stage.Find("MessageWindow"));
+        Stage.Clock.Scale = 1;
+    }
+
+    [Fact]
     public void WhoeverLeavesDuringAnIntroductionGetsTheScreenBack()
     {
         var session = Begin("l01_t01_pve10", isIntroduced: false);
