@@ -77,6 +77,19 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal((1, 2), Shown());
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void After_a_win_the_next_battle_opens_unless_the_player_wants_a_rest(bool goesOn)
+    {
+        (user.Progress.MapLeague, user.Progress.MapRegion, user.Progress.CompletedMissions) = (1, 1, ["l01_t01_pve01"]);
+        Root.Instance.DataSaver.Save(WorldMapDef.KEY_LAST_FINISHED_MISSION, "l01_t01_pve01");
+        Root.Instance.DataSaver.Save(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID, "l01_t01_pve01");
+        var map = Enter(goesOn ? null : SceneUtils.StayOnMap);
+        ui.Driver.Wait(4);
+        Assert.True(map.RegionController!.GetMission("l01_t01_pve02")!.IsFlagShown);
+        Assert.Equal("l01_t01_pve02", WorldMapUtils.Current.GetLastSelectedMissionId());
+        Assert.Equal(goesOn, ui.Manager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
+    }
+
     [Fact]
     public void The_map_is_there_only_while_its_section_is_open()
     {
@@ -97,10 +110,15 @@ public sealed class WorldMapTests : IDisposable
         var campaign = new WorldMapUtils(user, Root.Instance.DataSaver);
         user.Progress.CompletedMissions = [.. campaign.GetSortedMissions(1).Where(mission => mission.Tier < Math.Max(tier, 2)).Select(static mission => mission.Id)];
         Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, "[1,2,3,4]");
+        return Enter(null);
+    }
+
+    private IMap Enter(object? data)
+    {
         Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
         ui.Manager.OnBootFinished(user);
         ui.Manager.DoPostInit();
-        ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false, mainFrameSection: ObjectNames.MainFrame.Battle);
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, data, withTransition: false, mainFrameSection: ObjectNames.MainFrame.Battle);
         ui.Driver.Wait(0.2f);
         Settle();
         return ui.Stage.Find<IMap>()!;
