@@ -97,10 +97,11 @@ public sealed class MapRegionSwiper : Component
     protected override void OnUpdate()
     {
         if (touchId != NoTouch && !region.Alive()) LetGo(mayLeave: false);
-        if (!WorldMap.Active || touchId != NoTouch || IsMoving || !region.Alive() || !WorldMap.Handler.CanProcessTouchOnTheMap()) return;
         var controls = Stage.Controls;
-        if (controls.Wheel > 0 || controls.WasPressed(KeyboardKey.Left)) WorldMap.AnimateToPreviousRegion(instant: false);
-        else if (controls.Wheel < 0 || controls.WasPressed(KeyboardKey.Right)) WorldMap.AnimateToNextRegion(instant: false);
+        var (back, forth) = (controls.Wheel > 0 || controls.WasPressed(KeyboardKey.Left), controls.Wheel < 0 || controls.WasPressed(KeyboardKey.Right));
+        if (!(back || forth) || touchId != NoTouch || IsMoving || !region.Alive() || !WorldMap.Handler.CanProcessTouchOnTheMap()) return;
+        if (back) WorldMap.AnimateToPreviousRegion(instant: false);
+        else WorldMap.AnimateToNextRegion(instant: false);
     }
 
     private void LetGo(bool mayLeave)

@@ -9,6 +9,8 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// <summary>A timed event, with the time until it begins or ends.</summary>
 public sealed class LandingEventItem : LandingItem
 {
+    private (bool Waits, int Seconds)? shown;
+
     public Sprite clockIcon = null!;
 
     public EventModel Model { get; private set; } = null!;
@@ -31,6 +33,7 @@ public sealed class LandingEventItem : LandingItem
         {
             if (sprite is not null && mainImage.Alive() && Model == model) mainImage.Sprite = sprite;
         });
+        shown = null;
         ShowTime();
     }
 
@@ -43,6 +46,8 @@ public sealed class LandingEventItem : LandingItem
     {
         var toStart = Model.GetTimeLeftToStart();
         var left = toStart > 0 ? toStart : Model.GetTimeLeftInSec();
+        if (shown == (toStart > 0, (int)left)) return;
+        shown = (toStart > 0, (int)left);
         caption.Text = Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN");
         SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? TimeUtils.FormatTime(left, TimeUtils.TimeMode.DD_HH_MM_SS) : "");
     }

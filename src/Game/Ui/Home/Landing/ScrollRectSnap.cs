@@ -104,5 +104,15 @@ public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
     /// <summary>How far the card lies from the middle, to the right.</summary>
     private float PlaceOf(SceneObject item) => Rect.ToLocal(item.Rect.ToWorld(item.Rect.Rect.Center)).X - Rect.Rect.Center.X;
 
-    private SceneObject? Nearest(float to) => container.Object.Children.MinBy(item => MathF.Abs(PlaceOf(item) - to));
+    private SceneObject? Nearest(float to)
+    {
+        var (nearest, distance) = ((SceneObject?)null, float.MaxValue);
+        foreach (var item in container.Object.Children)
+        {
+            var away = MathF.Abs(PlaceOf(item) - to);
+            if (away < distance) (nearest, distance) = (item, away);
+        }
+
+        return nearest;
+    }
 }
