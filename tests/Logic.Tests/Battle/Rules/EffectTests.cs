@@ -72,6 +72,26 @@ public class EffectTests
     }
 
     [Fact]
+    public void SpellGoesWithItsTargetAndStaysWhereThatOneFalls()
+    {
+        var battle = new LaneBattle();
+        var target = battle.Unit("target", CombatSide.Player, 0);
+        battle.Lookup.Health[battle.Unit("friend", CombatSide.Player, 4)] = 10;
+        battle.Lookup.Health[battle.Unit("far friend", CombatSide.Player, -4)] = 10;
+        battle.Factory.CreateEffect(battle.Ours, target, new EffectStats { Type = "Healing", Power = 1, Range = 1, Duration = 6000 });
+        battle.Run(1000);
+        battle.Lookup.Position[target] = 4;
+        battle.Run(1000);
+        battle.Damage.ReduceHealth(battle.Now, -1, target, 100, false, false);
+        battle.Run(3100);
+        // The newcomer gets the id of the corpse.
+        Assert.Equal(target, battle.Unit("newcomer", CombatSide.Player, -4));
+        battle.Run(2000);
+        Assert.Equal("friend healed to 11, target falls, target -100, friend healed to 12, friend healed to 13, friend healed to 14, " +
+            "newcomer joins Player at -4, friend healed to 15", battle.Story);
+    }
+
+    [Fact]
     public void BarrelEndsWhenItsRiderIsDead()
     {
         var battle = new LaneBattle();

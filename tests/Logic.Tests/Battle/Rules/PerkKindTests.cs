@@ -394,7 +394,7 @@ public class PerkKindTests
             }, "me casts Puff on [foe epic other], foe falls, wolf joins Enemy at 0.5, other falls, wolf joins Enemy at 1.4"),
         ["CastSpell"] = new("{'Type':'CastSpell','Event':'OnAttacking','SpellType':'Meteor1'}", battle =>
         {
-            Me(battle, stats => stats.CastableEffects = [new EffectStats { Id = "Meteor1", Type = "Meteor", Power = 30, Range = 1 }]);
+            Me(battle, stats => stats.CastableEffects = [Meteor()]);
             Foe(battle);
             battle.Run(150);
         }, "foe -10, foe -30"),
@@ -408,6 +408,17 @@ public class PerkKindTests
         ["DamageZone"] = new(
             "{'Type':'DamageZone','Event':'OnMinionDying','EffectName':'Pool','Range':1,'Duration':0.5,'DamageCoef':0.55,'Delay':0.1}",
             Dies(after: battle => battle.Run(900)), "me falls, me -100, foe -5, foe -5"),
+        ["DamageZone, left behind"] = new(
+            "{'Type':'DamageZone','Event':'OnMinionStunned','EffectName':'Pool','Range':1,'Duration':0.5,'DamageCoef':0.5,'Delay':0}", battle =>
+            {
+                var me = Me(battle, stats => stats.Range = 0);
+                Foe(battle);
+                Foe(battle, 5, "far");
+                battle.Run(33);
+                battle.Damage.Stun(battle.Now, me);
+                battle.Lookup.Position[me] = 5;
+                battle.Run(900);
+            }, "me stunned, foe -5, foe -5, foe -5"),
 
         ["TimedRangedTrigger, TimedHeal"] = new(Timed("'Type':'TimedHeal','Number':2,'Range':4,'PowerRatio':1.5",
             "{'Type':'TimedRangedTrigger','Event':'OnMinionThinking','Range':4,'Friendly':true,'IgnoreSelf':false,'Filter':'Wounded'}"),
@@ -520,8 +531,8 @@ public class PerkKindTests
             ManyBlows, "foe -10, foe pushed 0.1, foe -10, foe -10, foe -10"),
         ["every 2nd SpawnUnit"] = new("{'Type':'SpawnUnit','Event':'OnHitting','Counter':2,'Once':true,'UnitId':'wolf','PositionOffset':-2}",
             ManyBlows, "foe -10, wolf joins Player at -1.9, foe -10, foe -10, foe -10"),
-        ["every 3rd CastSpell"] = new("{'Type':'CastSpell','Event':'OnHitting','Counter':3,'SpellType':'Battlerage1'}",
-            ManyBlows, "foe -10, foe -10, foe -10, foe -10"),
+        ["every 3rd CastSpell"] = new("{'Type':'CastSpell','Event':'OnHitting','Counter':3,'SpellType':'Meteor1'}",
+            ManyBlows, "foe -10, foe -10, foe -10, foe -10, foe -30"),
         ["every 2nd TransformUnit"] = new(
             "{'Type':'TransformUnit','Event':'OnHitting','Counter':2,'UnitId':'wolf','RarityBonus':0,'FlipSides':false}",
             ManyBlows, "foe -10, me casts  on foe, foe falls, wolf joins Enemy at 0.5, wolf -10, wolf -10"),
@@ -553,13 +564,16 @@ public class PerkKindTests
 
     private static UnitStats Wolf(LaneBattle battle) => battle.Stats("wolf", stats => stats.Attack = 0);
 
-    /// <summary>Four strikes of a unit that could also summon.</summary>
+    private static EffectStats Meteor() => new() { Id = "Meteor1", Type = "Meteor", Power = 30, Range = 1 };
+
+    /// <summary>Four strikes of a unit that could also summon and cast.</summary>
     private static void ManyBlows(LaneBattle battle)
     {
         Me(battle, stats =>
         {
             stats.AttackCooldown = 0;
             stats.SummonableUnits = [Wolf(battle)];
+            stats.CastableEffects = [Meteor()];
         });
         Foe(battle);
         battle.Run(500);

@@ -29,13 +29,9 @@ public abstract class EffectLogic(ComponentLookup lookup)
     protected bool IsPast(IRunContext context, int effect, int delay) =>
         context.TotalTime - Lookup.EffectProgress[effect].StartTime > delay;
 
-    /// <summary>Where an effect acts: at what it is aimed at, else where it is.</summary>
-    protected float CenterOf(int effect) =>
-        Lookup.Position[Lookup.Target.Has(effect) ? Lookup.Target[effect] : effect];
-
-    /// <summary>Finds the opponents of a side within the effect's range.</summary>
+    /// <summary>Finds the opponents of a side within the effect's range of the place where it is.</summary>
     protected void FindAround(int effect, CombatSide side, FilterCondition? filter) => Lookup.TargetMemory.GetAllTargetsFor(
-        side, CenterOf(effect), Lookup.EffectStats[effect].Range, filter, Found);
+        side, Lookup.Position[effect], Lookup.EffectStats[effect].Range, filter, Found);
 
     /// <summary>Shows that the effect acts.</summary>
     protected void Broadcast(int effect) => Lookup.EffectForwarder.Broadcast(

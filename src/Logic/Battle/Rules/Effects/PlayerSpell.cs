@@ -4,7 +4,7 @@ using Ostrel.Logic.Battle.Rules.Skills;
 
 namespace Ostrel.Logic.Battle.Rules.Effects;
 
-/// <summary>A spell that acts where it is cast, some time after.</summary>
+/// <summary>A spell that acts some time after it is cast: where it was cast, or at what it is aimed at.</summary>
 /// <param name="delay">In milliseconds.</param>
 public abstract class PlayerSpell(ComponentLookup lookup, int delay) : EffectLogic(lookup)
 {
@@ -14,10 +14,21 @@ public abstract class PlayerSpell(ComponentLookup lookup, int delay) : EffectLog
     {
         if (!IsPast(context, effect, Delay)) return;
         Broadcast(effect);
+        MoveToTarget(effect);
         Act(context, effect);
     }
 
     protected abstract void Act(IRunContext context, int effect);
+
+    /// <summary>Brings a spell to its target. It stays where that one falls: a corpse is removed before a long spell ends, and
+    /// its id goes to somebody else.</summary>
+    private void MoveToTarget(int effect)
+    {
+        if (!Lookup.Target.Has(effect)) return;
+        var target = Lookup.Target[effect];
+        Lookup.Position[effect] = Lookup.Position[target];
+        if (!Lookup.Health.Has(target)) Lookup.Target.RemoveComponent(effect);
+    }
 }
 
 /// <summary>Hurts all opponents in range. Characters are hit only where the battle allows it.</summary>

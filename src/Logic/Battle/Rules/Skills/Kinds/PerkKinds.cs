@@ -96,7 +96,7 @@ public sealed class PerkKinds(SkillComponentFactory factory)
         ["Molerider"] = p => factory.CreateMolerider(
             p.Float("KnockbackRange"), p.Float("StunDuration"), p.Bool("IgnoreCharacter", true)),
         ["DamageZone"] = p => factory.CreateDamageZone(
-            p.Text("EffectName"), p.Float("Range"), p.Float("Duration"), p.Float("DamageCoef"), p.Float("Delay")),
+            p.Text("EffectName", ""), p.Float("Range"), p.Float("Duration"), p.Float("DamageCoef"), p.Float("Delay")),
 
         // Timed abilities: when
         ["TimedScheduling"] = p => factory.CreateTimedAbilityScheduling(p.Float("MinTime"), p.Float("MaxTime")),

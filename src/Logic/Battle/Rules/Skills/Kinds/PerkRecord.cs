@@ -61,7 +61,7 @@ public sealed class PerkRecord(JsonElement json)
         Has(key) ? json.GetProperty(key) : throw new FormatException($"\"{key}\" is missing.");
 
     private T Name<T>(string key) where T : struct, Enum =>
-        Enum.TryParse<T>(Text(key), out var value) && Enum.IsDefined(value) ? value
+        Enum.TryParse<T>(Text(key), out var value) && value.ToString() == Text(key) ? value
             : throw new FormatException($"\"{key}\" is \"{Text(key)}\", which is not one of {typeof(T).Name}.");
 
     public override string ToString() => json.ToString();
