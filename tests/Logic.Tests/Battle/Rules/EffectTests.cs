@@ -12,20 +12,20 @@ public class EffectTests
 
     [Theory]
     [MemberData(nameof(Types))]
-    public void EffectActs(string type)
+    public void EffectActs(string name)
     {
-        var (effect, milliseconds, story) = Cases[type];
+        var (effect, milliseconds, story) = Cases[name];
         var battle = new LaneBattle();
-        foreach (var (name, side, position) in new[]
+        foreach (var (unit, side, position) in new[]
         {
             ("friend", CombatSide.Player, -0.5f), ("far friend", CombatSide.Player, -3f),
             ("foe", CombatSide.Enemy, 0.5f), ("far foe", CombatSide.Enemy, 3f),
         })
         {
-            battle.Lookup.Health[battle.Unit(name, side, position, stats => stats.Range = 0)] = 50;
+            battle.Lookup.Health[battle.Unit(unit, side, position, stats => stats.Range = 0)] = 50;
         }
         battle.Effects.OnEffectEnded += (_, _, stats) => battle.Tell($"{stats.Type} over");
-        effect.Type = type;
+        effect.Type = name.Split(',')[0];
         battle.Factory.CreateEffect(CombatSide.Player, 0, effect);
         battle.Run(milliseconds);
         Assert.True(story == battle.Story, $"expected {story}\nbut was  {battle.Story}");
@@ -37,6 +37,7 @@ public class EffectTests
     {
         ["Healing"] = new(new() { Power = 10, Range = 1, Duration = 3000 }, 4000,
             "friend healed to 60, friend healed to 70, friend healed to 80, Healing over"),
+        ["Healing, too short to heal"] = new(new() { Power = 10, Range = 1, Duration = 900 }, 33, "Healing over"),
         ["FirePillar"] = new(new() { Power = 10, Range = 1 }, 150, "foe -10, FirePillar over"),
         ["Meteor"] = new(new() { Power = 60, Range = 1 }, 150, "foe falls, foe -60, Meteor over"),
         ["Lightning"] = new(new() { Power = 10, Range = 1 }, 1030, "foe -10, Lightning over"),
@@ -53,6 +54,7 @@ public class EffectTests
             "GorvakAcid over, foe -5, foe -5, DamageZone over"),
         ["DamageZone"] = new(new() { Power = 5, Range = 1, Duration = 1000 }, 1200,
             "foe -5, foe -5, foe -5, foe -5, foe -5, DamageZone over"),
+        ["DamageZone, over before it begins"] = new(new() { Power = 5, Range = 1, Delay = 500, Duration = 100 }, 1200, "foe -5, DamageZone over"),
         ["MeteorStormStrike"] = new(new() { Power = 5, Range = 1, Duration = 466 }, 500, "friend -5, foe -5, MeteorStormStrike over"),
         ["GroundSpikes"] = new(new() { Power = 10, Range = 1 }, 300, "foe -10, GroundSpikes over"),
     };

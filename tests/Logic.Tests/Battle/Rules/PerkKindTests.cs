@@ -40,6 +40,26 @@ public class PerkKindTests
         }
     }
 
+    [Fact]
+    public void AlchemistDrinksEachPotionTwiceAsOftenAsItBlowsUp()
+    {
+        var battle = new LaneBattle(new() { ["Perk"] = Timed(
+            "'Type':'TimedAlchemist','Explodes':true,'FireWeight':0,'FireRatio':0,'HealWeight':0,'HealRatio':0,'SlowWeight':0") });
+        var me = Me(battle, stats => { stats.AttackTiming = 1; stats.AttackCooldown = 0; });
+        battle.Lookup.StatusManager.AddStatus(me, UnitStatuses.Invulnerable, 900000, 0, 0);
+        var (draws, blasts) = (0, 0);
+        battle.Effects.OnUnitCast += (effect, _, _) =>
+        {
+            if (effect == "CastUsePotion") draws++;
+            if (effect == "CastAlchemistSuicide") blasts++;
+        };
+        battle.Run(100000);
+        Assert.InRange(draws, 700, 3000);
+        Assert.InRange(blasts / (float)draws, 0.12f, 0.17f);
+        foreach (var aura in new[] { AuraTypes.HealingAura, AuraTypes.FireAura, AuraTypes.StatusAura })
+            Assert.InRange(battle.Lookup.Aura[me].Count(info => info.AuraType == aura) / (float)draws, 0.25f, 0.32f);
+    }
+
     public static TheoryData<string> Names => [.. Cases.Keys];
 
     private static int Me(LaneBattle battle, Action<UnitStats>? change = null) => battle.Unit("me", CombatSide.Player, 0, stats =>
@@ -84,6 +104,10 @@ public class PerkKindTests
             battle.Lookup.StatusManager.AddStatus(Foe(battle), UnitStatuses.Slow, 9000, 0, 0);
             battle.Run(300);
         }, "foe gets Slow, foe -30!"),
+        ["Killers, one on the result of the other"] = new(
+            "{'Composition':[{'Type':'RarityKiller','Event':'OnApplyingDamage','Rarity':'Rare','Bonus':1.5}," +
+            "{'Type':'SizeKiller','Event':'OnApplyingDamage','Size':'Normal','Bonus':2}]}",
+            Duel(me: stats => stats.Attack = 7), "foe -20!"),
         ["CharacterFlayer"] = new("{'Type':'CharacterFlayer','Event':'OnApplyingDamage','Ratio':0.1,'FromMax':true}",
             battle =>
             {
@@ -146,6 +170,12 @@ public class PerkKindTests
             Foe(battle, 2.1f, "far");
             battle.Run(300);
         }, "me falls, me -100, me casts CastBomb on [foe other], foe -30, other -30"),
+        ["BombOnAttack, invulnerable"] = new("{'Type':'BombOnAttack','Event':'OnAttacking','Range':2,'Ratio':3,'EffectName':'Bang'}", battle =>
+        {
+            battle.Lookup.StatusManager.AddStatus(Me(battle), UnitStatuses.Invulnerable, 9000, 0, 0);
+            Foe(battle);
+            battle.Run(300);
+        }, "me gets Invulnerable, me casts Bang on [foe], foe -30, foe -10"),
         ["ChanceAoEDamage"] = new("{'Type':'ChanceAoEDamage','Event':'OnHitting','Chance':1,'Range':1,'SkillName':'Boom'}", battle =>
         {
             Me(battle);
@@ -215,6 +245,14 @@ public class PerkKindTests
             battle.TellHealth(me);
             battle.Damage.ReduceHealth(battle.Now, -1, me, 200, false, false);
         }, "me has 30, me falls, me -200"),
+        ["SelfRessurection of a champion"] = new("{'Type':'SelfRessurection','Event':'OnMinionDying','Ratio':0.3}", battle =>
+        {
+            var me = Me(battle, stats => stats.Perks.Add("Champion"));
+            battle.Run(33);
+            battle.Damage.ReduceHealth(battle.Now, -1, me, 200, false, false);
+            battle.Run(5900).Tell("6 seconds");
+            battle.Run(150);
+        }, "me gets Invulnerable, 6 seconds, me loses Invulnerable"),
         ["BombOnDeath"] = new("{'Type':'BombOnDeath','Event':'OnMinionDying','Range':1,'Ratio':2,'EffectName':'Boom','Filter':'Aggressive'}",
             Dies(battle => battle.Unit("fighter", CombatSide.Enemy, 0.9f, stats => stats.Range = 0)),
             "fighter -20, me casts Boom on me, me falls, me -100"),
@@ -228,6 +266,13 @@ public class PerkKindTests
             Dies(), "foe pushed 2, me casts CastAoEKnockback on [foe], me falls, me -100"),
         ["EnergyBackfire"] = new("{'Type':'EnergyBackfire','Event':'OnMinionDying','LostEnergy':2}",
             Dies(after: battle => battle.TellEnergy()), "me casts CastEnergyBackfire on me, me falls, me -100, energy 3 to 5"),
+        ["EnergyBackfire under mind control"] = new("{'Type':'EnergyBackfire','Event':'OnMinionDying','LostEnergy':2}", battle =>
+        {
+            var me = Me(battle, stats => stats.Range = 0);
+            battle.Lookup.StatusManager.AddStatus(me, UnitStatuses.MindControl, 9000, 0, 0);
+            battle.Damage.ReduceHealth(battle.Now, -1, me, 100, false, false);
+            battle.TellEnergy();
+        }, "me gets MindControl, me casts CastEnergyBackfire on me, me falls, me -100, me loses MindControl, energy 3 to 5"),
         ["EnergyOnDeath"] = new("{'Type':'EnergyOnDeath','Event':'OnMinionDying','Energy':3}",
             Dies(after: battle => battle.TellEnergy()), "me casts CastEnergyPump on me, me falls, me -100, energy 8 to 5"),
         ["HalfHealthBerserk"] = new("{'Type':'HalfHealthBerserk','Event':'OnMinionStunned'}", battle =>
@@ -349,6 +394,12 @@ public class PerkKindTests
             Foe(battle, 1.9f);
             battle.Run(300).TellPosition(me);
         }, "me casts CastTeleportStart on [], me casts CastTeleportEnd on me, me at 3"),
+        ["JumpForward, before the enemy character"] = new("{'Type':'JumpForward','Event':'OnMinionThinking','TriggerRange':3,'Distance':10}", battle =>
+        {
+            var me = Me(battle);
+            battle.Lookup.Position[me] = 6.5f;
+            battle.Run(33).TellPosition(me);
+        }, "me casts CastTeleportStart on [], me casts CastTeleportEnd on me, me at 9"),
         ["ChargeMove and ChargeStrike"] = new(
             "{'Composition':[{'Type':'ChargeMove','Event':'OnMinionThinking','MinDistance':2}," +
             "{'Type':'ChargeStrike','Event':'OnHitting','KnockbackDistance':1,'BonusRange':1}]}", battle =>
@@ -405,6 +456,12 @@ public class PerkKindTests
             Foe(battle, 3, "other");
             battle.Run(1400);
         }, "foe -10, foe pushed 1, foe gets Slow, other -10, other pushed 1, other gets Slow, foe loses Slow, other loses Slow"),
+        ["Molerider, through the enemy character"] = new(
+            "{'Type':'Molerider','Event':'OnMinionThinking','KnockbackRange':1,'StunDuration':0.5,'IgnoreCharacter':false}", battle =>
+            {
+                battle.Lookup.Position[Me(battle, stats => { stats.Speed = 0.01f; stats.Range = 0; stats.CanLeaveBattlefield = true; })] = 9;
+                battle.Run(400);
+            }, "theirs -10"),
         ["DamageZone"] = new(
             "{'Type':'DamageZone','Event':'OnMinionDying','EffectName':'Pool','Range':1,'Duration':0.5,'DamageCoef':0.55,'Delay':0.1}",
             Dies(after: battle => battle.Run(900)), "me falls, me -100, foe -5, foe -5"),
@@ -496,6 +553,8 @@ public class PerkKindTests
             var friend = battle.Unit("friend", CombatSide.Player, -2, stats => stats.Speed = 0.00001f);
             battle.Run(150).TellPosition(friend);
         }, "me casts CastTeleportEnd on friend, friend at 5"),
+        ["TimedCatapult with nobody to throw"] = new(Timed("'Type':'TimedCatapult','Range':3,'TeleportRange':5"),
+            AbilityWith(battle => battle.Unit("tower", CombatSide.Player, -2)), ""),
         ["TimedAlchemist"] = new(Timed(
             "'Type':'TimedAlchemist','Explodes':true,'FireWeight':3,'FireRatio':1,'HealWeight':3,'HealRatio':1,'SlowWeight':3"), battle =>
             {
