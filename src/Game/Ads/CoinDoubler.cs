@@ -14,25 +14,18 @@ public sealed class CoinDoubler(string place, string doublingType)
 
     /// <param name="onEnd">Gets how the video ended; the offer stands as long as it was not seen.</param>
     /// <param name="onAdded">Gets the coins that have come.</param>
-    public void Watch(Action<ShowResult> onEnd, Action<int> onAdded)
+    public void Watch(Action<ShowResult> onEnd, Action<int> onAdded) => Root.Instance.AdController.Watch(place, result =>
     {
-        var (root, ui) = (Root.Instance, Root.Instance.UiManager);
-        if (root.AdController.GetStatus() != VideoStatus.Ready || !root.AdController.Show(place, OnVideoEnd)) return;
-        ui.ShowNetActionLoading(invisibleMode: true, owner: place);
-
-        void OnVideoEnd(ShowResult result)
-        {
-            ui.HideNetActionLoading(place);
-            onEnd(result);
-            if (result != ShowResult.Finished) return;
-            ui.ShowNetActionLoading(owner: place);
-            ui.Context.User.Actions
-                .DoubleReward(doublingType, reply =>
-                {
-                    root.Sound.PlaySfx("ChestItemReveal");
-                    onAdded(reply.Reward?.Soft ?? 0);
-                })
-                .Finally(() => ui.HideNetActionLoading(place));
-        }
-    }
+        onEnd(result);
+        if (result != ShowResult.Finished) return;
+        var ui = Root.Instance.UiManager;
+        ui.ShowNetActionLoading(owner: place);
+        ui.Context.User.Actions
+            .DoubleReward(doublingType, reply =>
+            {
+                Root.Instance.Sound.PlaySfx("ChestItemReveal");
+                onAdded(reply.Reward?.Soft ?? 0);
+            })
+            .Finally(() => ui.HideNetActionLoading(place));
+    });
 }

@@ -1,3 +1,4 @@
+using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Ads;
@@ -22,6 +23,20 @@ public interface IAdController
     /// <param name="onEnd">Called once, if a video has started.</param>
     /// <returns>Whether one has started.</returns>
     bool Show(string place, Action<ShowResult> onEnd);
+
+    /// <summary>Shows one, if it is ready; nothing else can be touched until it ends.</summary>
+    void Watch(string place, Action<ShowResult> onEnd)
+    {
+        var ui = Root.Instance.UiManager;
+        if (GetStatus() != VideoStatus.Ready || !Show(place, OnVideoEnd)) return;
+        ui.ShowNetActionLoading(invisibleMode: true, owner: place);
+
+        void OnVideoEnd(ShowResult result)
+        {
+            ui.HideNetActionLoading(place);
+            onEnd(result);
+        }
+    }
 }
 
 /// <summary>There are none.</summary>

@@ -1,3 +1,4 @@
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
@@ -139,6 +140,15 @@ public sealed class VersusTests
         Assert.Equal("ABC", view.EnemyNameTxt.Text);
         Assert.Equal((350, place), (view.EnemyPanel.Rect.AnchoredPosition.X, place));
         Assert.Equal("Archer1", Assert.Single(view.EnemySlots, static slot => !slot.IsFree).Card!.Id);
+
+        // While there are videos, one is the price.
+        Root.Instance.AdController = new Videos(ShowResult.Finished);
+        game.Driver.Step(2);
+        Assert.False(view.ChangeOpponentBtn.Object.IsActive);
+        game.Driver.Tap("WatchAdBtn/watch");
+        game.Driver.Wait(0.5f);
+        Assert.True(Assert.IsType<GetPvpCandidateRequest>(line.Take()).AdWatched);
+        game.Driver.Step();
         Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
     }
 

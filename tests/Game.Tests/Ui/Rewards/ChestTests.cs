@@ -183,17 +183,6 @@ public sealed class ChestTests : IDisposable
         foreach (var animator in game.Stage.FindAll<Animator>()) animator.Speed = 0;
     }
 
-    private sealed class Videos(ShowResult end) : IAdController
-    {
-        public VideoStatus GetStatus() => VideoStatus.Ready;
-
-        public bool Show(string place, Action<ShowResult> onEnd)
-        {
-            Root.Instance.After(0.2f, () => onEnd(end));
-            return true;
-        }
-    }
-
     /// <summary>A server that adds 40 coins.</summary>
     private sealed class Doubler : IRequestQueue
     {

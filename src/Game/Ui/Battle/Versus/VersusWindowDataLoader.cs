@@ -1,4 +1,5 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
@@ -137,7 +138,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
     }
 
-    /// <summary>On the map a player who does not like the opponent may pay for another one.</summary>
+    /// <summary>On the map a player who does not like the opponent may pay for another one, or watch a video.</summary>
     private void LoadChangeOpponent()
     {
         var screen = versusController.PvpParams;
@@ -148,9 +149,15 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.ChangeOpponentBtn.RemoveAllListeners();
         View.ChangeOpponentBtn.Clicked += () =>
         {
-            if (User.CanPay(price)) ChangeOpponent(screen.Arena, screen.MissionId, screen.IsFromSnake);
+            if (User.CanPay(price)) ChangeOpponent(adWatched: false);
             else UiMessageBox.OpenNotEnoughResources(price, GoToShop);
         };
+        View.WatchAdBtn.Initialize(greyWhenOff: true);
+        View.WatchAdBtn.button.RemoveAllListeners();
+        View.WatchAdBtn.button.Clicked += () => Root.Instance.AdController.Watch("RV_ChangeOpponent", result =>
+        {
+            if (result == ShowResult.Finished) ChangeOpponent(adWatched: true);
+        });
     }
 
     private void GoToShop()
@@ -160,11 +167,13 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         else SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Shop);
     }
 
-    private void ChangeOpponent(string arena, string missionId, bool map)
+    private void ChangeOpponent(bool adWatched)
     {
         const string owner = nameof(ChangeOpponent);
+        var screen = versusController.PvpParams;
+        var mission = screen.Arena == Data.Globals.MapArena ? screen.MissionId : "";
         Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
-        User.Actions.GetPvpCandidate(arena, refresh: true, arena == Data.Globals.MapArena ? missionId : "", map, adWatched: false, reply =>
+        User.Actions.GetPvpCandidate(screen.Arena, refresh: true, mission, screen.IsFromSnake, adWatched, reply =>
         {
             if (reply.Candidate is not { } opponent || !versusController.Alive()) return;
             Event.Send(Types.VersusWindowRefresh, "");

@@ -39,6 +39,10 @@ public sealed class VersusWindowView : Window
     public Label SubTitle = null!;
     public SceneObject ChangeOpponentPanel = null!;
     public CButton ChangeOpponentBtn = null!;
+
+    /// <summary>Takes the place of the button with the price while there is a video.</summary>
+    public WatchAdButton WatchAdBtn = null!;
+
     public Label ChangeOpponentResValue = null!;
     public Image ChangeOpponentCurrency = null!;
     public DifficultyMeterWidget DifficultyMeter = null!;
@@ -69,7 +73,7 @@ public sealed class VersusWindowView : Window
         BattleText.Text = Root.Instance.Text.GetText("STR_VERSUS_FIGHT_BUTTON");
         BattleLoadingImage.Object.ActiveSelf = false;
         DifficultyMeter.Object.ActiveSelf = true;
-        foreach (var button in (ReadOnlySpan<CButton>)[BattleButton, BtnTeamManagement, NextTeamButton, PreviousTeamButton, BtnBack, ChangeOpponentBtn]) button.Enabled = ready;
+        foreach (var button in (ReadOnlySpan<CButton>)[BattleButton, BtnTeamManagement, NextTeamButton, PreviousTeamButton, BtnBack, ChangeOpponentBtn, WatchAdBtn.button]) button.Enabled = ready;
     }
 
     /// <summary>From now on it only shows how far the battle is.</summary>
@@ -95,6 +99,12 @@ public sealed class VersusWindowView : Window
         ChangeOpponentCurrency.Sprite = Root.Instance.Res.Load<Sprite>(isSoft ? "Sprites/Ui/i-coin" : "Sprites/Ui/i-gem");
     }
 
+    public void OfferVideo(bool isReady)
+    {
+        WatchAdBtn.button.Object.ActiveSelf = isReady;
+        ChangeOpponentBtn.Object.ActiveSelf = !isReady;
+    }
+
     /// <summary>A new opponent takes the place of the old one.</summary>
     public void GreetOpponent()
     {
@@ -106,6 +116,8 @@ public sealed class VersusWindowView : Window
     {
         base.OnCreated();
         enemyPlace = EnemyPanel.Rect.AnchoredPosition.X;
+        WatchAdBtn.OnStateChange += OfferVideo;
+        WatchAdBtn.OnNotAvailable += () => OfferVideo(false);
     }
 
     /// <param name="away">1 is out of sight.</param>
