@@ -67,7 +67,8 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
 
     private static string Text(string key, params string[] tokens) => Context.TextManager.GetText(key, tokens);
 
-    private static string OrderOf(Requirement unlockedBy) => $"{Context.User.Data.Missions[unlockedBy.Missions[0]].Order}";
+    /// <summary>The mission's number on the map.</summary>
+    private static string OrderOf(Requirement unlockedBy) => $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unlockedBy.Missions[0]) + 1}";
 }
 
 /// <summary>Makes sections from the templates of a folder. In place of one that is not built yet stands a friendly sign.</summary>
