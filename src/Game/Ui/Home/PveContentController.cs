@@ -20,7 +20,11 @@ public class PveContentController : MainFrameMiddleController
         Refresh();
     }
 
-    public override void Refresh() => PveView.ShowNewQuests(true);
+    public override void Refresh()
+    {
+        PveView.ShowNewQuests(true);
+        PveView.Notifications?.Refresh();
+    }
 
     /// <summary>The player has come to the region of that name.</summary>
     public void ShowRegion(string mapId)
@@ -54,6 +58,9 @@ public sealed class PveContentView : MainFrameMiddleView
     public Animator regionTitle = null!;
 
     public CButton? BackToLanding;
+
+    /// <summary>With a home screen the events are there.</summary>
+    public MapNotifController? Notifications;
 
     /// <summary>Quests are shown only to who can have some.</summary>
     public void ShowNewQuests(bool state)

@@ -2,6 +2,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
@@ -83,6 +84,23 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Step();
         Assert.True(card.IsDestroyed);
         home.Refresh();
+    }
+
+    [Fact]
+    public void Without_a_home_screen_the_events_stand_beside_the_map()
+    {
+        var end = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeMilliseconds();
+        foreach (var id in user.Data.LiveOpsEvents.Keys.Take(2))
+            user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.READY, EndTime = end, GraceEndTime = end });
+        ui.Manager.OnBootFinished(user);
+        ui.Manager.DoPostInit();
+        ui.Manager.MainFrame!.OpenContent("PveContent");
+        ui.Driver.Step();
+        var column = ui.Stage.Find<MapNotifController>()!.Object;
+        Assert.Equal(2, column.Children.Count);
+        user.Profile.LiveOpsEvents.RemoveAt(0);
+        user.Events.FireLiveOpsUpdated();
+        Assert.Single(column.Children);
     }
 
     [Fact]

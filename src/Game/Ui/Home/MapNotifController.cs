@@ -1,0 +1,45 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Player;
+using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
+
+namespace Ostrel.Game.Ui.Home;
+
+/// <summary>A column of the player's events beside the map, where no home screen shows them.</summary>
+public sealed class MapNotifController : Component
+{
+    private List<EventModel> events = [];
+
+    public Template Item = null!;
+
+    private static IUserEvents Changes => Root.Instance.UiManager.Context.User.Events;
+
+    public void Refresh()
+    {
+        foreach (var old in Object.Children.ToArray()) old.DestroyNow();
+        foreach (var old in events) old.Release();
+        events = EventModelFactory.CreateEventModels(Statuses.WAITING, Statuses.ONGOING, Statuses.CLOSING, Statuses.READY);
+        foreach (var model in events)
+        {
+            var item = Item.Make(Object);
+            item.Get<TooltipController>()!.TextId = model.Data.Name;
+            item.Get<CButton>()!.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.EventIntroductionWindow, model);
+            item.FindDeep("imgExclamationMark")!.ActiveSelf = model.Active!.Status == Statuses.READY || model.GetRewardTierIndexForClaim() >= 0;
+            ObjectTimeDeactivator.CreateDeactivator(model.Active.GraceEndTime, item);
+        }
+    }
+
+    protected override void OnCreated() => Changes.OnLiveOpsUpdated += Refresh;
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting) return;
+        Changes.OnLiveOpsUpdated -= Refresh;
+        foreach (var model in events) model.Release();
+    }
+}
