@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 
@@ -43,6 +44,17 @@ public sealed class MainFrameTests
         game.Driver.Tap("Shop");
         Assert.Equal(["Clans"], asked);
         Assert.Equal("Shop", frame.GetActiveButtonId());
+    }
+
+    [Fact]
+    public void A_locked_button_names_the_stage_as_the_map_counts_it()
+    {
+        using var game = Start();
+        game.Manager.MainFrame!.SetButtonInteractable("Clans", false, material: null);
+        game.Driver.Tap("Clans");
+        game.Driver.Wait(0.5f);
+        var firstOfChapter2 = TestPlayer.World.Missions.Values.Count(static mission => mission.League == 1 && WorldMapUtils.IsMainMission(mission.MissionType)) + 1;
+        Assert.Contains($" {firstOfChapter2} ", game.Stage.Find("lblMessage")!.Get<Label>()!.Text);
     }
 
     [Fact]

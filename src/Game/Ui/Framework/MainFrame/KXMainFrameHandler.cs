@@ -16,7 +16,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         switch (button.Id)
         {
             case Names.Cards when !button.Interactable:
-                UiMessageBox.OpenMessage(Text("STR_LOCKED"), Text("STR_UNLOCK_AFTER_MISSION", "mission", OrderOf(Globals.PartyLockedLevelOrMission)));
+                UiMessageBox.OpenMessage(Text("STR_LOCKED"), Text("STR_UNLOCK_AFTER_MISSION", "mission", WorldMapUtils.Current.GetStageNumber(Globals.PartyLockedLevelOrMission)));
                 break;
             case Names.Cards when Root.Instance.PublicHandler.IsWaitingForTeamUpdate:
                 mainFrame.View.Select(button);
@@ -30,7 +30,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
                 {
                     Title = Text("STR_CLAN"),
-                    Message = Text("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", OrderOf(Globals.ClanLockedLevelOrMission)),
+                    Message = Text("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", WorldMapUtils.Current.GetStageNumber(Globals.ClanLockedLevelOrMission)),
                 });
                 break;
             case Names.YVArena when !button.Interactable:
@@ -66,9 +66,6 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
     private static Globals Globals => Context.User.Data.Globals;
 
     private static string Text(string key, params string[] tokens) => Context.TextManager.GetText(key, tokens);
-
-    /// <summary>The mission's number on the map.</summary>
-    private static string OrderOf(Requirement unlockedBy) => $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unlockedBy.Missions[0]) + 1}";
 }
 
 /// <summary>Makes sections from the templates of a folder. In place of one that is not built yet stands a friendly sign.</summary>

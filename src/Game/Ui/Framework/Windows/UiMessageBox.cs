@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
@@ -74,12 +75,11 @@ public static class UiMessageBox
 
     public static void OpenArenaLockedDialog()
     {
-        var data = Root.Instance.UiManager.Context.User.Data;
-        var order = data.Missions[data.Globals.ArenaLockedLevelOrMission.Missions[0]].Order;
+        var unlockedBy = Root.Instance.UiManager.Context.User.Data.Globals.ArenaLockedLevelOrMission;
         Windows.OpenWindow(KXUiConfig.Window.ArenaMessageWindow, new MessageController.MessageParams
         {
             Title = Root.Instance.Text.GetText("STR_PVP"),
-            Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", $"{order}"),
+            Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", WorldMapUtils.Current.GetStageNumber(unlockedBy)),
         });
     }
 }
