@@ -204,7 +204,7 @@ public sealed class WindowTests
             if (random.Next(2) == 0) Open();
             else Close();
             if (random.Next(60) == 0) windows.CloseAllWindows();
-            if (random.Next(100) == 0) game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Landing" });
+            if (random.Next(100) == 0) Travel();
             game.Driver.Step(random.Next(12));
             if (i % 20 == 0) Check();
         }
@@ -224,9 +224,20 @@ public sealed class WindowTests
             else if (windows.GetActualWindow() is { } top) windows.CloseWindow(top.Name);
         }
 
+        void Travel()
+        {
+            var mode = new[] { null, KXUiConfig.Transition.FadeInFadeOut, KXUiConfig.Transition.LoadingTransparent }[random.Next(3)];
+            game.Manager.LoadScene(random.Next(3) == 0 ? KXUiConfig.Scene.Loading : KXUiConfig.Scene.Map, new LoadSceneParam
+            {
+                MainFrameSection = "Landing",
+                UsedTransition = mode is null ? null : new LoadSceneParam.Transition(mode, SkipFadeOnHide: random.Next(2) == 0),
+                OpenWindow = random.Next(2) == 0 ? new LoadSceneParam.WindowToOpen("W0") : null,
+            });
+        }
+
         void Check()
         {
-            game.Driver.WaitUntil(() => game.Stage.Pointers.Enabled);
+            game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene);
             game.Driver.Wait(1.5f);
             var open = Enumerable.Range(0, windows.GetVisibleWindowsCount()).Select(windows.GetWindow).ToList();
             Assert.Equal(open.Count, windows.GetWindowsCount());
