@@ -20,6 +20,28 @@ public class ScriptedOpponentTests
         Assert.True(battle.GameOver);
     }
 
+    /// <summary>Whoever still looks for the buttons must not lose.</summary>
+    [Theory]
+    [InlineData("l01_t01_pve01", 20)]
+    [InlineData("l01_t01_pve02", 12)]
+    public void TheFirstBattlesAreWonWithACardNowAndThen(string mission, int secondsBetweenCards)
+    {
+        string[] deck = [.. TestBattle.Data.StartingGear.Select(item => item.Value).Where(TestBattle.Data.Units.ContainsKey)];
+        var victories = 0;
+        for (var first = 0; first < deck.Length; first++)
+        {
+            var battle = TestBattle.Campaign(mission, autoPlay: false, level: 1, [.. deck[first..], .. deck[..first]]);
+            battle.Events.OnVictory += _ => victories++;
+            for (var i = 0; !battle.GameOver; i++)
+            {
+                battle.Update(secondsBetweenCards * 1000);
+                battle.GetBattleModel(battle.PlayerId)!.UnitButtons[i % deck.Length].Use();
+            }
+        }
+
+        Assert.Equal(deck.Length, victories);
+    }
+
     [Theory]
     [InlineData(TimeElapsed, 2, 2046)]
     [InlineData(TotalTimeElapsed, 3, 3003)]

@@ -33,14 +33,17 @@ internal static class TestBattle
     }
 
     /// <summary>A small deck against the mission's team.</summary>
-    public static BattleLogic Campaign(string missionId, bool autoPlay, Action<BattleConfig>? change = null)
+    public static BattleLogic Campaign(string missionId, bool autoPlay, Action<BattleConfig>? change = null) =>
+        Campaign(missionId, autoPlay, 5, ["Knight1", "Archer1", "Goblin1"], change);
+
+    public static BattleLogic Campaign(string missionId, bool autoPlay, int level, string[] deck, Action<BattleConfig>? change = null)
     {
         var rng = new BattleRandom(3);
         var mission = Data.Missions[missionId];
         var settings = Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pve, "Map", missionId));
-        var config = new BattleConfig(User(5), settings) { AutoPlay = autoPlay };
+        var config = new BattleConfig(User(level), settings) { AutoPlay = autoPlay };
         var field = Data.Env.MissionEnvironments[missionId];
-        config.InitScriptedBattle(Deck(5, "Knight1", "Archer1", "Goblin1"), mission, new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length }, rng);
+        config.InitScriptedBattle(Deck(level, deck), mission, new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length }, rng);
         change?.Invoke(config);
         return Start(config, BattleModes.Pve, rng);
     }
