@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
@@ -14,35 +13,36 @@ using Ostrel.Game.Tools;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
 
-const string Usage = """
-    Ostrel                              plays the game
-      --data FOLDER                     keeps everything in that folder
-      --server ADDRESS --key KEY        plays on a game server that runs elsewhere
-      --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
-      --gallery [NAME] [--shot FILE]    shows a template of the game
-      --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
-    """;
-
 var content = ContentFolder.BesideProgram;
 if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
 if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
 
-var (address, key) = (Option("--server"), Option("--key"));
-if (args.Contains("--help") || address is null != key is null || (address is not null && !Uri.IsWellFormedUriString(address, UriKind.Absolute)))
+if (args.Contains("--help"))
 {
-    Console.Error.WriteLine(Usage);
+    Console.WriteLine(Arguments.Usage);
+    return 0;
+}
+
+if (Arguments.Read(args) is not { } asked)
+{
+    Console.Error.WriteLine(Arguments.Usage);
     return 2;
 }
 
-var folder = Path.GetFullPath(Option("--data") ?? Path.Combine(
+var folder = Path.GetFullPath(asked.Data ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
 using var onlyGame = Occupy(folder);
-if (onlyGame is null) return 1;
+if (onlyGame is null)
+{
+    if (asked.PlayThrough is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
+    return 1;
+}
+
 using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
 AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
 
 GameServer? ownServer = null;
-var server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(new Uri(address), key!, joined: true);
+var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);
 
 var log = new GameLog();
 var stage = new Stage(log);
@@ -65,15 +65,11 @@ Root.Setup = new GameSetup
 templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
-var playThrough = Array.IndexOf(args, "--play-through") is >= 0 and var option && option + 2 < args.Length
-    ? new PlayThrough(window, int.Parse(args[option + 1], CultureInfo.InvariantCulture), args[option + 2])
-    : null;
+var playThrough = asked.PlayThrough is var (battles, pictures) ? new PlayThrough(window, battles, pictures) : null;
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
 return playThrough is null or { Succeeded: true } ? 0 : 1;
-
-string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 void CloseWindow(PosixSignalContext signal)
 {

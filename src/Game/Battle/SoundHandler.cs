@@ -29,13 +29,13 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void OnBattleWon()
     {
         StopBattleMusic();
-        Play("victory");
+        PlayJingle("victory");
     }
 
     public void OnBattleLost()
     {
         StopBattleMusic();
-        Play("defeat");
+        PlayJingle("defeat");
     }
 
     public void OnWinLooseOutroSkip()
@@ -80,6 +80,12 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void Play(string name)
     {
         if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name));
+    }
+
+    /// <summary>On a voice of its own, so that <see cref="OnWinLooseOutroSkip"/> can end it.</summary>
+    private void PlayJingle(string name)
+    {
+        if (soundDef.GetSfxClip(name) is { } clip) sound.PlayDelayedSfx(clip, 0);
     }
 
     private void PlayMusic(SoundDef.SoundInfo? music)

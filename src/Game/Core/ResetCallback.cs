@@ -31,6 +31,8 @@ public static class ResetCallback
     /// <summary>Forgets the player too: the next start begins as a new one.</summary>
     public static void Do(Root root)
     {
+        // What is still on its way belongs to the player who goes; its reply would make the device remember him.
+        root.Session.Queue.Dispose();
         root.Session.User?.ResetProgress();
         DeleteSavedData(root.DataSaver);
     }

@@ -81,8 +81,9 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
 
-    /// <summary>"Ver. 2.15.11(734)".</summary>
-    public static string GetClientVersionTxt() => $"Ver. {Version_Platform.Version}({Version_Platform.BundleCode})";
+    /// <summary>"Ver. 2.15.11(734)", or "Ver. 2.15.11(734) - Live".</summary>
+    public static string GetClientVersionTxt(bool withServerType = false) =>
+        $"Ver. {Version_Platform.Version}({Version_Platform.BundleCode}){(withServerType ? $" - {ServerController.Type}" : "")}";
 
     /// <summary>Logs the player in and opens the first scene behind the loading screen.</summary>
     public void Boot()
@@ -139,8 +140,9 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>Begins the game anew, as after a start of the program.</summary>
     public void Restart()
     {
-        if (BootFinished) SendLastRequests();
+        var hasPlayed = BootFinished;
         BootFinished = false;
+        if (hasPlayed) SendLastRequests();
         Session.Dispose();
         Stage.Post(BeginAnew);
     }

@@ -17,6 +17,8 @@ public interface IBootStep
 /// <summary>Runs its steps one after the other. A failure is shown, and its confirmation begins again with the first step.</summary>
 public sealed class BootSequence(ISessionHost host, params IReadOnlyList<IBootStep> steps)
 {
+    private static readonly BaseLog Log = Logging.Get("net");
+
     /// <summary>Counts the starts: a step of an earlier run has no say any more.</summary>
     private int run;
 
@@ -39,13 +41,18 @@ public sealed class BootSequence(ISessionHost host, params IReadOnlyList<IBootSt
             {
                 if (ofRun != run) return;
                 if (result.IsOk) Start(step + 1, ofRun);
-                else host.OpenMessage("", result.Message, Boot);
+                else Fail(result.Message, result.Message);
             });
         }
         catch (Exception error)
         {
-            Logging.Get("net").Error($"Step {step + 1} of the boot failed: {error}");
-            host.OpenMessage("", error.Message, Boot);
+            Fail(error.Message, $"{error}");
+        }
+
+        void Fail(string message, string cause)
+        {
+            Log.Error($"{steps[step].GetType().Name} failed: {cause}");
+            host.OpenMessage("", message, Boot);
         }
     }
 }

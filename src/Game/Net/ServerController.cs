@@ -6,6 +6,9 @@ public sealed record ServerAddress(Uri Address, string SigningKey);
 /// <summary>Which game server this client plays on.</summary>
 public sealed class ServerController
 {
+    /// <summary>There are no test servers that players could end up on.</summary>
+    public const string Type = "Live";
+
     private readonly Func<Task<ServerAddress>>? start;
     private Task<ServerAddress> starting;
 

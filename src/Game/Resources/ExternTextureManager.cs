@@ -12,6 +12,7 @@ namespace Ostrel.Game.Resources;
 public sealed class ExternTextureManager
 {
     private static readonly BaseLog Log = Logging.Get("default");
+    private static readonly JsonSerializerOptions Form = new() { RespectNullableAnnotations = true };
 
     private readonly SpriteLibrary sprites;
     private readonly string index;
@@ -49,7 +50,7 @@ public sealed class ExternTextureManager
     public Sprite? GetTexture(string id)
     {
         if (!PngCache.TryGetValue(id, out var data)) return null;
-        data.Picture ??= PathOf(data) is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
+        data.Picture ??= ReadPicture(data);
         return data.Texture ??= data.Picture is { } picture ? sprites.FromFile(id, picture) : null;
     }
 
@@ -76,15 +77,31 @@ public sealed class ExternTextureManager
         try
         {
             Directory.CreateDirectory(images);
-            if (File.Exists(index)) return JsonSerializer.Deserialize<Dictionary<string, CacheTextureData>>(File.ReadAllBytes(index)) ?? [];
+            if (File.Exists(index)) return JsonSerializer.Deserialize<Dictionary<string, CacheTextureData>>(File.ReadAllBytes(index), Form) ?? [];
         }
         catch (JsonException error)
         {
             Log.Error($"{index} is damaged and was set aside: {error.Message}");
             SafeFile.SetAside(index);
         }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{images} cannot be used: {error.Message}");
+        }
 
         return [];
+    }
+
+    private byte[]? ReadPicture(CacheTextureData data)
+    {
+        try
+        {
+            return PathOf(data) is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     /// <summary>The server names the files: only plain names are taken, so that none leads out of the folder.</summary>

@@ -42,6 +42,13 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
         if (isNew)
         {
             texts.SaveLocalizationToCache(locale, downloading.Result);
+
+            // The player may have turned to another language meanwhile.
+            isNew = !saver.HasKey(DataKey.Locale) || saver.GetString(DataKey.Locale) == locale;
+        }
+
+        if (isNew)
+        {
             texts.Load(locale);
             RefreshTexts(locale);
         }

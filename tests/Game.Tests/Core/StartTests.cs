@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Tests.Core;
 
@@ -94,6 +95,42 @@ public sealed class StartTests
         root.DeepLinker.LinkTo("qmr://setuserprofile?bodyId=OstrelFemale");
         Assert.True(root.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
         game.RunUntil(() => looksChanged && !root.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+    }
+
+    [Fact]
+    public void A_card_in_a_letter_opens_whether_the_player_has_it_or_not()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var root = Root.Instance;
+        var (own, other) = (root.Session.User!.Cards.Keys.First(), root.Session.Data!.Units.Keys.First(id => !root.Session.User.Cards.ContainsKey(id)));
+        foreach (var card in (string[])[own, other])
+        {
+            root.DeepLinker.LinkTo($"qmr://openherodetail?HeroId={card}");
+            game.RunUntil(() => root.UiManager.WindowManager.IsOpen(KXUiConfig.Window.CardInfoWindow));
+            root.UiManager.WindowManager.CloseWindow(KXUiConfig.Window.CardInfoWindow, immediately: true);
+        }
+
+        Assert.Empty(game.Log.Errors);
+    }
+
+    [Fact]
+    public void A_reset_begins_as_a_new_player_on_the_same_device()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var first = Root.Instance;
+        first.GameOptions.SetMusic(false);
+        first.DataSaver.Save(KXUiConfig.DataKey.BattlesPlayedCount, 7);
+        first.Session.User!.Actions.UpdateUserAvatar("Juniper", first.Session.User.Customization.SpriteOptions, null);
+
+        ResetCallback.Do(first);
+        first.Restart();
+        game.RunUntil(() => game.IsPlaying && Root.Instance != first);
+        Assert.NotEqual(first.Session.UserKey, Root.Instance.Session.UserKey);
+        Assert.False(Root.Instance.DataSaver.GetBool(OptionsDefs.Options.MusicEnabled));
+        Assert.Equal(0, Root.Instance.DataSaver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount));
+        Assert.Empty(game.Log.Errors);
     }
 
     [Fact]

@@ -61,6 +61,22 @@ public sealed class LocalizatorTests : IDisposable
         Assert.Equal(["English " + Logic.Core.MD5.Md5Sum("STR_A\nold\n")], asked);
     }
 
+    [Fact]
+    public void Texts_of_a_language_that_the_player_has_left_meanwhile_are_kept_for_later()
+    {
+        answer = "STR_A\nnew";
+        var localizator = On(DeviceLanguage.English);
+        texts.Init(localizator.InitLocalization(), "English", new Dictionary<string, string>());
+        var reload = localizator.ReloadTextsFilesFromServer();
+        reload.MoveNext();
+        saver.Save("Locale", "German");
+        Run(reload);
+        Assert.Equal("old", texts.GetText("STR_A"));
+
+        texts.Load("English");
+        Assert.Equal("new", texts.GetText("STR_A"));
+    }
+
     [Theory]
     [InlineData("de_DE.UTF-8", DeviceLanguage.German)]
     [InlineData("en_GB", DeviceLanguage.English)]

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 
@@ -13,6 +14,7 @@ public sealed class SettingsTests
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Options" });
         game.Driver.Wait(0.5f);
+        Assert.Equal("Ver. 2.15.11(734) - Live", game.Stage.Find("lblVersion")!.Get<Label>()!.Text);
         game.Driver.Tap("sfxCntr");
         game.Driver.Tap("musicCntr");
         game.Driver.Tap("musicCntr");

@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Player;
@@ -19,6 +20,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
         linker.AddCommand("qmr://openclan", _ => OpenSection(ObjectNames.MainFrame.Clans));
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
+        linker.AddCommand("qmr://openherodetail", OpenHeroDetail);
         linker.AddCommand("qmr://openurl", parameters => WebPage.Open(Uri.UnescapeDataString(parameters["url"])));
         linker.AddCommand("qmr://invite", parameters => user().Actions.AcceptInvite(parameters["inviter"]));
         linker.AddCommand("qmr://setuserprofile", SetUserProfile);
@@ -44,9 +46,22 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         if (ui.MainFrame is { Object.IsActive: true } mainFrame) mainFrame.SetButtonActive(section);
     }
 
-    private void OpenWindow(string window)
+    private void OpenWindow(string window, object? param = null)
     {
-        if (ui.MainFrame is { Object.IsActive: true }) ui.WindowManager.OpenWindow(window);
+        if (ui.MainFrame is { Object.IsActive: true }) ui.WindowManager.OpenWindow(window, param);
+    }
+
+    private void OpenHeroDetail(IReadOnlyDictionary<string, string> parameters)
+    {
+        if (!parameters.TryGetValue("HeroId", out var id)) return;
+        var card = user().Cards.GetValueOrDefault(id);
+        OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param
+        {
+            UnitId = id,
+            EnemyUnit = card is null,
+            UnitDefintion = user().Data.Units[id],
+            CardInfo = card,
+        });
     }
 
     private void SetUserProfile(IReadOnlyDictionary<string, string> parameters)

@@ -5,6 +5,7 @@ using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -35,7 +36,7 @@ public sealed class OptionsController : MainFrameMiddleController
         Bind(OptView.BtnPrivacySettings, KXUiConfig.Window.ConsentSettingsWindow);
         View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
 
-        OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes("cheat_enabled");
+        OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);
         OptView.BtnRestart.Clicked += Root.Restart;
         OptView.BtnReset.Clicked += AskForReset;
         OptView.BtnUnlock.Clicked += UnlockContent;
@@ -91,7 +92,7 @@ public sealed class OptionsController : MainFrameMiddleController
         Text = Context.TextManager.GetText("STR_RESET"),
         OkAction = () =>
         {
-            Context.User.ResetProgress();
+            ResetCallback.Do(Root);
             Root.Restart();
         },
         ActionAfterCloseAnim = true,
@@ -102,11 +103,10 @@ public sealed class OptionsController : MainFrameMiddleController
         if (waitingForNet) return;
         waitingForNet = true;
         Root.UiManager.ShowNetActionLoading(owner: Name);
-        Context.User.Actions.ApplyCheat(content: true, _ =>
+        Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Finally(() =>
         {
             Root.UiManager.HideNetActionLoading(Name);
             waitingForNet = false;
-            Root.Restart();
         });
     }
 
@@ -114,7 +114,7 @@ public sealed class OptionsController : MainFrameMiddleController
     {
         if (waitingForNet) return;
         waitingForNet = true;
-        Context.User.Actions.ApplyCheat(content: false, _ => waitingForNet = false);
+        Context.User.Actions.ApplyCheat(content: false).Finally(() => waitingForNet = false);
     }
 }
 
@@ -138,6 +138,7 @@ public sealed class OptionsView : MainFrameMiddleView
 
     public void Initialize(string language, bool hasFurtherLanguages, UiContext context)
     {
+        lblVersion.Text = Root.GetClientVersionTxt(withServerType: true);
         SetLangFlag(language, context);
         BtnPrevLang.Object.ActiveSelf = BtnNextLang.Object.ActiveSelf = hasFurtherLanguages;
     }

@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Ostrel.Desktop;
+
+/// <summary>What the program was asked to do.</summary>
+internal sealed record Arguments
+{
+    public const string Usage = """
+        Ostrel                              plays the game
+          --data FOLDER                     keeps everything in that folder
+          --server ADDRESS --key KEY        plays on a game server that runs elsewhere
+          --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
+          --gallery [NAME] [--shot FILE]    shows a template of the game
+          --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
+        """;
+
+    public string? Data { get; private set; }
+
+    public Uri? Server { get; private set; }
+
+    public string? Key { get; private set; }
+
+    public (int Battles, string Pictures)? PlayThrough { get; private set; }
+
+    /// <summary>Null when something is unknown, incomplete or makes no sense.</summary>
+    public static Arguments? Read(string[] words)
+    {
+        var read = new Arguments();
+        while (words.Length > 0)
+        {
+            switch (words)
+            {
+                case ["--data", { Length: > 0 } folder, ..]:
+                    (read.Data, words) = (folder, words[2..]);
+                    break;
+                case ["--server", var address, ..] when Uri.TryCreate(address, UriKind.Absolute, out var server) && server.Scheme is "http" or "https":
+                    (read.Server, words) = (server, words[2..]);
+                    break;
+                case ["--key", var key, ..]:
+                    (read.Key, words) = (key, words[2..]);
+                    break;
+                case ["--play-through", var battles, { Length: > 0 } pictures, ..] when int.TryParse(battles, NumberStyles.None, CultureInfo.InvariantCulture, out var count):
+                    (read.PlayThrough, words) = ((count, pictures), words[3..]);
+                    break;
+                default:
+                    return null;
+            }
+        }
+
+        return read.Server is null == read.Key is null ? read : null;
+    }
+}
