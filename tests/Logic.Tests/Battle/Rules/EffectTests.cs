@@ -94,6 +94,16 @@ public class EffectTests
     }
 
     [Fact]
+    public void AcidLandsAtItsTarget()
+    {
+        var battle = new LaneBattle();
+        var foe = battle.Unit("foe", CombatSide.Enemy, 5);
+        battle.Factory.CreateEffect(battle.Ours, foe, new EffectStats { Type = "GorvakAcid", Power = 5, Range = 1, Duration = 100 });
+        battle.Run(1000);
+        Assert.Equal("foe -5", battle.Story);
+    }
+
+    [Fact]
     public void BarrelEndsWhenItsRiderIsDead()
     {
         var battle = new LaneBattle();

@@ -46,6 +46,7 @@ public sealed class EffectGorvakAcid(ComponentLookup lookup, IEntityFactory enti
     public override void Update(IRunContext context, int effect)
     {
         if (!IsPast(context, effect, delay)) return;
+        MoveToTarget(effect);
         var acid = Lookup.EffectStats[effect];
         entityFactory.CreateEffect(effect, -1, new EffectStats
         {

@@ -29,6 +29,16 @@ public abstract class EffectLogic(ComponentLookup lookup)
     protected bool IsPast(IRunContext context, int effect, int delay) =>
         context.TotalTime - Lookup.EffectProgress[effect].StartTime > delay;
 
+    /// <summary>Brings an effect to its target, if it has one. It stays where that one falls: a corpse is removed before a long
+    /// spell ends, and its id goes to somebody else.</summary>
+    protected void MoveToTarget(int effect)
+    {
+        if (!Lookup.Target.Has(effect)) return;
+        var target = Lookup.Target[effect];
+        Lookup.Position[effect] = Lookup.Position[target];
+        if (!Lookup.Health.Has(target)) Lookup.Target.RemoveComponent(effect);
+    }
+
     /// <summary>Finds the opponents of a side within the effect's range of the place where it is.</summary>
     protected void FindAround(int effect, CombatSide side, FilterCondition? filter) => Lookup.TargetMemory.GetAllTargetsFor(
         side, Lookup.Position[effect], Lookup.EffectStats[effect].Range, filter, Found);

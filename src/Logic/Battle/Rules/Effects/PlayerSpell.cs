@@ -19,16 +19,6 @@ public abstract class PlayerSpell(ComponentLookup lookup, int delay) : EffectLog
     }
 
     protected abstract void Act(IRunContext context, int effect);
-
-    /// <summary>Brings a spell to its target. It stays where that one falls: a corpse is removed before a long spell ends, and
-    /// its id goes to somebody else.</summary>
-    private void MoveToTarget(int effect)
-    {
-        if (!Lookup.Target.Has(effect)) return;
-        var target = Lookup.Target[effect];
-        Lookup.Position[effect] = Lookup.Position[target];
-        if (!Lookup.Health.Has(target)) Lookup.Target.RemoveComponent(effect);
-    }
 }
 
 /// <summary>Hurts all opponents in range. Characters are hit only where the battle allows it.</summary>
