@@ -55,4 +55,15 @@ public sealed class TextUtilsTests
             Assert.Equal(text, TextUtils.GetPerkDescription(perk, "Common", data));
         }
     }
+
+    [Fact]
+    public void Every_perk_of_the_world_tells_all_its_numbers()
+    {
+        using var game = new TestUi();
+        foreach (var perk in TestPlayer.World.Perks.Values)
+        {
+            var text = TextUtils.GetPerkDescription(perk, "Rare", TestPlayer.World);
+            Assert.True(text.Length > 0 && !text.Contains("{*", StringComparison.Ordinal) && !text.StartsWith("STR_", StringComparison.Ordinal), $"{perk.Id}: {text}");
+        }
+    }
 }
