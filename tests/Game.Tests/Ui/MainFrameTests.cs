@@ -3,6 +3,8 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;
 
@@ -47,6 +49,24 @@ public sealed class MainFrameTests
     }
 
     [Fact]
+    public void The_back_key_belongs_to_the_section_that_is_seen()
+    {
+        using var game = Start();
+        var frame = game.Manager.MainFrame!;
+        var pressed = new List<string>();
+        foreach (var name in new[] { "Clans", "Shop" })
+        {
+            frame.SetButtonActive(name);
+            frame.GetMiddleContent()!.Object.FindDeep("Back")!.Get<CButton>()!.Clicked += () => pressed.Add(name);
+        }
+
+        game.Driver.Press(KeyboardKey.Escape);
+        frame.SetButtonActive("Clans");
+        game.Driver.Press(KeyboardKey.Escape);
+        Assert.Equal(["Shop", "Clans"], pressed);
+    }
+
+    [Fact]
     public void A_locked_button_names_the_stage_as_the_map_counts_it()
     {
         using var game = Start();
@@ -88,7 +108,7 @@ public sealed class MainFrameTests
 
     private static TestUi Start()
     {
-        const string section = $"<Rect><{nameof(Section)}/><MainFrameMiddleView/></Rect>";
+        const string section = $"<Rect><{nameof(Section)}/><MainFrameMiddleView/><Rect name=\"Back\"><CButton backKeyClick=\"true\"/></Rect></Rect>";
         var game = new TestUi(
             ("Prefabs/Ui/Components/Menu/MainFrame/ShopContent", section),
             ("Prefabs/Ui/Components/Menu/MainFrame/ClansContent", section));

@@ -119,7 +119,8 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
         bool Holds(SceneObject part)
         {
-            for (var at = go; at is not null; at = at.Parent)
+            // What a canvas hides, such as the sections that are closed, stays active.
+            for (var at = go; at is not null && at.Get<Canvas>() is null or { Enabled: true }; at = at.Parent)
             {
                 if (at == part) return true;
             }

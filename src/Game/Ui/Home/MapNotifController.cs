@@ -14,10 +14,9 @@ namespace Ostrel.Game.Ui.Home;
 public sealed class MapNotifController : Component
 {
     private List<EventModel> events = [];
+    private IUser? user;
 
     public Template Item = null!;
-
-    private static IUserEvents Changes => Root.Instance.UiManager.Context.User.Events;
 
     public void Refresh()
     {
@@ -34,12 +33,16 @@ public sealed class MapNotifController : Component
         }
     }
 
-    protected override void OnCreated() => Changes.OnLiveOpsUpdated += Refresh;
+    protected override void OnCreated()
+    {
+        user = Root.Instance.UiManager.Context.User;
+        if (user is not null) user.Events.OnLiveOpsUpdated += Refresh;
+    }
 
     protected override void OnDestroyed()
     {
-        if (Root.IsQuitting) return;
-        Changes.OnLiveOpsUpdated -= Refresh;
+        if (Root.IsQuitting || user is null) return;
+        user.Events.OnLiveOpsUpdated -= Refresh;
         foreach (var model in events) model.Release();
     }
 }

@@ -16,7 +16,7 @@ public class PveContentController : MainFrameMiddleController
 
     public override void Load()
     {
-        View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        base.Load();
         Refresh();
     }
 

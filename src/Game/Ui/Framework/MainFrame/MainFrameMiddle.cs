@@ -14,9 +14,8 @@ public class MainFrameMiddleController : Controller
     /// <summary>The section's name.</summary>
     public string Id => Name;
 
-    public virtual void Load()
-    {
-    }
+    /// <summary>The back key, or a button, asks whether to leave the game.</summary>
+    public virtual void Load() => View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
 
     public virtual void Open()
     {

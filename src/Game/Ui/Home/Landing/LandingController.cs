@@ -33,7 +33,7 @@ public sealed class LandingController : MainFrameMiddleController
     {
         dragThreshold = Ui.GetPixelDragThreshold();
         chapterFinisher = new LandingChapterFinisher(this, Root.Instance.DataSaver);
-        LandingView.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        base.Load();
         Show();
         CenterToCurrent();
         chapterFinisher.CheckFinishedChapters();

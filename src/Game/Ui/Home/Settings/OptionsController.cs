@@ -34,7 +34,7 @@ public sealed class OptionsController : MainFrameMiddleController
         Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
         Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
         Bind(OptView.BtnPrivacySettings, KXUiConfig.Window.ConsentSettingsWindow);
-        View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+        base.Load();
 
         OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);
         OptView.BtnRestart.Clicked += Root.Restart;
