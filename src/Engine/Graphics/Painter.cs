@@ -80,11 +80,11 @@ public sealed class Painter
 
     internal void OpenWindow()
     {
-        HasWindow = true;
+        HasWindow = pictures.HasWindow = true;
         pictures.WarmUp();
     }
 
-    internal void CloseWindow() => HasWindow = false;
+    internal void CloseWindow() => HasWindow = pictures.HasWindow = false;
 
     internal void Draw()
     {

@@ -11,6 +11,7 @@ using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Window = Ostrel.Game.Ui.Window;
 
 namespace Ostrel.Game.Map;
 
@@ -161,7 +162,11 @@ public sealed class WorldMap : Component, IMap
         if (Initialized) User.Events.OnQuestProgressUpdated -= ShowQuests;
     }
 
-    private bool IsSeen() => isShown && Ui.MainFrame?.GetMiddleContent() is PveContentController && !Ui.WindowManager.ExistsFullScreenWindow(out _);
+    /// <summary>A window that covers everything still shows the map while it opens and closes.</summary>
+    private bool IsSeen() =>
+        isShown
+        && Ui.MainFrame?.GetMiddleContent() is PveContentController
+        && !(Ui.WindowManager.ExistsFullScreenWindow(out var window) && window.View.CurrentState == Window.State.Open);
 
     private void Initialize()
     {

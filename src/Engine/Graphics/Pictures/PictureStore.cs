@@ -43,6 +43,9 @@ internal sealed class PictureStore(IEngineLog log)
 
     public PictureCache? Cache { get; set; }
 
+    /// <summary>Without one nothing need be drawn ahead.</summary>
+    public bool HasWindow { get; set; }
+
     public bool IsBusy => Volatile.Read(ref pending) > 0;
 
     /// <summary>What is shown in place of a picture that cannot be read.</summary>

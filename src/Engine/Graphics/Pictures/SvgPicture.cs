@@ -51,6 +51,11 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         return nearest;
     }
 
+    public override void Prepare()
+    {
+        if (store.HasWindow) At(store.ScreenScale);
+    }
+
     public void Take(float scale, int round, Region region)
     {
         for (var i = 0; i < made.Length; i++)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Visuals;
 
@@ -48,7 +49,11 @@ public sealed class MapSky : Component
         onFinished();
     }
 
-    protected override void OnCreated() => SetPosition(Direction.Left, 0);
+    protected override void OnCreated()
+    {
+        SetPosition(Direction.Left, 0);
+        foreach (var clouds in Object.AllInChildren<SpriteRenderer>()) clouds.Sprite?.Prepare();
+    }
 
     /// <summary>A layer of clouds with its places at both ends of the way; very wide screens have their own.</summary>
     public sealed class ParalllaxDef
