@@ -77,7 +77,7 @@ public class Window : Component, IClipEvents
         (OpenStartTime, CurrentState) = (Clock.Time, State.Opening);
         OpenDuration = skipAnim || CustomOpenAnim ? 0 : Play(OpenAnim);
         skipAnim |= OpenDuration == 0 && !CustomOpenAnim;
-        OpenStart?.Invoke(this);
+        Tell(OpenStart);
         OnOpen();
         if (skipAnim) OnEvent(UiDefs.Triggers.OpenFinished);
     }
@@ -87,7 +87,7 @@ public class Window : Component, IClipEvents
         (CloseStartTime, CurrentState) = (Clock.Time, State.Closing);
         CloseDuration = immediately || !Object.IsActive ? 0 : Play(CloseAnim);
         immediately = CloseDuration == 0;
-        CloseStart?.Invoke(this);
+        Tell(CloseStart);
         OnClose();
         if (immediately) OnEvent(UiDefs.Triggers.CloseFinished);
     }
@@ -99,11 +99,11 @@ public class Window : Component, IClipEvents
         {
             case UiDefs.Triggers.OpenFinished when CurrentState == State.Opening:
                 CurrentState = State.Open;
-                OpenFinished?.Invoke(this);
+                Tell(OpenFinished);
                 break;
             case UiDefs.Triggers.CloseFinished when CurrentState == State.Closing:
                 CurrentState = State.Closed;
-                CloseFinished?.Invoke(this);
+                Tell(CloseFinished);
                 break;
         }
     }
@@ -141,6 +141,22 @@ public class Window : Component, IClipEvents
         var progress = duration > 0 ? (float)((Clock.Time - since) / duration) : 1;
         ProgressChanged?.Invoke(this, CurrentState, progress);
         return progress >= 1;
+    }
+
+    /// <summary>One that fails must not keep the window from going: others would wait for that for ever.</summary>
+    private void Tell(Action<Window>? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(this);
+            }
+            catch (Exception error)
+            {
+                Stage.Log.Error($"{Object.Name}: what belongs to its opening or closing failed", error);
+            }
+        }
     }
 
     /// <summary>Starts the animation and returns its length; 0 when there is none.</summary>
