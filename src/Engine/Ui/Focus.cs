@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Scenes;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -58,7 +59,7 @@ public sealed class Focus
         }
     }
 
-    /// <summary>To the next part that a click at its middle would reach: nothing below an open window takes part.</summary>
+    /// <summary>To the next part that can be reached.</summary>
     private void Step(int by)
     {
         var parts = stage.FindAll<IFocusable>().FindAll(part => part.CanFocus && IsReachable((Component)part));
@@ -68,11 +69,10 @@ public sealed class Focus
         IsShown = true;
     }
 
-    internal bool IsReachable(Component part)
-    {
-        var middle = part.Rect.ToWorld(part.Rect.Rect.Center);
-        return stage.Pointers.CameraOf(part.Object) is { } camera
-            && stage.Pointers.HitsAt(camera.ToScreen(middle)) is [var top, ..]
-            && top.Object.InParents<IFocusable>() == part;
-    }
+    /// <summary>Whether a click at its middle would meet it: nothing hidden, off the screen or below an open window takes part.</summary>
+    internal bool IsReachable(Component part) =>
+        stage.Pointers.PlaceOf(part.Object) is { } place
+        && place == Vector2.Clamp(place, Vector2.Zero, stage.ScreenSize)
+        && stage.Pointers.HitsAt(place) is [var top, ..]
+        && top.Object.InParents<IFocusable>() == part;
 }

@@ -12,7 +12,7 @@ public sealed class FocusRing : Component
     protected override void OnLayout()
     {
         var image = Get<Image>();
-        var part = Stage.Focus.IsShown ? Stage.Focus.Current : null;
+        var part = Stage.Focus is { IsShown: true, Current: { } current } && Stage.Focus.IsReachable(current) ? current : null;
         if (image is null) return;
         image.Enabled = part is not null;
         if (part is null) return;

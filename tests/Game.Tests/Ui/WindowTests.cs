@@ -90,9 +90,12 @@ public sealed class WindowTests
         Assert.Equal(1, clicks);
         game.Driver.Press(KeyboardKey.Enter);
         Assert.Equal(2, clicks);
+        game.Driver.Press(KeyboardKey.Tab);
+        Assert.True(game.Stage.Find("Focus")!.Get<Renderer>()!.Enabled);
         game.Manager.WindowManager.OpenWindow("W1");
         game.Driver.Press(KeyboardKey.Enter);
         Assert.Equal(2, clicks);
+        Assert.False(game.Stage.Find("Focus")!.Get<Renderer>()!.Enabled);
     }
 
     [Fact]
