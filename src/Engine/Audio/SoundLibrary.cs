@@ -65,8 +65,17 @@ public sealed class SoundLibrary : IDisposable
     internal Voice Play(AudioClip clip, float volume, float pan)
     {
         var voice = new Voice(clip, volume, pan);
-        if (HasDevice) voices.Add(voice);
-        else if (!clip.Loops) voice.Stop();
+        if (HasDevice)
+        {
+            // Now, not at the end of a frame that may open a window and take long.
+            voice.Update();
+            voices.Add(voice);
+        }
+        else if (!clip.Loops)
+        {
+            voice.Stop();
+        }
+
         return voice;
     }
 

@@ -79,5 +79,6 @@ internal sealed class PostBootSequence(Root root)
         if (scene != FirstScene) return;
         root.UiManager.EventDispatcher.Unregister(Types.UiSceneLoaded, HideLoading);
         LevelLoadingVisual.Hide();
+        root.Sound.Prepare();
     }
 }

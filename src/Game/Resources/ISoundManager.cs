@@ -13,6 +13,9 @@ public interface ISoundManager
 
     void Init(string path, IResourceManager resManager);
 
+    /// <summary>Has all sounds of the table rendered that were never heard, so that their first play is on time.</summary>
+    void Prepare();
+
     void PlaySfx(AudioClip clip);
 
     /// <summary>One of the variants "name1", "name2" …, or the effect of that very name.</summary>

@@ -43,6 +43,12 @@ public sealed class SoundManager : Component, ISoundManager
     public IEnumerator<Wait> LoadSoundDef() =>
         resManager.LoadTemplate(soundDefPath, template => soundDefs = template?.Get<SoundDef>() ?? soundDefs, localAsync: false);
 
+    public void Prepare()
+    {
+        if (soundDefs is null) return;
+        foreach (var sound in soundDefs.sfxDefs.Concat(soundDefs.musicDefs)) sound.Clip?.Prepare();
+    }
+
     public void PlaySfx(AudioClip clip)
     {
         if (!muteSfx) NextSource.PlayOneShot(clip);

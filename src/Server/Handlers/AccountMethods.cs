@@ -156,6 +156,11 @@ internal static partial class AccountMethods
             foreach (var mission in visit.Data.Missions.Values.Where(mission => mission.League >= visit.Progress.MapLeague && !visit.HasWon(mission.Id)))
                 visit.NoteWin(mission);
         }
+        else
+        {
+            visit.Receive(new Reward { Soft = 100_000, Hard = 10_000 });
+        }
+
         foreach (var card in visit.Units.All)
         {
             if (visit.Data.Utils.GetLevelFromStars(request.TestUnitStars, visit.Data.Units[card.TypeId].Rarity) is > 0 and var level)
