@@ -30,6 +30,23 @@ public sealed class Reward
         return source;
     }
 
+    /// <summary>Puts another reward into this one; trophies stay with the battle that brought them.</summary>
+    public void Add(Reward other)
+    {
+        Soft += other.Soft;
+        Hard += other.Hard;
+        Experience += other.Experience;
+        Add(Units, other.Units);
+        LeveledCards.AddRange(other.LeveledCards);
+        OstrelGear.AddRange(other.OstrelGear);
+    }
+
+    /// <summary>Adds copies of a card, at least one. Tables name no card where there is none.</summary>
+    public void AddCard(string? unitId, int copies)
+    {
+        if (!string.IsNullOrEmpty(unitId)) Units[unitId] = Units.GetValueOrDefault(unitId) + Math.Max(1, copies);
+    }
+
     public sealed class Card
     {
         public string Id { get; set; } = "";

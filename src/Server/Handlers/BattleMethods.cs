@@ -1,3 +1,4 @@
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
@@ -14,13 +15,10 @@ internal static class BattleMethods
     /// <summary>Coins of an arena victory in the first league; each further league adds as many.</summary>
     private const int CoinsPerLeague = 10;
 
-    /// <summary>What missions without a chest of their own give.</summary>
-    private const string RegularChest = "wooden";
-
     public static StartMissionResponse StartMission(Visit visit, StartMissionRequest request)
     {
         var mission = FindMission(visit, request.LevelId);
-        if (!visit.IsOpen(mission) || visit.HasWon(mission.Id) && !visit.Passes("repeatable_missions"))
+        if (!visit.IsOpen(mission) || visit.HasWon(mission.Id) && !visit.Passes(Experimentation.RepeatableMissions))
             throw new ImpossibleRequestException($"The mission \"{mission.Id}\" is not open.");
         return visit.Begin(BattleKind.Mission, mission.Id, mission, request.TeamIndex, [], new StartMissionResponse());
     }
@@ -62,7 +60,7 @@ internal static class BattleMethods
     {
         const int most = 10;
         var mission = FindMission(visit, request.LevelId);
-        if (request.Count is < 1 or > most || !visit.HasWon(mission.Id) || !visit.Passes("repeatable_missions"))
+        if (request.Count is < 1 or > most || !visit.HasWon(mission.Id) || !visit.Passes(Experimentation.RepeatableMissions))
             throw new ImpossibleRequestException($"The mission \"{mission.Id}\" cannot be repeated.");
         var chest = ChestOf(visit, mission);
         var reward = new Reward();
@@ -224,8 +222,8 @@ internal static class BattleMethods
         if (visit.Data.OverrideChests.TryGetValue(mission.Id, out var replacement))
             return visit.ScaledChest(replacement.Overriden);
         if (string.IsNullOrEmpty(mission.MapIcon) || visit.Data.MapProgress.ElementAtOrDefault(mission.League - 1)?.ElementAtOrDefault(mission.Tier - 1) is not { } region)
-            return visit.ScaledChest(RegularChest);
-        return visit.ScaledChest((mission.MapIcon == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? RegularChest);
+            return visit.ScaledChest(Chests.Regular);
+        return visit.ScaledChest((mission.MapIcon == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? Chests.Regular);
     }
 
     private static void AddFirstWin(Visit visit, Mission mission, Reward reward)
@@ -234,9 +232,7 @@ internal static class BattleMethods
             return;
         reward.Soft += extra.OneTimeSC;
         reward.Hard += extra.OneTimeHC;
-        if (!string.IsNullOrEmpty(extra.OneTimeCardReward))
-            reward.Add(new Reward { Units = { [extra.OneTimeCardReward] = Math.Max(1, extra.OneTimeCardAmount) } });
-        if (!string.IsNullOrEmpty(extra.SpecialCardReward))
-            reward.Add(new Reward { Units = { [extra.SpecialCardReward] = 1 } });
+        reward.AddCard(extra.OneTimeCardReward, extra.OneTimeCardAmount);
+        reward.AddCard(extra.SpecialCardReward, 1);
     }
 }

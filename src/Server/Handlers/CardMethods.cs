@@ -34,7 +34,7 @@ internal static class CardMethods
 
     public static StartUnlockingChestResponse StartUnlocking(Visit visit, StartUnlockingChestRequest request)
     {
-        var slot = visit.ChestSlot(request.SlotId);
+        var slot = visit.FindSlot(request.SlotId);
         if (slot.Status != ChestSlot.Status.Locked || visit.ChestSlots.Exists(other => other.Status == ChestSlot.Status.Unlocking))
             throw new ImpossibleRequestException("Only one chest can be unlocked at a time.");
         var hours = visit.Data.SlotChests[slot.ChestId!].Hours * visit.Boost(LiveOpsBooster.BoosterTypes.CHEST_SLOT_COOLDOWN);
@@ -46,7 +46,7 @@ internal static class CardMethods
 
     public static EmptyResponse SpeedUpUnlocking(Visit visit, SpeedUpUnlockingChestRequest request)
     {
-        var slot = visit.ChestSlot(request.SlotId);
+        var slot = visit.FindSlot(request.SlotId);
         if (slot.Status != ChestSlot.Status.Unlocking || slot.AdWatchesAvailable <= 0)
             throw new ImpossibleRequestException("This chest cannot be sped up.");
         visit.UseAd();
@@ -58,7 +58,7 @@ internal static class CardMethods
 
     public static OpenChestResponse OpenChest(Visit visit, OpenChestRequest request)
     {
-        var slot = visit.ChestSlot(request.SlotId);
+        var slot = visit.FindSlot(request.SlotId);
         var chest = visit.Data.SlotChests[slot.ChestId!];
         if (request.Pay && slot.Status != ChestSlot.Status.Ready)
         {

@@ -110,9 +110,9 @@ internal static class EventMethods
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
         var index = definition.EventType == LiveOps.DungeonLoot ? DrawLoot(visit, running, definition) : NextTier(running, definition);
         var tier = definition.RewardTiers![index];
-        var (reward, chest) = visit.Unpack(tier.SC, tier.HC, tier.ChestId, tier.CardId, tier.CardAmount, tier.GearId);
+        var (reward, _, chestType) = visit.Unpack(tier);
         visit.Receive(reward);
-        return new() { Reward = reward, ChestType = chest.Type, RewardTierIndex = index };
+        return new() { Reward = reward, ChestType = chestType, RewardTierIndex = index };
     }
 
     private static int NextTier(LiveOpsEventsSection.Event running, LiveOpsEvent definition)
@@ -138,14 +138,12 @@ internal static class EventMethods
             visit.Pay(new Cost { Soft = tiers[running.Points].PriceSC, Hard = tiers[running.Points].PriceHC });
 
         var luck = visit.Random.NextSingle() * left.Sum(tier => tiers[tier].DropChance);
-        var drawn = left.Find(tier => (luck -= tiers[tier].DropChance) < 0, fallback: left[^1]);
+        var drawn = left.FirstOrDefault(tier => (luck -= tiers[tier].DropChance) < 0, left[^1]);
         if (!withTickets)
             running.RewardTierClaimed = won | 1 << drawn;
         running.Points++;
         return drawn;
     }
-
-    private static int Find(this List<int> tiers, Predicate<int> wanted, int fallback) => tiers.FindIndex(wanted) is >= 0 and var index ? tiers[index] : fallback;
 
     private static bool IsScored(LiveOpsEvent definition) => definition.EventType is LiveOps.BeatThemUp or LiveOps.Hunter;
 
@@ -158,7 +156,7 @@ internal static class EventMethods
     /// <summary>The mission's chest; scored events pay its coins only.</summary>
     private static (Reward Reward, string ChestType) RewardOf(Visit visit, string eventId, Mission mission, bool isScored)
     {
-        var chest = visit.ScaledChest(visit.Data.LiveOpsMissions[eventId].Find(entry => entry.Id == mission.Id)!.ChestType ?? "wooden");
+        var chest = visit.ScaledChest(visit.Data.LiveOpsMissions[eventId].Find(entry => entry.Id == mission.Id)!.ChestType ?? Chests.Regular);
         var reward = visit.Roll(chest);
         if (isScored)
             reward = new Reward { Soft = reward.Soft };

@@ -15,8 +15,7 @@ internal static class QuestMethods
         visit.Quests.Progress.Remove(running);
         visit.Quests.Claimed.Add(quest.Id);
         var reward = new Reward { Soft = quest.RewardSC, Hard = quest.RewardHC };
-        if (!string.IsNullOrEmpty(quest.RewardCard))
-            reward.Units[quest.RewardCard] = Math.Max(1, quest.RewardAmount);
+        reward.AddCard(quest.RewardCard, quest.RewardAmount);
         if (!string.IsNullOrEmpty(quest.RewardChest))
             reward.Add(visit.Roll(visit.ScaledChest(quest.RewardChest)));
         visit.Receive(reward);

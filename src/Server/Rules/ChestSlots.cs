@@ -34,15 +34,15 @@ internal static class ChestSlots
         return slot;
     }
 
-    public static PropertySection.Slot ChestSlot(this Visit visit, int slotId) =>
+    public static PropertySection.Slot FindSlot(this Visit visit, int slotId) =>
         visit.ChestSlots.Find(slot => slot.SlotId == slotId) ?? throw new ImpossibleRequestException($"There is no chest in slot {slotId}.");
 
     public static void FinishUnlocking(this Visit visit)
     {
         foreach (var slot in visit.ChestSlots)
         {
-            if (slot.Status == Logic.Player.ChestSlot.Status.Unlocking && slot.ReadyTime <= visit.Now)
-                slot.Status = Logic.Player.ChestSlot.Status.Ready;
+            if (slot.Status == ChestSlot.Status.Unlocking && slot.ReadyTime <= visit.Now)
+                slot.Status = ChestSlot.Status.Ready;
         }
     }
 }

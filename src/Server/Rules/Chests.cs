@@ -6,6 +6,9 @@ namespace Ostrel.Server.Rules;
 /// <summary>What lies in a chest.</summary>
 internal static class Chests
 {
+    /// <summary>The type of chest that missions without one of their own give.</summary>
+    public const string Regular = "wooden";
+
     /// <summary>The chest of this type for the highest league that the player reached; a chest's own id stands for itself.</summary>
     public static SlotChestDefinition ScaledChest(this Visit visit, string typeOrId)
     {

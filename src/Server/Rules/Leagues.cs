@@ -27,8 +27,7 @@ internal static class Leagues
 
     private static void AddVictoryReward(this Visit visit, LeagueDefinition league, Reward reward)
     {
-        if (!string.IsNullOrEmpty(league.LeagueVictoryCard))
-            reward.Add(new Reward { Units = { [league.LeagueVictoryCard] = Amount(league.LeagueVictoryCardAmount) } });
+        reward.AddCard(league.LeagueVictoryCard, Amount(league.LeagueVictoryCardAmount));
         if (!string.IsNullOrEmpty(league.LeagueVictoryChest))
         {
             for (var i = 0; i < Amount(league.LeagueVictoryChestAmount); i++)
@@ -37,15 +36,4 @@ internal static class Leagues
     }
 
     private static int Amount(string? text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var amount) ? amount : 1;
-
-    /// <summary>Puts another reward into this one.</summary>
-    public static void Add(this Reward reward, Reward other)
-    {
-        reward.Soft += other.Soft;
-        reward.Hard += other.Hard;
-        reward.Experience += other.Experience;
-        Reward.Add(reward.Units, other.Units);
-        reward.LeveledCards.AddRange(other.LeveledCards);
-        reward.OstrelGear.AddRange(other.OstrelGear);
-    }
 }

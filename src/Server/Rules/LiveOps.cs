@@ -68,24 +68,23 @@ internal static class LiveOps
         running.Stamina -= amount;
     }
 
-    /// <summary>What a tier or a place gives, and the chest that it comes in.</summary>
-    public static (Reward Reward, SlotChestKind Chest) Unpack(this Visit visit, int coins, int gems, string? chestId, string? cardId, int cardAmount, string? gearId)
+    /// <summary>The whole prize, and apart what came out of its chest. The chest's type is empty when there is none.</summary>
+    public static (Reward Reward, Reward FromChest, string ChestType) Unpack(this Visit visit, IEventPrize prize)
     {
-        var reward = new Reward { Soft = coins, Hard = gems };
-        var content = new Reward();
+        var reward = new Reward { Soft = prize.SC, Hard = prize.HC };
+        var fromChest = new Reward();
         var chestType = "";
-        if (!string.IsNullOrEmpty(chestId))
+        if (!string.IsNullOrEmpty(prize.ChestId))
         {
-            var chest = visit.ScaledChest(chestId);
-            content = visit.Roll(chest);
+            var chest = visit.ScaledChest(prize.ChestId);
             chestType = chest.ChestType;
-            reward.Add(content);
+            fromChest = visit.Roll(chest);
+            reward.Add(fromChest);
         }
-        if (!string.IsNullOrEmpty(cardId))
-            reward.Add(new Reward { Units = { [cardId] = Math.Max(1, cardAmount) } });
-        if (!string.IsNullOrEmpty(gearId))
-            reward.OstrelGear.Add(gearId);
-        return (reward, new SlotChestKind(chestType, content));
+        reward.AddCard(prize.CardId, prize.CardAmount);
+        if (!string.IsNullOrEmpty(prize.GearId))
+            reward.OstrelGear.Add(prize.GearId);
+        return (reward, fromChest, chestType);
     }
 
     private static LiveOpsEventsSection.Event? CurrentRound(this Visit visit, CalendarEvent entry)
@@ -134,7 +133,7 @@ internal static class LiveOps
         if (definition.LadderRewards is not { Count: > 0 } ladder || finished.Points == 0)
             return;
         var band = ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards();
-        var (reward, chest) = visit.Unpack(band.SC, band.HC, band.ChestId, band.CardId, band.CardAmount, band.GearId);
+        var (reward, fromChest, _) = visit.Unpack(band);
         visit.Send(new EventResultMessage
         {
             EventNameTxtId = definition.Name,
@@ -143,11 +142,8 @@ internal static class LiveOps
             Reward = reward,
             TierRewards =
             [
-                new LiveOpsEventReward { SC = band.SC, HC = band.HC, ChestId = band.ChestId, ChestReward = chest.Content, CardId = band.CardId, CardAmount = band.CardAmount, GearId = band.GearId },
+                new LiveOpsEventReward { SC = band.SC, HC = band.HC, ChestId = band.ChestId, ChestReward = fromChest, CardId = band.CardId, CardAmount = band.CardAmount, GearId = band.GearId },
             ],
         });
     }
 }
-
-/// <param name="Type">Empty when there is no chest.</param>
-internal readonly record struct SlotChestKind(string Type, Reward Content);

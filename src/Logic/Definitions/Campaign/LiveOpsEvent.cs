@@ -36,7 +36,18 @@ public sealed class LiveOpsEvent
         RewardTiers is { Count: > 0 } tiers ? tiers[Math.Min(claimedTier + 1, tiers.Count - 1)] : null;
 }
 
-public sealed class LiveOpsEventTier
+/// <summary>What an event gives, be it for points or for a place on its leaderboard.</summary>
+public interface IEventPrize
+{
+    int SC { get; }
+    int HC { get; }
+    string? ChestId { get; }
+    string? CardId { get; }
+    int CardAmount { get; }
+    string? GearId { get; }
+}
+
+public sealed class LiveOpsEventTier : IEventPrize
 {
     public int Points { get; set; }
     public int SC { get; set; }
@@ -56,7 +67,7 @@ public sealed class LiveOpsEventTier
 }
 
 /// <summary>What the places of a band of the leaderboard receive.</summary>
-public sealed class LadderRewards
+public sealed class LadderRewards : IEventPrize
 {
     public int Top { get; set; }
     public int From { get; set; }

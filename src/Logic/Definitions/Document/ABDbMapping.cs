@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization.Metadata;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Logic.Definitions.Document;
 
