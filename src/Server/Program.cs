@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Microsoft.Extensions.Configuration;
 using Ostrel.Server;
 
 // dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER

@@ -1,5 +1,3 @@
-using Microsoft.Extensions.Logging;
-
 namespace Ostrel.Server;
 
 /// <summary>Where a game server listens and keeps its files.</summary>

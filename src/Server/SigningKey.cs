@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Server;
 
@@ -15,14 +16,7 @@ internal static class SigningKey
             return known;
 
         var key = RandomNumberGenerator.GetString(Letters, Length);
-        var fresh = path + ".new";
-        File.Delete(fresh);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(fresh, options))
-            writer.Write(key);
-        File.Move(fresh, path, overwrite: true);
+        SafeFile.Write(path, key);
         return key;
     }
 }

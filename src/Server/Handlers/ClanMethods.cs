@@ -1,7 +1,6 @@
-using System.Text.Json;
 using System.Text.RegularExpressions;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
@@ -91,7 +90,7 @@ internal static partial class ClanMethods
                 CurrentPassword = clan.Leader == visit.Key ? clan.Password : null,
                 Members = society.Clans.Members(clan.Key),
                 Leader = clan.Leader,
-                ClanChest = visit.Passes("clan_chest_enabled") ? society.Clans.Chest(clan.Key, visit.Key) : new(),
+                ClanChest = visit.Passes(Experimentation.ClanChestEnabled) ? society.Clans.Chest(clan.Key, visit.Key) : new(),
             },
         };
     }
@@ -172,9 +171,9 @@ internal static partial class ClanMethods
         var clan = OwnClan(visit, society);
         if (society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex) is not { Type: ClanChatMessage.CardRequest } message || message.SenderKey == visit.Key)
             throw new ImpossibleRequestException("There is no such request.");
-        var asked = message.Payload.Deserialize<CardRequest>(Wire.Replies)!;
+        var asked = CardRequest.Of(message);
         // Others may have been faster; the chat shows it in a moment.
-        if (asked.ReceivedBy.Values.Sum() >= asked.ReceiveLimit)
+        if (asked.IsFulfilled)
             return new();
         var rarity = visit.Data.Units[asked.CardRequested].Rarity;
         var rules = visit.Data.ClanDonations[rarity];

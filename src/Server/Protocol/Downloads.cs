@@ -1,6 +1,6 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Server.Content;
 
@@ -10,19 +10,15 @@ namespace Ostrel.Server.Protocol;
 internal sealed partial class Downloads(string contentFolder, World gameWorld)
 {
     private readonly byte[] world = Encoding.UTF8.GetBytes(gameWorld.Document);
-    private readonly Dictionary<string, byte[]> tables = ReadTables(Path.Combine(contentFolder, "Texts"));
+    private readonly Dictionary<string, TextTable> tables = ReadTables(Path.Combine(contentFolder, "Texts"));
 
     public byte[] World(string? version) => version == gameWorld.Data.Version
         ? world
         : throw new BadHttpRequestException($"The world's version is {gameWorld.Data.Version}.", StatusCodes.Status404NotFound);
 
     /// <summary>Nothing when the client has the same table already, or there is none in its language.</summary>
-    public byte[] Texts(string? language, string? md5)
-    {
-        if (!tables.TryGetValue(language ?? "", out var table) || md5 == Md5(table))
-            return [];
-        return table;
-    }
+    public byte[] Texts(string? language, string? md5) =>
+        tables.TryGetValue(language ?? "", out var table) && md5 != table.Md5 ? table.Bytes : [];
 
     /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
     public (string Type, byte[] Picture) Picture(string path)
@@ -36,12 +32,15 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
     [GeneratedRegex(@"^[A-Za-z0-9_-]+/[A-Za-z0-9_-]+\.(svg|png|jpg)$")]
     private static partial Regex PicturePath();
 
-    private static Dictionary<string, byte[]> ReadTables(string folder)
+    private static Dictionary<string, TextTable> ReadTables(string folder)
     {
         const string prefix = "Texts_";
-        return Directory.GetDirectories(folder, prefix + "*")
-            .ToDictionary(table => Path.GetFileName(table)[prefix.Length..], table => Encoding.UTF8.GetBytes(TextFolder.Join(table)));
+        return Directory.GetDirectories(folder, prefix + "*").ToDictionary(language => Path.GetFileName(language)[prefix.Length..], language =>
+        {
+            var table = TextFolder.Join(language);
+            return new TextTable(Encoding.UTF8.GetBytes(table), MD5.Md5Sum(table));
+        });
     }
 
-    private static string Md5(byte[] table) => Convert.ToHexStringLower(CryptographicOperations.HashData(HashAlgorithmName.MD5, table));
+    private sealed record TextTable(byte[] Bytes, string Md5);
 }

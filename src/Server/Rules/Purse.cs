@@ -1,5 +1,4 @@
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 

@@ -101,7 +101,7 @@ internal static class Quests
     /// <summary>Conditions compare "level", "trophies" or "league" with a number, or ask for a finished "mission" or claimed "quest".</summary>
     private static bool Holds(this Visit visit, ConditionDefinition condition)
     {
-        var is_ = condition.Type.ToLowerInvariant() switch
+        return condition.Type.ToLowerInvariant() switch
         {
             "mission" => Compare(visit.HasWon(condition.Value) ? 0 : 1),
             "quest" => Compare(visit.Quests.Claimed.Contains(condition.Value) ? 0 : 1),
@@ -110,7 +110,6 @@ internal static class Quests
             "league" => Compare((visit.HighestLeague + 1).CompareTo(Number())),
             _ => throw new InvalidDataException($"A quest's condition compares \"{condition.Type}\", which is not known."),
         };
-        return is_;
 
         int Number() => int.Parse(condition.Value, CultureInfo.InvariantCulture);
 

@@ -16,7 +16,7 @@ internal static class Timers
     public static bool IsLocked(this Visit visit, string type) => visit.Info.TimedLocks.Exists(timer => timer.EffectType == type);
 
     public static void Lock(this Visit visit, string type, TimeSpan duration) =>
-        visit.Info.TimedLocks.Add(new InfoSection.Timed { EffectType = type, StartedAt = visit.Time, LastsUntil = visit.Time + duration, Counter = 1 });
+        visit.Info.TimedLocks.Add(visit.Start(type, duration));
 
     /// <summary>Pays the next repetition of a purchase; the price starts anew after a day.</summary>
     public static void PayAgain(this Visit visit, string type)
@@ -24,7 +24,7 @@ internal static class Timers
         var effect = visit.Info.TimedEffects.Find(effect => effect.EffectType == type);
         visit.Pay(visit.Data.Utils.GetDirectCumulativeCost(type, effect?.Counter ?? 0));
         if (effect is null)
-            visit.Info.TimedEffects.Add(new InfoSection.Timed { EffectType = type, StartedAt = visit.Time, LastsUntil = visit.Time + TimeSpan.FromDays(1), Counter = 1 });
+            visit.Info.TimedEffects.Add(visit.Start(type, TimeSpan.FromDays(1)));
         else
             effect.Counter++;
     }
@@ -38,4 +38,7 @@ internal static class Timers
         visit.Property.ConsumedAds++;
         visit.Count(TaskType.watchAds);
     }
+
+    private static InfoSection.Timed Start(this Visit visit, string type, TimeSpan duration) =>
+        new() { EffectType = type, StartedAt = visit.Time, LastsUntil = visit.Time + duration, Counter = 1 };
 }

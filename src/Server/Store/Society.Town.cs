@@ -129,8 +129,8 @@ internal sealed partial class Society
     private void TryGive(string clan, int index, UserInfo mate)
     {
         var message = Clans.Chat(clan).Find(message => message.Index == index)!;
-        var asked = System.Text.Json.JsonSerializer.Deserialize<CardRequest>(message.Payload, Wire.Replies)!;
-        if (message.SenderKey != mate.Key && !asked.ReceivedBy.ContainsKey(mate.Key) && asked.ReceivedBy.Values.Sum() < asked.ReceiveLimit)
+        var asked = CardRequest.Of(message);
+        if (message.SenderKey != mate.Key && !asked.ReceivedBy.ContainsKey(mate.Key) && !asked.IsFulfilled)
             Give(clan, message, mate);
     }
 }

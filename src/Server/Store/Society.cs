@@ -101,7 +101,7 @@ internal sealed partial class Society
     /// <summary>Gives a copy of the card that a chat message asks for; it waits in the asker's inbox.</summary>
     public void Give(string clan, ClanChatMessage message, UserInfo donor)
     {
-        var asked = message.Payload.Deserialize<CardRequest>(Wire.Replies)!;
+        var asked = CardRequest.Of(message);
         asked.ReceivedBy[donor.Key] = asked.ReceivedBy.GetValueOrDefault(donor.Key) + 1;
         Clans.Rewrite(clan, message.Index, asked);
         Change(message.SenderKey!, asker =>

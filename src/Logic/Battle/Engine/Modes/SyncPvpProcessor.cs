@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
