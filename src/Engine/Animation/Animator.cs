@@ -11,6 +11,9 @@ public sealed class Animator : Component
     /// <summary>Seconds in which one movement flows into the next.</summary>
     private const float BlendTime = 0.1f;
 
+    /// <summary>Two listeners that always answer each other must not go on for ever.</summary>
+    private const int MostAnswers = 8;
+
     private readonly Dictionary<string, float> floats = [];
     private Dictionary<AnimationClip, int[]> slots = [];
     private IPosed? posed;
@@ -202,9 +205,10 @@ public sealed class Animator : Component
 
     private void Leave()
     {
+        // Who hears of the end may start another state in answer; that one is cut off in turn.
+        for (var i = 0; i < MostAnswers && endIsOwed; i++) TellEnd();
         if (state is null) return;
         var left = state.Name;
-        TellEnd();
         (state, clip) = (null, null);
         StateLeft?.Invoke(left);
     }

@@ -43,7 +43,7 @@ public sealed class AnimatorController
             else if (controller.states.Count == 0) controller.StatesFromClips();
             if (root.TryGetProperty("start", out var start)) controller.Start = controller.states.GetValueOrDefault(start.GetString()!);
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or KeyNotFoundException)
+        catch (Exception error) when (error is not FormatException)
         {
             throw new FormatException(error.Message, error);
         }
@@ -92,7 +92,7 @@ public sealed class AnimatorController
             {
                 clips[entry.Name] = ReadClip(entry.Name, entry.Value);
             }
-            catch (Exception error) when (error is FormatException or InvalidOperationException or KeyNotFoundException)
+            catch (Exception error)
             {
                 throw new FormatException($"clip {entry.Name}: {error.Message}", error);
             }

@@ -93,7 +93,7 @@ public sealed class SoundLibrary : IDisposable
             var once = document.RootElement.TryGetProperty("once", out var value) && value.GetBoolean();
             return new AudioClip(this, path, isMusic: true, loops: !once, () => Guard(path, () => RenderMusic(path, text)));
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
             log.Error($"{path}.json", error);
             return null;
@@ -106,7 +106,7 @@ public sealed class SoundLibrary : IDisposable
         {
             return render();
         }
-        catch (Exception error) when (error is FormatException or JsonException or KeyNotFoundException or IOException)
+        catch (Exception error)
         {
             log.Error($"{path}.json", error);
             return [];

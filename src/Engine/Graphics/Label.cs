@@ -16,6 +16,9 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     private TextLayout? layout;
     private TextLayout? wrapped;
 
+    /// <summary>What the text was last shrunk from, for which room, and how far it might.</summary>
+    private (TextShape Text, Vector2 Space, float SmallestSize) shrunk;
+
     public string Text { get; set; } = "";
 
     /// <summary>In pixels of the 1280×720 picture.</summary>
@@ -37,8 +40,6 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     public float SmallestSize { get; set; }
 
     public float LineSpacing { get; set; } = 1;
-
-    public bool UpperCase { get; set; }
 
     public bool RichText { get; set; } = true;
 
@@ -118,9 +119,11 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     {
         layout ??= new TextLayout(Stage.Painter.Fonts);
         var width = Wrap ? Space.Size.X * PixelsPerUnit : 0;
-        layout.Fit(ShapeOf(Text, Size, width));
+        var (whole, space) = (ShapeOf(Text, Size, width), Space.Size);
+        if (SmallestSize > 0 && shrunk == (whole, space, SmallestSize)) return layout;
+        shrunk = (whole, space, SmallestSize);
+        layout.Fit(whole);
         if (SmallestSize <= 0) return layout;
-        var space = Space.Size;
         for (var size = Size; size > SmallestSize && (layout.Size.X > space.X + 0.5f || (Wrap && layout.Size.Y > space.Y + 0.5f));)
         {
             size = MathF.Max(SmallestSize, Wrap ? size - 1 : MathF.Min(size - 0.5f, size * space.X / layout.Size.X));
@@ -134,7 +137,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     {
         var fonts = Stage.Painter.Fonts;
         var font = fonts.Load(Font.Length == 0 ? Style.Font : Font);
-        return new TextShape(UpperCase ? text.ToUpperInvariant() : text, font, size, width, LineSpacing, Align, RichText, fonts.Version);
+        return new TextShape(text, font, size, width, LineSpacing, Align, RichText, fonts.Version);
     }
 
     /// <summary>Where a text of that size lies in the object's space.</summary>

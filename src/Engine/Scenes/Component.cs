@@ -155,6 +155,7 @@ public abstract class Component
 
     internal void RunDestroyedHooks()
     {
+        if (!IsDestroyed) MarkDestroyed();
         if (!WasCreated) return;
         FollowActiveState();
         Stage.ComponentGone(this);

@@ -30,6 +30,7 @@ public sealed class SceneObject
         if (parent is not null) parent.children.Add(this);
         else if (!assembling) stage.AddTop(this);
         stage.OrderChanged();
+        FollowIntoGrave();
     }
 
     public Stage Stage { get; }
@@ -116,6 +117,7 @@ public sealed class SceneObject
 
         Stage.OrderChanged();
         FollowParentState();
+        FollowIntoGrave();
 
         static float Divide(float value, float by) => by == 0 ? value : value / by;
     }
@@ -128,6 +130,7 @@ public sealed class SceneObject
         component.Object = this;
         components.Add(component);
         if (isAssembled) Awaken(component);
+        if (IsDestroyed) Stage.BuryAtEndOfFrame(component);
         return component;
     }
 
@@ -288,6 +291,12 @@ public sealed class SceneObject
         for (var i = 0; i < children.Count; i++) children[i].FollowParentState();
     }
 
+    /// <summary>What is put below a destroyed object goes at the end of the frame, too.</summary>
+    private void FollowIntoGrave()
+    {
+        if (Parent is { IsDestroyed: true }) Stage.BuryAtEndOfFrame(this);
+    }
+
     private SceneObject? DirectChild(ReadOnlySpan<char> name)
     {
         foreach (var child in children)
@@ -327,6 +336,7 @@ public sealed class SceneObject
 
     private void RunDestroyedHooks()
     {
+        if (!IsDestroyed) MarkDestroyed();
         IsActive = false;
         foreach (var component in components.ToArray()) component.RunDestroyedHooks();
         foreach (var child in children.ToArray()) child.RunDestroyedHooks();

@@ -19,6 +19,12 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Faults faults)
             nodes.Add(node);
         }
 
+        if (nodes.Count == 0)
+        {
+            faults.Add(root.Scope.File, root.Element, "holds no object");
+            nodes.Add(TemplateReader.Broken(root.Element, root.Scope));
+        }
+
         return [.. nodes.Select(Plan)];
     }
 

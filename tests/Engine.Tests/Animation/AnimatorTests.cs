@@ -85,6 +85,21 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void What_is_started_in_answer_to_an_end_and_cut_off_at_once_ends_too()
+    {
+        var animator = MakeFighter();
+        animator.SetTrigger("Attack");
+        Run(0.1f);
+        animator.Happened += (_, _) =>
+        {
+            if (events.Count == 1) animator.Play("Attack");
+        };
+        animator.Play("Death");
+        Assert.Equal("Death", animator.State);
+        Assert.Equal(["AttackDone", "AttackDone"], events);
+    }
+
+    [Fact]
     public void States_follow_triggers_and_their_own_ends()
     {
         var animator = MakeFighter();
@@ -162,12 +177,18 @@ public sealed class AnimatorTests : IDisposable
     {
         using var broken = new TempContent(
             ("Animations/Bad.json", """{ "clips": { "jump": { "length": 1, "parts": { "leg": { "y": [[0, 1, "boing"]] } } } } }"""),
+            ("Animations/Short.json", """{ "clips": { "jump": { "length": 1, "parts": { "leg": { "y": [[0]] } } } } }"""),
+            ("Animations/Empty.json", """{ "clips": { "jump": { "length": 1 } }, "states": { "Jump": { "clip": null } } }"""),
             ("Rigs/bad.svg", "<svg viewBox=\"0 0 10 10\"><g></svg>"));
         stage.Painter.UseContent(broken.Folder);
         Assert.Null(stage.Painter.Animations.LoadController("Animations/Bad"));
+        Assert.Null(stage.Painter.Animations.LoadController("Animations/Short"));
+        Assert.Null(stage.Painter.Animations.LoadController("Animations/Empty"));
         Assert.NotNull(stage.Painter.Animations.LoadRig("Rigs/bad"));
         Assert.Contains("Animations/Bad.json: clip jump: \"boing\" is none of", log.Lines[0]);
-        Assert.StartsWith("Rigs/bad.svg: ", log.Lines[1]);
+        Assert.StartsWith("Animations/Short.json: clip jump: ", log.Lines[1]);
+        Assert.StartsWith("Animations/Empty.json: ", log.Lines[2]);
+        Assert.StartsWith("Rigs/bad.svg: ", log.Lines[3]);
         Assert.Null(stage.Painter.Animations.LoadRig("Rigs/none"));
     }
 

@@ -45,16 +45,22 @@ public class SoundTests
         Assert.Contains(word, error.Message);
     }
 
-    [Fact]
-    public async Task A_broken_sound_is_reported_and_stays_silent()
+    [Theory]
+    [InlineData("""{ "layers": [{ "wave": "kazoo" }] }""")]
+    [InlineData("""{ "layers": [{ "wave": "noise", "env": ["x", 0, 0] }] }""")]
+    [InlineData("""{ "layers": [{ "wave": "noise", "vol": [] }] }""")]
+    public async Task A_broken_sound_is_reported_and_stays_silent(string text)
     {
         var folder = Directory.CreateTempSubdirectory();
-        File.WriteAllText(Path.Combine(folder.FullName, "bad.json"), """{ "layers": [{ "wave": "kazoo" }] }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "bad.json"), text);
+        File.WriteAllText(Path.Combine(folder.FullName, "list.json"), "[]");
         var log = new ListLog();
         using var library = new SoundLibrary(new ContentFolder(folder.FullName), folder.FullName, log, silent: true);
         Assert.Null(library.Load("missing"));
         await library.Load("bad")!.Files;
         Assert.Contains("bad.json", Assert.Single(log.Lines));
+        Assert.Null(library.Load("list"));
+        Assert.Contains("list.json", log.Lines[1]);
         folder.Delete(recursive: true);
     }
 }

@@ -51,6 +51,8 @@ public class LabelTests
         label.SmallestSize = 10;
         label.Text = "Seven brave dwarves marched";
         Assert.InRange(label.TextSize.X, 180, 200.5f);
+        label.Rect.SizeDelta = new Vector2(1000, 100);
+        Assert.InRange(label.TextSize.X, 220, 400);
     }
 
     [Fact]

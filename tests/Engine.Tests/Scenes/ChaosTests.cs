@@ -74,7 +74,7 @@ public class ChaosTests
                     victim.Get<Restless>()!.Enabled = random.Next(2) > 0;
                     break;
                 default:
-                    if (Everyone.Count(static one => !one.IsDestroyed) < 60) Create(self.Alive() && random.Next(2) > 0 ? self : null);
+                    if (Everyone.Count(static one => !one.IsDestroyed) < 60) Create(random.Next(2) > 0 ? self : null);
                     break;
             }
         }

@@ -72,7 +72,12 @@ public sealed class FontLibrary
         {
             Glyph? found;
             lock (systemFonts) found = systemFonts.Value.Select(font => Glyph.Of(font, letter)).FirstOrDefault(static glyph => glyph is not null);
-            if (found is null) return static () => { };
+            if (found is null)
+            {
+                log.Warning($"no font here has the letter \"{letter}\"; it stays empty");
+                return static () => { };
+            }
+
             return () =>
             {
                 glyph.Become(found);
