@@ -9,6 +9,9 @@ public sealed class WindowInput : IInputDevice
 {
     private readonly StringBuilder typing = new();
 
+    /// <summary>Also those that were up again before the frame began.</summary>
+    private readonly HashSet<KeyboardKey> pressed = [];
+
     public Vector2 Pointer { get; private set; }
 
     public bool IsPointerDown => Raylib.IsMouseButtonDown(MouseButton.Left);
@@ -21,14 +24,16 @@ public sealed class WindowInput : IInputDevice
 
     public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key);
 
-    public bool WasPressed(KeyboardKey key) => Raylib.IsKeyPressed(key) || Raylib.IsKeyPressedRepeat(key);
+    public bool WasPressed(KeyboardKey key) => pressed.Contains(key) || Raylib.IsKeyPressedRepeat(key);
 
     public void Read()
     {
         var mouse = Raylib.GetMousePosition();
         Pointer = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y);
+        pressed.Clear();
+        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
-        if ((IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))
+        if ((IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl)) && WasPressed(KeyboardKey.V))
         {
             typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
         }

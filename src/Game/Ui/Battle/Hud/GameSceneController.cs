@@ -116,6 +116,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         if (session is not { BattleLogic: var logic }) return;
         GameView.PlayerProfile.SetHealth(HealthOf(logic, logic.LocalCharacter));
         GameView.EnemyProfile.SetHealth(HealthOf(logic, logic.OpposingCharacter));
+        GameView.aimingHint.ActiveSelf = ExistsSpellCancel;
         if (logic.GameOver) return;
         foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
         GameView.BtnPause.BackKeyClick = !ExistsSpellCancel;
@@ -257,6 +258,10 @@ public sealed class GameSceneView : UiSceneView
     public UnitSkillsController UnitSkills = null!;
     public CBackButton BtnPause = null!;
     public SceneObject beatEmUpParent = null!;
+
+    /// <summary>Says what to do while a place is chosen.</summary>
+    public SceneObject aimingHint = null!;
+
     public Slider TimeSlider = null!;
     public CButton BtnTimeReset = null!;
 
