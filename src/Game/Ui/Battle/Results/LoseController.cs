@@ -119,7 +119,7 @@ public sealed class LoseView : Window
     public Image imgCost = null!;
     public Label lblCost = null!;
 
-    /// <summary>Gone as soon as the player has chosen where to go.</summary>
+    /// <summary>The panel with the buttons, gone as soon as the player has chosen where to go.</summary>
     public SceneObject pnlContinueButtons = null!;
 
     public void Init(ResultStatus status, int trophies, Cost retryCost)
