@@ -22,8 +22,10 @@ public sealed class WorldMapTests : IDisposable
     public void Regions_are_pulled_aside_turned_with_the_wheel_and_changed_with_keys()
     {
         var map = Open(1, 2);
-        Pull(-80);
+        ui.Driver.Drag("Slot_l01_t02_pvp01", new Vector2(-80, 0));
+        Settle();
         Assert.Equal((1, 2), Shown());
+        Assert.Null(ui.Manager.WindowManager.GetActualWindow());
         Pull(-500);
         Assert.Equal((1, 3), Shown());
         Pull(500);
