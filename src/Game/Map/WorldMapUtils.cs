@@ -81,9 +81,6 @@ public sealed class WorldMapUtils(IUser user, IDataSaver saver)
     /// <summary>The same within the whole campaign; players count from 1.</summary>
     public int GetMainMissionAbsoluteOrder(string missionId) => PlaceOf(missionId, static _ => true);
 
-    /// <summary>The number on the map of the stage that must be won first.</summary>
-    public string GetStageNumber(Requirement unlockedBy) => $"{GetMainMissionAbsoluteOrder(unlockedBy.Missions[0]) + 1}";
-
     public bool ExistsMissionDefinition(string? missionId) => missionId is not null && Data.Missions.ContainsKey(missionId);
 
     public static bool IsMainMission(MissionTypes type) => MainPath.Contains(type);

@@ -4,6 +4,7 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Definitions;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;
@@ -75,6 +76,13 @@ public sealed class MainFrameTests
         game.Driver.Wait(0.5f);
         var firstOfChapter2 = TestPlayer.World.Missions.Values.Count(static mission => mission.League == 1 && WorldMapUtils.IsMainMission(mission.MissionType)) + 1;
         Assert.Contains($" {firstOfChapter2} ", game.Stage.Find("lblMessage")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
+    public void What_needs_no_stage_names_its_level()
+    {
+        using var game = new TestUi();
+        Assert.Contains(" 5 ", UiHelper.GetUnlockText(new Requirement { Level = 5 }, "STR_UNLOCK_AFTER_MISSION"), StringComparison.Ordinal);
     }
 
     [Fact]

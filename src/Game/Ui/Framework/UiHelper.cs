@@ -2,6 +2,8 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Framework;
 
@@ -14,6 +16,11 @@ public static class UiHelper
         unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
 
     public static string GetUnitClassName(string unitClass) => Root.Instance.Text.GetText($"STR_{unitClass.ToUpperInvariant()}");
+
+    /// <summary>Tells what opens a part of the game: a stage, by its number on the map, or a level.</summary>
+    public static string GetUnlockText(Requirement unlockedBy, string stageTextId) => unlockedBy.Missions is [var mission, ..]
+        ? Root.Instance.Text.GetText(stageTextId, "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission) + 1}")
+        : Root.Instance.Text.GetText("STR_UNLOCK_AT_LEVEL", "level", $"{unlockedBy.Level}");
 
     /// <summary>Whether that button of the main frame leads to something.</summary>
     public static bool HasSection(string button) => Root.Instance.UiManager.Config.MainFrameContentFactory.Has(button + "Content");

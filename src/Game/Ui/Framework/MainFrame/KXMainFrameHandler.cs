@@ -16,7 +16,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         switch (button.Id)
         {
             case Names.Cards when !button.Interactable:
-                UiMessageBox.OpenMessage(Text("STR_LOCKED"), Text("STR_UNLOCK_AFTER_MISSION", "mission", WorldMapUtils.Current.GetStageNumber(Globals.PartyLockedLevelOrMission)));
+                UiMessageBox.OpenMessage(Text("STR_LOCKED"), UiHelper.GetUnlockText(Globals.PartyLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION"));
                 break;
             case Names.Cards when Root.Instance.PublicHandler.IsWaitingForTeamUpdate:
                 mainFrame.View.Select(button);
@@ -30,7 +30,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
                 {
                     Title = Text("STR_CLAN"),
-                    Message = Text("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", WorldMapUtils.Current.GetStageNumber(Globals.ClanLockedLevelOrMission)),
+                    Message = UiHelper.GetUnlockText(Globals.ClanLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP"),
                 });
                 break;
             case Names.YVArena when !button.Interactable:
@@ -65,7 +65,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
 
     private static Globals Globals => Context.User.Data.Globals;
 
-    private static string Text(string key, params string[] tokens) => Context.TextManager.GetText(key, tokens);
+    private static string Text(string key) => Context.TextManager.GetText(key);
 }
 
 /// <summary>Makes sections from the templates of a folder. In place of one that is not built yet stands a friendly sign.</summary>

@@ -1,5 +1,4 @@
 using Ostrel.Game.Core;
-using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
@@ -79,7 +78,7 @@ public static class UiMessageBox
         Windows.OpenWindow(KXUiConfig.Window.ArenaMessageWindow, new MessageController.MessageParams
         {
             Title = Root.Instance.Text.GetText("STR_PVP"),
-            Message = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION_TEMP", "mission", WorldMapUtils.Current.GetStageNumber(unlockedBy)),
+            Message = UiHelper.GetUnlockText(unlockedBy, "STR_UNLOCK_AFTER_MISSION_TEMP"),
         });
     }
 }
