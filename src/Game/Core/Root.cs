@@ -217,6 +217,10 @@ public sealed class Root : BehaviourBase, ISessionHost
         IsQuitting = true;
         var templates = Setup.Templates;
         foreach (var top in templates.Stage.Top.ToArray()) top.DestroyNow();
+
+        // What had stopped them is gone without a word.
+        templates.Stage.Pointers.Enabled = true;
+        templates.Stage.Clock.Scale = 1;
         templates.LoadScene("Scenes/Start");
     }
 

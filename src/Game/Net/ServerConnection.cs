@@ -44,6 +44,7 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
             Log.Error($"{path} was answered with status {status}");
             throw status switch
             {
+                403 => new NetException("STR_WRONG_KEY", status),
                 500 => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
                 900 => new NetException("STR_USER_DATA_NOT_FOUND", status),
                 903 or 904 => new NetException("STR_OLD_CLIENT", status),

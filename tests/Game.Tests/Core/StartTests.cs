@@ -64,6 +64,22 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void A_restart_in_the_middle_of_a_change_of_scenes_leaves_nothing_covered()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var first = Root.Instance;
+        first.UiManager.StartTask(first.UiManager.ShowTransition(KXUiConfig.Transition.FadeInFadeOut));
+        game.ServerVanishes();
+        first.Restart();
+        game.RunUntil(() => !Root.IsQuitting && Root.Instance != first && game.Message == Root.Instance.Text.GetText("STR_NO_CONNECTION"));
+
+        game.ServerReturns();
+        game.Confirm();
+        game.RunUntil(() => game.IsPlaying);
+    }
+
+    [Fact]
     public void A_server_that_is_not_there_when_the_player_returns_is_asked_again()
     {
         using var game = new TestGame();
