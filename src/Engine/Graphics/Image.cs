@@ -48,7 +48,7 @@ public sealed class Image : Renderer, IPointerTarget
         get
         {
             if (Ramp.Length == 0 || Sprite is null) return Sprite;
-            if (recolouredFrom != (Sprite, Ramp)) (recoloured, recolouredFrom) = (Stage.Painter.Sprites.Load(Sprite.Path, Ramp), (Sprite, Ramp));
+            if (recolouredFrom != (Sprite, Ramp)) (recoloured, recolouredFrom) = (Stage.Painter.Sprites.Load(Sprite.Path, Ramp) ?? Sprite, (Sprite, Ramp));
             return recoloured;
         }
     }

@@ -27,6 +27,9 @@ public sealed class SpriteLibrary
     /// <summary>True while pictures that were asked for are still being made.</summary>
     public bool IsBusy => store.IsBusy;
 
+    /// <summary>Shown in place of what cannot be read.</summary>
+    public Sprite Placeholder => field ??= new Sprite("placeholder", store.Placeholder, new Vector2(0.5f));
+
     /// <summary>The sprite of that path, or null when there is no such file.</summary>
     public Sprite? Load(string path) => Load(path, []);
 
@@ -64,7 +67,7 @@ public sealed class SpriteLibrary
             if (content.PathOf(path + extension) is not { } file) continue;
             if (FromFile(path, File.ReadAllBytes(file)) is { } sprite) return sprite;
             log.Error($"{path}{extension} is no readable picture");
-            return new Sprite(path, store.Placeholder, new Vector2(0.5f));
+            return Placeholder;
         }
 
         return null;
@@ -86,7 +89,7 @@ public sealed class SpriteLibrary
         catch (Exception error) when (error is XmlException or FormatException or IOException)
         {
             log.Error($"{path}.svg: {error.Message}");
-            return new Sprite(path, store.Placeholder, new Vector2(0.5f));
+            return Placeholder;
         }
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using System.Xml.Linq;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
@@ -109,7 +110,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Faults faults)
         {
             var name = source is XAttribute attribute ? attribute.Name.LocalName : ((XElement)source).Name.LocalName;
             faults.Add(context.Scope.File, source as XElement ?? context.Element, $"{name} cannot be read: expected {error.Message}");
-            return null;
+            return type == typeof(Sprite) ? new Constant(library.Stage.Painter.Sprites.Placeholder) : null;
         }
     }
 

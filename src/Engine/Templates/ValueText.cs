@@ -23,7 +23,7 @@ internal static class ValueText
             }
             catch (TargetInvocationException error) when (error.InnerException is { } cause)
             {
-                throw new FormatException(cause.Message, cause);
+                throw new FormatException(type.IsPrimitive ? $"a number, not \"{text}\"" : cause.Message, cause);
             }
         }
         else return false;

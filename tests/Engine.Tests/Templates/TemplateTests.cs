@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 
@@ -99,7 +100,7 @@ public class TemplateTests
               <Kit.Nothing name="gap"/>
               <Unknown/>
               <Use name="self" template="Prefabs/Bad"/>
-              <Rect name="good"/>
+              <Rect name="good"><Image sprite="none"/></Rect>
             </Rect>
             """;
         files["Prefabs/Torn.xml"] = "<Rect>\n<Rect></Rect>";
@@ -110,17 +111,21 @@ public class TemplateTests
             "Prefabs/Bad.xml(4): <Kit.Nothing> there is no template \"Prefabs/Ui/Kit/Nothing\"",
             "Prefabs/Bad.xml(5): <Unknown> there is no component",
             "Prefabs/Bad.xml(6): <Use> \"Prefabs/Bad\" contains itself",
-            "Prefabs/Bad.xml(2): <Holder> amount cannot be read",
+            "Prefabs/Bad.xml(2): <Holder> amount cannot be read: expected a number, not \"many\"",
             "Prefabs/Bad.xml(3): <View> needs an object \"label\" with a Holder",
+            "Prefabs/Bad.xml(7): <Image> sprite cannot be read: expected a Sprite, \"none\" does not exist",
         ];
         Assert.Equal(expected.Length, log.Lines.Count);
         Assert.All(expected.Zip(log.Lines), pair => Assert.StartsWith(pair.First, pair.Second));
-        Assert.NotNull(bad.Child("good"));
+        Assert.Same(stage.Painter.Sprites.Placeholder, bad.Child("good")!.Get<Image>()!.Sprite);
         Assert.NotNull(bad.Child("gap")!.Get<BrokenPart>());
 
         Assert.NotNull(library.Make("Prefabs/Torn")!.Get<BrokenPart>());
         Assert.StartsWith("Prefabs/Torn.xml(2)", log.Lines[^1]);
         Assert.Null(library.Load("Prefabs/Missing"));
+
+        files["Scenes/Empty.xml"] = "<Scene/>";
+        Assert.NotNull(library.Make("Scenes/Empty")!.Get<BrokenPart>());
     }
 
     [Fact]
