@@ -28,7 +28,10 @@ public sealed class MapHandler : Component, IMapHandler
 
     private static IUser User => Ui.Context.User;
 
-    public bool CanProcessTouchOnTheMap() => Map.Active && !Utils.IsPointerOverUIObject(Stage) && Ui.WindowManager.GetActualWindow() is null;
+    /// <summary>Nothing that happens just now and no window keeps the player from the map.</summary>
+    public bool IsFree => Map.Active && !Ui.Env.SceneCanvas.NetActionLoading.IsActive && Ui.WindowManager.GetActualWindow() is null;
+
+    public bool CanProcessTouchOnTheMap() => IsFree && !Utils.IsPointerOverUIObject(Stage);
 
     public void OnMissionClick(string missionId)
     {

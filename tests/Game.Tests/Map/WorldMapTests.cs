@@ -33,6 +33,9 @@ public sealed class WorldMapTests : IDisposable
         ui.Driver.Turn(-1, over: ui.Stage.Find<MapRegionController>()!.Object.Name);
         Settle();
         Assert.Equal((1, 3), Shown());
+
+        // Wherever the mouse is.
+        ui.Driver.Pointer = new Vector2(640, 700);
         ui.Driver.Press(KeyboardKey.Right);
         Settle();
         Assert.Equal((1, 4), Shown());

@@ -98,8 +98,9 @@ public sealed class MapRegionSwiper : Component
     {
         if (touchId != NoTouch && !region.Alive()) LetGo(mayLeave: false);
         var controls = Stage.Controls;
-        var (back, forth) = (controls.Wheel > 0 || controls.WasPressed(KeyboardKey.Left), controls.Wheel < 0 || controls.WasPressed(KeyboardKey.Right));
-        if (!(back || forth) || touchId != NoTouch || IsMoving || !region.Alive() || !WorldMap.Handler.CanProcessTouchOnTheMap()) return;
+        var wheel = controls.Wheel == 0 || Utils.IsPointerOverUIObject(Stage) ? 0 : controls.Wheel;
+        var (back, forth) = (wheel > 0 || controls.WasPressed(KeyboardKey.Left), wheel < 0 || controls.WasPressed(KeyboardKey.Right));
+        if (!(back || forth) || touchId != NoTouch || IsMoving || !region.Alive() || !WorldMap.Handler.IsFree) return;
         if (back) WorldMap.AnimateToPreviousRegion(instant: false);
         else WorldMap.AnimateToNextRegion(instant: false);
     }
