@@ -8,6 +8,7 @@ using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Home;
 
@@ -30,6 +31,12 @@ public sealed class LandingTests : IDisposable
         user.Trophies[Globals.FIRST_ARENA] = trophies;
         var home = Open();
         Assert.Equal(order, string.Join(' ', home.LandingView.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
+        Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
+        ui.Driver.Press(KeyboardKey.Right);
+        ui.Driver.Wait(1);
+        Assert.NotEqual(middle, home.LandingView.scrollRect.Current!.Name);
+        ui.Driver.Press(KeyboardKey.Left);
+        ui.Driver.Wait(1);
         Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
     }
 

@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Boosters;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
@@ -57,6 +58,14 @@ public sealed class LandingController : MainFrameMiddleController
     {
         Ui.MainFrame!.OpenContent("PveContentLanding");
         Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
+    }
+
+    /// <summary>The arrow keys turn the strip, as they turn the map.</summary>
+    protected override void OnUpdate()
+    {
+        var by = Stage.Controls.WasPressed(KeyboardKey.Left) ? -1 : Stage.Controls.WasPressed(KeyboardKey.Right) ? 1 : 0;
+        if (by == 0 || Ui.MainFrame?.GetMiddleContent() != this) return;
+        if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) LandingView.scrollRect.Step(by);
     }
 
     private void Show()
