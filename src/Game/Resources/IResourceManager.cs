@@ -9,8 +9,6 @@ namespace Ostrel.Game.Resources;
 /// </summary>
 public interface IResourceManager
 {
-    AssetBundles ABundles { get; }
-
     ObjectPool ObjectPool { get; }
 
     /// <summary>Templates that someone wants to keep at hand under a name.</summary>

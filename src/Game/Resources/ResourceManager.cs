@@ -7,8 +7,6 @@ namespace Ostrel.Game.Resources;
 
 public sealed class ResourceManager(TemplateLibrary templates, ContentFolder content, string dataFolder) : BehaviourBase, IResourceManager
 {
-    public AssetBundles ABundles { get; } = new();
-
     public ObjectPool ObjectPool { get; private set; } = null!;
 
     public ResourceCache TemplateCache { get; private set; } = null!;

@@ -27,7 +27,12 @@ public sealed class MainHudController : MainFrameHudController
         Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, ShowName);
     }
 
-    public override void LanguageChanged(string locale) => HudDataLoader?.Load();
+    public override void LanguageChanged(string locale)
+    {
+        if (HudDataLoader is null) return;
+        HudDataLoader.Load();
+        ShowName(Context.User.Name);
+    }
 
     protected override void OnCreated()
     {
