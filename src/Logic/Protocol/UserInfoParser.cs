@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Logic.Protocol;
@@ -66,14 +67,13 @@ public sealed class UserInfoParser : JsonConverter<UserInfo>
 /// <summary>The look of an avatar; one without a body has the default one.</summary>
 public sealed class CustomizationParser : JsonConverter<CustomizationConfig>
 {
-    private const string DefaultBody = "OstrelMale";
 
     public override CustomizationConfig Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var form = JsonSerializer.Deserialize<Form>(ref reader, options)!;
         return new CustomizationConfig
         {
-            BodyId = string.IsNullOrEmpty(form.BodyTypeId) ? DefaultBody : form.BodyTypeId,
+            BodyId = string.IsNullOrEmpty(form.BodyTypeId) ? Globals.OstrelMale : form.BodyTypeId,
             SpriteOptions = form.SpriteOptions ?? [],
             ProfilePhotoUrl = form.ProfilePhotoUrl,
         };

@@ -5,6 +5,7 @@ using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Battle.Engine.Opponents;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Battle.Rules;
+using Ostrel.Logic.Battle.Rules.Effects;
 using Ostrel.Logic.Battle.Rules.Processors;
 using Ostrel.Logic.Battle.Rules.Skills;
 using Ostrel.Logic.Core;
@@ -156,7 +157,7 @@ public sealed class BattleLogic
         scheduler.AddProcessor(energyTweaker, 0, ProcessorGroupTag.Default);
         AddOpponent(config);
         scheduler.AddProcessor(cardProcessor, 0, ProcessorGroupTag.Default);
-        CreateMeteorStorm(config.StormCountdown, config.StormPower);
+        MeteorStorm.Begin(Factory, Lookup, config.StormCountdown, config.StormPower);
         autoPlayAI = CreateWeightedAI(config, LocalCharacter, OpposingCharacter, paused: !config.AutoPlay);
         Recording.Start();
     }
@@ -276,24 +277,6 @@ public sealed class BattleLogic
         ai.Paused = paused;
         scheduler.AddProcessor(ai, WeightedAIStepMs, ProcessorGroupTag.Default);
         return ai;
-    }
-
-    /// <summary>Ends a battle that drags on.</summary>
-    private void CreateMeteorStorm(int countdown, int power)
-    {
-        const string name = "MeteorStorm";
-        const int notStarted = -2;
-        var storm = Factory.CreateEffect(CombatSide.Neutral, 0, new EffectStats
-        {
-            Name = name,
-            Type = name,
-            Id = name,
-            LogicOnly = true,
-            Cooldown = 3000,
-            Power = power,
-            ChargeUpTime = countdown,
-        });
-        Lookup.EffectProgress.SetProgress(storm, notStarted);
     }
 
     private void OnGameOver(MissionRecord record)

@@ -87,7 +87,7 @@ public class LogicEntityFactory(ComponentLookup lookup, ProcessorScheduler sched
         Lookup.Health.AddComponent(builder, stats.Health);
         Lookup.Team.AddComponent(builder, Lookup.Team[owner]);
         Lookup.Stats.AddComponent(builder, stats);
-        Lookup.ActiveSkill.AddComponent(builder, new(Lane.Builder, product, null));
+        Lookup.ActiveSkill.AddComponent(builder, new(Builder.Id, product, null));
         Lookup.Cooldown.AddComponent(builder, SpawnDelay);
         Lookup.Time.AddComponent(builder, new(1, 1));
         return builder;
@@ -136,18 +136,7 @@ public class LogicEntityFactory(ComponentLookup lookup, ProcessorScheduler sched
     {
         if (builderCache.TryGetValue(product.Id, out var stats))
             return stats;
-        return builderCache[product.Id] = new UnitStats
-        {
-            Name = Lane.Builder,
-            Id = Lane.Builder,
-            Speed = 0.0045f,
-            Stars = 1,
-            AttackCooldown = 10000,
-            AttackTiming = 100,
-            Range = product.BuilderRange,
-            Perks = product.Id == "Mine1" ? ["#Unmovable", "#MaxBuildRange"] : ["#Unmovable"],
-            Health = int.MaxValue / 2,
-        };
+        return builderCache[product.Id] = Builder.CreateStats(product);
     }
 
     private int SpawnAt(int owner, UnitStats stats, float position)

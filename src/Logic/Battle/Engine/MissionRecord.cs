@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Definitions;
 using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 
@@ -12,7 +13,6 @@ namespace Ostrel.Logic.Battle.Engine;
 /// </summary>
 public sealed class MissionRecord
 {
-    private const string Builder = "Builder";
 
     private readonly ComponentLookup lookup;
 
@@ -94,13 +94,13 @@ public sealed class MissionRecord
 
     private void RecordUnit(int unit, MissionRecordEventTypes type, CombatSide side)
     {
-        if (lookup.Stats[unit].Id != Builder)
+        if (lookup.Stats[unit].Id != Builder.Id)
             RecordEvent(unit, type, side, lookup.Stats[unit].OriginalId);
     }
 
     private void RecordKill(string attackerId, string targetId, int attacker)
     {
-        if (attackerId is not ("" or Builder) && targetId is not ("" or Builder))
+        if (attackerId is not ("" or Builder.Id) && targetId is not ("" or Builder.Id))
             RecordEvent(attacker, UnitKilledUnit, lookup.Team[attacker], attackerId, targetId);
     }
 

@@ -187,13 +187,13 @@ public sealed class DamageApplicator(ComponentLookup lookup, SkillLogic skillLog
             var back = -Lane.Direction(lookup.Team[entity]);
             lookup.Moving.AddComponent(entity, new(back * PushSpeed, lookup.Position[entity] + back * PushDistance));
         }
-        if (lookup.Attacking.Has(entity)) lookup.Attacking.RemoveComponent(entity);
+        lookup.Attacking.Drop(entity);
         lookup.Stunned.AddComponent(entity, new(context.TotalTime, context.TotalTime + duration));
     }
 
     private void Die(int attacker, int target)
     {
-        if (lookup.Health.Has(target)) lookup.Health.RemoveComponent(target);
+        lookup.Health.Drop(target);
         StatusCleanup(target);
         if (attacker == -1) return;
         var attackerId = lookup.IsUnit(attacker) ? lookup.Stats[attacker].OriginalId
@@ -208,13 +208,13 @@ public sealed class DamageApplicator(ComponentLookup lookup, SkillLogic skillLog
     {
         Kill(context, entity);
         lookup.Health[entity] = 0;
-        if (lookup.Health.Has(entity)) lookup.Health.RemoveComponent(entity);
+        lookup.Health.Drop(entity);
         StatusCleanup(entity);
     }
 
     public void StatusCleanup(int entity)
     {
-        if (lookup.Aura.Has(entity)) lookup.Aura.RemoveComponent(entity);
+        lookup.Aura.Drop(entity);
         foreach (var status in EndedByDeath) lookup.StatusManager.RemoveStatus(entity, status);
     }
 
@@ -287,7 +287,7 @@ public sealed class DamageApplicator(ComponentLookup lookup, SkillLogic skillLog
         lookup.Health[entity] = 0;
         OnDamaged?.Invoke(entity, CheatDamage);
         OnKilled?.Invoke(entity);
-        if (lookup.Health.Has(entity)) lookup.Health.RemoveComponent(entity);
+        lookup.Health.Drop(entity);
         StatusCleanup(entity);
     }
 }

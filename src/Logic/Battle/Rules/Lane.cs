@@ -10,7 +10,6 @@ internal static class Lane
     /// <summary>Where a unit heads, and where a missing target is taken to be.</summary>
     private const float FarAway = 1000;
 
-    public const string Builder = "Builder";
 
     public static int Direction(CombatSide side) => side == CombatSide.Player ? 1 : -1;
 
@@ -30,5 +29,5 @@ internal static class Lane
     /// <summary>Whether the entity is a unit that may not leave the stretch between the two characters.</summary>
     public static bool Confines(ComponentLookup lookup, int entity) =>
         lookup.IsUnit(entity) && !lookup.IsProjectile(entity) &&
-        lookup.Stats[entity] is { CanLeaveBattlefield: false } stats && stats.Id != Builder;
+        lookup.Stats[entity] is { CanLeaveBattlefield: false } stats && stats.Id != Builder.Id;
 }

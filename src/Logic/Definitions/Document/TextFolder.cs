@@ -31,7 +31,7 @@ public static class TextFolder
         }
         catch (JsonException e)
         {
-            throw new WorldDocumentException($"{file}, line {e.LineNumber + 1}: {e.Message.Split(" LineNumber: ")[0]}", e);
+            throw WorldDocumentException.In(file, e);
         }
     }
 }

@@ -59,7 +59,7 @@ public static class WorldFolder
         }
         catch (JsonException e)
         {
-            throw new WorldDocumentException($"{file}, line {e.LineNumber + 1}: {e.Message.Split(" LineNumber: ")[0]}", e);
+            throw WorldDocumentException.In(file, e);
         }
     }
 

@@ -13,26 +13,14 @@ public sealed class HealthComponentList(EntityManager manager) : IntComponentLis
 public sealed class CooldownComponentList(EntityManager manager) : IntComponentList("Cooldown", manager)
 {
     /// <summary>A shorter cooldown never shortens the running one.</summary>
-    public void AddOrUpdateCooldown(int entity, int cooldown)
-    {
-        if (Has(entity))
-            this[entity] = Math.Max(this[entity], cooldown);
-        else
-            AddComponent(entity, cooldown);
-    }
+    public void AddOrUpdateCooldown(int entity, int cooldown) => AddOrRaise(entity, cooldown);
 }
 
 /// <summary>Milliseconds of forced idling left.</summary>
 public sealed class IdlingComponentList(EntityManager manager) : IntComponentList("Idling", manager)
 {
     /// <summary>A shorter time never shortens the running one.</summary>
-    public void AddOrUpdateDuration(int entity, int idleDuration)
-    {
-        if (Has(entity))
-            this[entity] = Math.Max(this[entity], idleDuration);
-        else
-            AddComponent(entity, idleDuration);
-    }
+    public void AddOrUpdateDuration(int entity, int idleDuration) => AddOrRaise(entity, idleDuration);
 }
 
 public sealed class EffectStatsComponentList(EntityManager manager) : ComponentList<EffectStats>("EffectStats", manager);

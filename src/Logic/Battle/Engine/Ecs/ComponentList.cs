@@ -26,6 +26,15 @@ public abstract class BaseComponentList
     /// <summary>Whether the entity has the component now; a value read without it is a leftover.</summary>
     public bool Has(int entity) => Manager.EntityHas(entity, Id);
 
+    public abstract void RemoveComponent(int entity);
+
+    /// <summary>Removes the component from an entity that may not have it.</summary>
+    public void Drop(int entity)
+    {
+        if (Has(entity))
+            RemoveComponent(entity);
+    }
+
     protected void RaiseAdded(int entity) => OnAdded?.Invoke(entity);
 
     protected void RaiseRemoved(int entity) => OnRemoved?.Invoke(entity);
@@ -55,7 +64,7 @@ public abstract class ComponentList<T>(string name, EntityManager manager) : Bas
         RaiseAdded(entity);
     }
 
-    public void RemoveComponent(int entity)
+    public override void RemoveComponent(int entity)
     {
         Manager.RemoveComponent(entity, Id);
         RaiseRemoved(entity);
@@ -90,7 +99,7 @@ public abstract class SmallComponentList<T>(string name, EntityManager manager) 
         RaiseAdded(entity);
     }
 
-    public void RemoveComponent(int entity)
+    public override void RemoveComponent(int entity)
     {
         Manager.RemoveComponent(entity, Id);
         RaiseRemoved(entity);
@@ -98,6 +107,16 @@ public abstract class SmallComponentList<T>(string name, EntityManager manager) 
     }
 }
 
-public abstract class IntComponentList(string name, EntityManager manager) : ComponentList<int>(name, manager);
+public abstract class IntComponentList(string name, EntityManager manager) : ComponentList<int>(name, manager)
+{
+    /// <summary>Gives the entity the value unless it has a larger one.</summary>
+    protected void AddOrRaise(int entity, int value)
+    {
+        if (Has(entity))
+            this[entity] = Math.Max(this[entity], value);
+        else
+            AddComponent(entity, value);
+    }
+}
 
 public abstract class FloatComponentList(string name, EntityManager manager) : ComponentList<float>(name, manager);

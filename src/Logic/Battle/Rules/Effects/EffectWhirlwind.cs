@@ -8,7 +8,6 @@ namespace Ostrel.Logic.Battle.Rules.Effects;
 /// the end of the last step, in thousandths.</summary>
 public sealed class EffectWhirlwind(ComponentLookup lookup, MovingProcessor moving) : EffectLogic(lookup)
 {
-    private const string Unmovable = "#Unmovable";
     private const float Reach = 20;
     private const float Width = 0.2f;
     private const int CarriedCooldown = 500;
@@ -38,9 +37,9 @@ public sealed class EffectWhirlwind(ComponentLookup lookup, MovingProcessor movi
         var dropPoint = moving.TrimBattleRange(Lane.Ahead(side, to, Width), Tools.FlipSide(side));
         foreach (var unit in Found)
         {
-            if (Lookup.Stats[unit].Perks.Contains(Unmovable)) continue;
+            if (Lookup.Stats[unit].Perks.Contains(Builder.Unmovable)) continue;
             Lookup.Cooldown.AddOrUpdateCooldown(unit, CarriedCooldown);
-            if (Lookup.Moving.Has(unit)) Lookup.Moving.RemoveComponent(unit);
+            Lookup.Moving.Drop(unit);
             Lookup.Position[unit] = dropPoint;
         }
     }

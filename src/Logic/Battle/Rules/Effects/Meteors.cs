@@ -68,6 +68,24 @@ public sealed class MeteorStorm(ComponentLookup lookup, IEntityFactory entityFac
     private const float Margin = 2;
     private const float StandardWidth = 20;
 
+    private const string EffectType = "MeteorStorm";
+
+    /// <param name="countdown">In milliseconds.</param>
+    public static void Begin(IEntityFactory entityFactory, ComponentLookup lookup, int countdown, int power)
+    {
+        var storm = entityFactory.CreateEffect(CombatSide.Neutral, 0, new EffectStats
+        {
+            Name = EffectType,
+            Type = EffectType,
+            Id = EffectType,
+            LogicOnly = true,
+            Cooldown = 3000,
+            Power = power,
+            ChargeUpTime = countdown,
+        });
+        lookup.EffectProgress.SetProgress(storm, CountingDown);
+    }
+
     public override void Update(IRunContext context, int effect)
     {
         var player = Lookup.GetPlayer(CombatSide.Player);

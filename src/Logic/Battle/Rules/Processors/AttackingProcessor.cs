@@ -20,15 +20,15 @@ public sealed class AttackingProcessor(ComponentLookup lookup, IEntityFactory en
     private void Land(IRunContext context, int entity)
     {
         var stats = Lookup.Stats[entity];
-        if (stats.Id == Lane.Builder)
+        if (stats.Id == Builder.Id)
             Lookup.StatusManager.AddStatus(entity, UnitStatuses.Fear, BuilderLeaves, context.TotalTime, 0);
         else
             Strike(context, entity);
 
         Lookup.Cooldown.AddOrUpdateCooldown(entity, stats.AttackTimingEnd);
         Lookup.Idling.AddOrUpdateDuration(entity, stats.AttackCooldown);
-        if (Lookup.Attacking.Has(entity)) Lookup.Attacking.RemoveComponent(entity);
-        if (Lookup.Target.Has(entity)) Lookup.Target.RemoveComponent(entity);
+        Lookup.Attacking.Drop(entity);
+        Lookup.Target.Drop(entity);
     }
 
     private void Strike(IRunContext context, int entity)

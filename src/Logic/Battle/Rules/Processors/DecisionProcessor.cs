@@ -14,7 +14,6 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
             lookup.StatusFear, lookup.StatusFrozen, lookup.Cooldown,
         ]))
 {
-    private const string MaxBuildRange = "#MaxBuildRange";
 
     public event Action<int>? OnMove;
     public event Action<int>? OnIdle;
@@ -45,7 +44,7 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
     private void Engage(IRunContext context, int entity, int target)
     {
         var stats = Lookup.Stats[entity];
-        var isBuilder = stats.Id == Lane.Builder;
+        var isBuilder = stats.Id == Builder.Id;
         if (isBuilder) Build(entity, stats);
         if (stats.AttackTiming + stats.AttackCooldown < 1 || !isBuilder && stats.Attack < 1) return;
         if (Lookup.Idling.Has(entity))
@@ -74,21 +73,21 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
     private void Build(int builder, UnitStats stats)
     {
         var position = Lookup.Position[builder];
-        if (stats.Perks.Contains(MaxBuildRange))
+        if (stats.Perks.Contains(Builder.MaxBuildRange))
         {
             var left = Lookup.Position[Lookup.GetPlayer(CombatSide.Player)] + stats.Range;
             var right = Lookup.Position[Lookup.GetPlayer(CombatSide.Enemy)] - stats.Range;
             position = Math.Min(Math.Max(position, left), right);
         }
         entityFactory.SpawnUnitAt(builder, (UnitStats)Lookup.ActiveSkill[builder].Param!, position);
-        if (Lookup.Moving.Has(builder)) Lookup.Moving.RemoveComponent(builder);
+        Lookup.Moving.Drop(builder);
     }
 
     private void Advance(IRunContext context, int entity, CombatSide side, UnitStats stats)
     {
         if (Interrupted(context, SkillEvents.OnMinionPushing, entity, -1))
         {
-            if (Lookup.Moving.Has(entity)) Lookup.Moving.RemoveComponent(entity);
+            Lookup.Moving.Drop(entity);
             return;
         }
         Lookup.Moving.AddComponent(entity, Lane.Forward(side, stats.Speed));

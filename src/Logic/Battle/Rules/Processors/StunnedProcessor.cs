@@ -23,7 +23,7 @@ public sealed class StunnedProcessor(ComponentLookup lookup)
         }
         if (end >= context.TotalTime) return;
 
-        if (Lookup.Moving.Has(entity)) Lookup.Moving.RemoveComponent(entity);
+        Lookup.Moving.Drop(entity);
         Lookup.Stunned.RemoveComponent(entity);
         if (Lookup.Health.Has(entity)) return;
         Lookup.DeathRecorder.AddSoul(Lookup.Team[entity], Lookup.Stats[entity]);

@@ -37,7 +37,7 @@ public sealed class TargetMemoryProcessor(ComponentLookup lookup, EntityManager 
 
     public int GetTarget(int entity, IRunContext context)
     {
-        var isBuilder = Lookup.IsUnit(entity) && Lookup.Stats[entity].Id == Lane.Builder;
+        var isBuilder = Lookup.IsUnit(entity) && Lookup.Stats[entity].Id == Builder.Id;
         var nearest = NearestTargetFor(Lookup.Team[entity], Lookup.Position[entity], targetableOnly: !isBuilder);
         using var skill = skillLogic.Cache.GetSkillContext(SkillEvents.OnSearchingForTarget, entity, nearest, context);
         skillLogic.Evaluate(skill);

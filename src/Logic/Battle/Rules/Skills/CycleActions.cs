@@ -55,6 +55,6 @@ public sealed class SkillCounterReset : BaseAction
 {
     public override void Execute(SkillContext context)
     {
-        foreach (var target in context.Targets) context.Lookup.ActiveSkill.SetCounter(target, context.SpaceId, 0);
+        foreach (var target in context.Targets) context.Lookup.ActiveSkill.ResetCounter(target, context.SpaceId);
     }
 }

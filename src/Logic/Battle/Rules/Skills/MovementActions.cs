@@ -23,7 +23,7 @@ public sealed class SkillStop : BaseAction
     public override void Execute(SkillContext context)
     {
         foreach (var target in context.Targets)
-            if (context.Lookup.Moving.Has(target)) context.Lookup.Moving.RemoveComponent(target);
+            context.Lookup.Moving.Drop(target);
     }
 }
 

@@ -6,9 +6,6 @@ public readonly record struct SlotTrigger(int SlotId, SkillTrigger Trigger);
 /// <summary>The skills of one card: its triggers by event, in the order of its perks.</summary>
 public sealed class SkillTable
 {
-    /// <summary>The table of a unit without skills; never add to it.</summary>
-    public static readonly SkillTable Empty = new();
-
     private static readonly int Events = Enum.GetValues<SkillEvents>().Length;
     private readonly List<SlotTrigger>?[] triggers = new List<SlotTrigger>?[Events];
     private int slotIdCounter;

@@ -165,8 +165,8 @@ public sealed class StatusManager : IStatusManager
             lookup.Moving.RemoveComponent(entity);
             lookup.Animation.StartStateTransition(entity, AnimationStates.ToIdle);
         }
-        if (lookup.Attacking.Has(entity)) lookup.Attacking.RemoveComponent(entity);
-        if (lookup.Target.Has(entity)) lookup.Target.RemoveComponent(entity);
+        lookup.Attacking.Drop(entity);
+        lookup.Target.Drop(entity);
         if (lookup.ActiveSkill.Has(entity)) lookup.ActiveSkill.ResetAllTriggers(entity);
     }
 }

@@ -6,7 +6,6 @@ namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 public sealed partial class SkillComponentFactory
 {
     private const string MovingFront = "MovingFront";
-    private const string Unmovable = "#Unmovable";
     private const int ChargeDuration = 30000;
     private const float FrontDistance = 0.1f;
     private const float LurkRange = 100;
@@ -39,7 +38,7 @@ public sealed partial class SkillComponentFactory
         Walk,
         new SkillTargetAoE { Range = range, Filter = new FilterUnitOnly() },
         new SkillIf(
-            new ConditionOr(new ConditionHasPerk(MovingFront) { Any = true }, new ConditionHasPerk(Unmovable) { Any = true }),
+            new ConditionOr(new ConditionHasPerk(MovingFront) { Any = true }, new ConditionHasPerk(Builder.Unmovable) { Any = true }),
             [new SkillStop()],
             [new SkillMoveSkillTargets(c => c.PointAhead(distance)), .. afterwards]),
     ];
