@@ -300,9 +300,9 @@ public sealed class BattleConfig
         }
     }
 
-    /// <summary>A missing definition, a level outside its tables, an unknown trait.</summary>
+    /// <summary>A missing definition, a level outside its tables, an unknown trait, a perk that cannot be read.</summary>
     private static bool IsBadCard(Exception e) =>
-        e is KeyNotFoundException or ArgumentException or NotSupportedException or InvalidOperationException;
+        e is KeyNotFoundException or ArgumentException or NotSupportedException or InvalidOperationException or FormatException;
 
     private ScriptedAIPattern FindScript(string missionId)
     {

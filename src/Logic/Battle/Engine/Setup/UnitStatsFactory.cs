@@ -1,5 +1,5 @@
-using System.Text.Json;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Rules.Skills.Kinds;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -202,21 +202,21 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
     /// <summary>The effect that the player fires by hand from a unit, as its construct describes it.</summary>
     private EffectStats CreateUnitCastEffect(string skillId, int attack)
     {
-        var construct = data.PerkConstructs[skillId];
-        var autoaim = construct.GetProperty("AutoAim").GetBoolean();
+        var perk = new PerkRecord(data.PerkConstructs[skillId]);
+        var autoaim = perk.Bool("AutoAim");
         return new EffectStats
         {
             Id = skillId,
             Name = skillId,
             Type = skillId,
             Friendly = FriendlySpells.Contains(skillId),
-            Power = (int)(Number(construct, "Ratio", 1) * attack),
+            Power = (int)(perk.Float("Ratio", 1) * attack),
             VisualLevel = 1,
-            Duration = ToMilliseconds(Number(construct, "Duration", 0)),
-            Cooldown = ToMilliseconds(Number(construct, "Cooldown", 0)),
-            Frequency = ToMilliseconds(Number(construct, "Frequency", 0.5f)),
+            Duration = ToMilliseconds(perk.Float("Duration", 0)),
+            Cooldown = ToMilliseconds(perk.Float("Cooldown", 0)),
+            Frequency = ToMilliseconds(perk.Float("Frequency", 0.5f)),
             Count = -1,
-            Range = Number(construct, "Radius", 0),
+            Range = perk.Float("Radius", 0),
             Autoaim = autoaim,
             Positional = !autoaim,
             LogicOnly = skillId == "MeteorSwarm",
@@ -250,7 +250,7 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
             "Healing_Aura" or "Fire_Aura" or "Molerider1" or "Molerider2" => 0.3f,
             _ => 0,
         };
-        return data.PerkConstructs.TryGetValue(perk, out var construct) ? Number(construct, "Hint", 0) + bonus : bonus;
+        return data.PerkConstructs.TryGetValue(perk, out var construct) ? new PerkRecord(construct).Float("Hint", 0) + bonus : bonus;
     }
 
     /// <summary>What perks change about the card itself, in the order of its perks.</summary>
@@ -307,33 +307,26 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
     }
 
     /// <summary>The ids that the perks' constructs name, without repetitions. A composition counts by its parts.</summary>
-    private IEnumerable<string> ScanForIdsInPerks(List<string> perks, Func<JsonElement, string?> find) => perks
+    private IEnumerable<string> ScanForIdsInPerks(List<string> perks, Func<PerkRecord, string> find) => perks
         .Where(data.PerkConstructs.ContainsKey)
-        .Select(perk => data.PerkConstructs[perk])
-        .SelectMany(construct => construct.TryGetProperty("Composition", out var parts) ? parts.EnumerateArray() : Enumerable.Repeat(construct, 1))
+        .Select(perk => new PerkRecord(data.PerkConstructs[perk]))
+        .SelectMany(perk => perk.Has("Composition") ? perk.Members("Composition") : [perk])
         .Select(find)
-        .OfType<string>()
         .Where(id => id.Length > 0)
         .Distinct();
 
-    private static string? FindSummonable(JsonElement construct) => Text(construct, "Type") switch
+    private static string FindSummonable(PerkRecord perk) => perk.Text("Type", "") switch
     {
         "TimedSpawnUnit" or "SpawnUnit" or "TransformUnit" or "TimedTransformUnit" or "TransformUnitAoE" or "TimedTransformUnitAoE" =>
-            Text(construct, "UnitId"),
-        _ => null,
+            perk.Text("UnitId", ""),
+        _ => "",
     };
 
-    private static string? FindCastSpell(JsonElement construct) =>
-        Text(construct, "Type") is "TimedCastSpell" or "CastSpell" ? Text(construct, "SpellType") : null;
+    private static string FindCastSpell(PerkRecord perk) =>
+        perk.Text("Type", "") is "TimedCastSpell" or "CastSpell" ? perk.Text("SpellType", "") : "";
 
-    private static string? FindCastEffect(JsonElement construct) =>
-        Text(construct, "Type") is "CastEffect" ? Text(construct, "SkillName") : null;
-
-    private static string? Text(JsonElement construct, string name) =>
-        construct.TryGetProperty(name, out var value) ? value.GetString() : null;
-
-    private static float Number(JsonElement construct, string name, float defaultValue) =>
-        construct.TryGetProperty(name, out var value) ? value.GetSingle() : defaultValue;
+    private static string FindCastEffect(PerkRecord perk) =>
+        perk.Text("Type", "") is "CastEffect" ? perk.Text("SkillName", "") : "";
 
     private static float Coef(GenericCoefSetting? setting) => setting?.Coef ?? 1;
 }
