@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Logic.Tests.Protocol;
 

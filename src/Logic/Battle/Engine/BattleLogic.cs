@@ -10,6 +10,7 @@ using Ostrel.Logic.Battle.Rules.Processors;
 using Ostrel.Logic.Battle.Rules.Skills;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Logic.Battle.Engine;
 
@@ -17,7 +18,7 @@ namespace Ostrel.Logic.Battle.Engine;
 public sealed record BattlePartners
 {
     /// <summary>The battle server of a real-time battle.</summary>
-    public Protocol.IPvpServerConnection? PvpServerConnection { get; init; }
+    public IPvpServerConnection? PvpServerConnection { get; init; }
 
     /// <summary>The local player's key, for the battle server.</summary>
     public string UserKey { get; init; } = "";

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions.Ai;
 using static Ostrel.Logic.Definitions.Ai.ScriptedAIEvent;
 

@@ -3,7 +3,7 @@ using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Logic.Tests.Battle.Engine;
 

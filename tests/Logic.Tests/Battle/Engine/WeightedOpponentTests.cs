@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Opponents;
 using Ostrel.Logic.Definitions;
 

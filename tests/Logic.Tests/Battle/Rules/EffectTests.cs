@@ -1,6 +1,5 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Effects;
 
 namespace Ostrel.Logic.Tests.Battle.Rules;

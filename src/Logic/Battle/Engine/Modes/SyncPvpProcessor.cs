@@ -3,9 +3,9 @@ using System.Text.Json.Nodes;
 using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Protocol;
-using static Ostrel.Logic.Protocol.PvpServerAction;
-using static Ostrel.Logic.Protocol.PvpServerEvent;
+using Ostrel.Logic.Protocol.RealTime;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerAction;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
 
 namespace Ostrel.Logic.Battle.Engine.Modes;
 

@@ -1,4 +1,4 @@
-namespace Ostrel.Logic.Protocol;
+namespace Ostrel.Logic.Protocol.RealTime;
 
 /// <summary>The line to the server of a real-time battle.</summary>
 public interface IPvpServerConnection

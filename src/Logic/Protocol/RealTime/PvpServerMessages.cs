@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Ostrel.Logic.Protocol;
+namespace Ostrel.Logic.Protocol.RealTime;
 
 /// <summary>What a client tells the server of a real-time battle: one text message {"action", "param"}.</summary>
 public sealed record PvpServerAction(PvpServerAction.ActionType Type, JsonObject? Payload = null)

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
-namespace Ostrel.Logic.Protocol;
+namespace Ostrel.Logic.Protocol.RealTime;
 
 /// <summary>The state of a real-time battle, as its server last told it.</summary>
 public sealed record SyncPvpBattle
