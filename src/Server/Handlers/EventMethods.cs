@@ -39,7 +39,7 @@ internal static class EventMethods
             throw new ImpossibleRequestException("The event's next phase has not begun.");
         var mission = MissionOf(visit, running, definition);
         visit.UseStamina(running, definition, definition.StaminaCost);
-        var hunters = definition.EventType == LiveOps.Hunter ? definition.GetTierInForce(running.RewardTierClaimed)?.GetHunterIds() ?? [] : [];
+        var hunters = definition.EventType == LiveOpsEvent.Hunter ? definition.GetTierInForce(running.RewardTierClaimed)?.GetHunterIds() ?? [] : [];
         return visit.Begin(BattleKind.Event, request.EventId, mission, request.TeamIndex, hunters, new StartEventMissionResponse
         {
             Seed = visit.Random.Next(),
@@ -56,11 +56,11 @@ internal static class EventMethods
         visit.Analytics.PveMatchesPlayed++;
 
         var counter = visit.Data.Utils.SelectBattleSettings(rules).HunterCounter!.RarityPoints ?? [];
-        var isScored = IsScored(definition);
+        var isScored = definition.CountsScore;
         var points = definition.EventType switch
         {
-            LiveOps.BeatThemUp => verdict.Damage,
-            LiveOps.Hunter => verdict.Hunted.Sum(kills => kills.Value * counter.ElementAtOrDefault(Rarities.IndexOf(kills.Key))),
+            LiveOpsEvent.BeatThemUp => verdict.Damage,
+            LiveOpsEvent.Hunter => verdict.Hunted.Sum(kills => kills.Value * counter.ElementAtOrDefault(Rarities.IndexOf(kills.Key))),
             _ => verdict.Won ? 1 : 0,
         };
         // A battle that ends after the event counts no more.
@@ -83,7 +83,7 @@ internal static class EventMethods
     public static SkipLiveOpsStepResponse SkipStep(Visit visit, SkipLiveOpsStepRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (definition.EventType != LiveOps.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
+        if (definition.EventType != LiveOpsEvent.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
             throw new ImpossibleRequestException("This step cannot be skipped.");
         var mission = MissionOf(visit, running, definition);
         // A battle begun for this step must not win the next one.
@@ -108,7 +108,7 @@ internal static class EventMethods
     public static ClaimLiveOpsRewardResponse ClaimReward(Visit visit, ClaimLiveOpsRewardRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
-        var index = definition.EventType == LiveOps.DungeonLoot ? DrawLoot(visit, running, definition) : NextTier(running, definition);
+        var index = definition.EventType == LiveOpsEvent.DungeonLoot ? DrawLoot(visit, running, definition) : NextTier(running, definition);
         var tier = definition.RewardTiers![index];
         var (reward, _, chestType) = visit.Unpack(tier);
         visit.Receive(reward);
@@ -145,11 +145,9 @@ internal static class EventMethods
         return drawn;
     }
 
-    private static bool IsScored(LiveOpsEvent definition) => definition.EventType is LiveOps.BeatThemUp or LiveOps.Hunter;
-
     /// <summary>Scored events play one mission over and over, the others one after the other.</summary>
     private static Mission MissionOf(Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition) =>
-        definition.MissionIds?.ElementAtOrDefault(IsScored(definition) ? 0 : running.Points) is { } id
+        definition.MissionIds?.ElementAtOrDefault(definition.CountsScore ? 0 : running.Points) is { } id
             ? visit.Data.Missions[id]
             : throw new ImpossibleRequestException("Every battle of this event is won.");
 

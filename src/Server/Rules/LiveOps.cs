@@ -11,11 +11,6 @@ namespace Ostrel.Server.Rules;
 /// <summary>Events and boosters come and go by the calendar.</summary>
 internal static class LiveOps
 {
-    public const string SoloGrind = "SoloGrind";
-    public const string BeatThemUp = "BeatThemUp";
-    public const string Hunter = "Hunter";
-    public const string DungeonLoot = "DungeonLoot";
-
     /// <param name="rank">The player's place in an event's leaderboard.</param>
     public static void FollowCalendar(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
     {

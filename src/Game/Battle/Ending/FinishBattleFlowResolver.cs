@@ -7,6 +7,7 @@ using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using static Ostrel.Game.Ui.Framework.KXUiConfig;
 using Window = Ostrel.Game.Ui.Framework.KXUiConfig.Window;
@@ -144,8 +145,8 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     {
         // An event that has ended meanwhile leads back to the map.
         if (User.Data.LiveOpsEvents.GetValueOrDefault(Battle.EventId) is not { } liveEvent) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
-        else if (liveEvent.EventType == "BeatThemUp") Open(Window.BeatEmUpRewardWindow, result);
-        else if (liveEvent.EventType == "Hunter") Open(Window.HunterResultWindow, result);
+        else if (liveEvent.EventType == LiveOpsEvent.BeatThemUp) Open(Window.BeatEmUpRewardWindow, result);
+        else if (liveEvent.EventType == LiveOpsEvent.Hunter) Open(Window.HunterResultWindow, result);
         else OpenChest(result);
     }
 

@@ -35,12 +35,9 @@ public sealed class EventModel
     /// <summary>The battles of the event; empty when it has none.</summary>
     public IReadOnlyList<EventMission> Missions { get; private set; } = [];
 
-    /// <summary>Points are a score; in other events they count the steps that are done.</summary>
-    private bool CountsScore => Data.EventType is "BeatThemUp" or "Hunter";
-
     private int Progress => Active?.Progress ?? 0;
 
-    private int Step => CountsScore ? 0 : Progress;
+    private int Step => Data.CountsScore ? 0 : Progress;
 
     private static long Now => TimeUtils.UnixTimeNowMilliseconds;
 
@@ -76,7 +73,7 @@ public sealed class EventModel
         return (int)Math.Min(Data.MaxStamina, active.Stamina + gained);
     }
 
-    public bool SupportSkip() => Data.EventType == "SoloGrind";
+    public bool SupportSkip() => Data.EventType == LiveOpsEvent.SoloGrind;
 
     public Cost GetSkippingCost() => Data.SkippingCosts![Progress];
 

@@ -27,7 +27,7 @@ public static class EventUtils
     public static bool CanStartHunterBattle(string? eventId)
     {
         var user = Root.Instance.UiManager.Context.User;
-        if (string.IsNullOrEmpty(eventId) || user.Data.LiveOpsEvents.GetValueOrDefault(eventId) is not { EventType: "Hunter" } hunt) return true;
+        if (string.IsNullOrEmpty(eventId) || user.Data.LiveOpsEvents.GetValueOrDefault(eventId) is not { EventType: LiveOpsEvent.Hunter } hunt) return true;
         var claimed = user.LiveOpsEvents.Find(active => active.Id == eventId)?.RewardTierClaimed ?? -1;
         var hunters = hunt.GetTierInForce(claimed)?.GetHunterIds() ?? [];
         if (user.GetTeam(user.Teams.CurrentTeam).Exists(card => card is not null && hunters.Contains(card.Id))) return true;

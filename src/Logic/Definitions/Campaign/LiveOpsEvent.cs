@@ -3,6 +3,12 @@ namespace Ostrel.Logic.Definitions.Campaign;
 /// <summary>A timed event.</summary>
 public sealed class LiveOpsEvent
 {
+    // The types of events that have rules of their own.
+    public const string SoloGrind = "SoloGrind";
+    public const string BeatThemUp = "BeatThemUp";
+    public const string Hunter = "Hunter";
+    public const string DungeonLoot = "DungeonLoot";
+
     public string EventId { get; set; } = "";
     public string EventType { get; set; } = "";
     public string EventSkin { get; set; } = "";
@@ -30,6 +36,9 @@ public sealed class LiveOpsEvent
     public List<string>? MissionIds { get; set; }
     public List<Cost>? SkippingCosts { get; set; }
     public List<LadderRewards>? LadderRewards { get; set; }
+
+    /// <summary>Points are a score; in other events they count the steps that are done.</summary>
+    public bool CountsScore => EventType is BeatThemUp or Hunter;
 
     /// <summary>The reward tier that follows the claimed one (-1 for none claimed); the last stays in force.</summary>
     public LiveOpsEventTier? GetTierInForce(int claimedTier) =>

@@ -30,7 +30,7 @@ public sealed class PauseMenuController : WindowController
         Get<FullScreenWindowCloser>()!.OnClick += Continue;
         PauseView.PnlTrophyWarning.ActiveSelf = IsForTrophies;
         PauseView.PnlBeatEmUpWarning.ActiveSelf = battle.BattleParams.Arena == Globals.EVENT
-            && battle.User.Data.LiveOpsEvents.GetValueOrDefault(battle.BattleParams.EventId)?.EventType is "BeatThemUp" or "Hunter";
+            && battle.User.Data.LiveOpsEvents.GetValueOrDefault(battle.BattleParams.EventId) is { CountsScore: true };
     }
 
     private bool IsForTrophies => battle.BattleMode == BattleModes.Pvp && battle.BattleParams.Arena == battle.User.MainArena;
