@@ -219,7 +219,9 @@ public sealed class WorldMap : Component, IMap
     private void ShowNeighbour(bool next)
     {
         swipeDirection = next ? -1 : 1;
-        if (Neighbour(next) is { } region) Set(region);
+        if (Neighbour(next) is not { } region || region == current) return;
+        MapSky.SetPosition(next ? MapSky.Direction.Left : MapSky.Direction.Right, 0.5f);
+        Set(region);
     }
 
     private void Set(LeagueTierPair region)
