@@ -3,6 +3,7 @@ using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Cards;
 
@@ -85,6 +86,11 @@ public sealed class DeckTests
         game.Driver.Drag("Slot1", "Slot2");
         game.Driver.Tap("returnButton");
         game.RunUntil(() => FirstCard() is { } now && now != first);
+
+        game.Driver.Tap("BtnTeamManagement");
+        game.Driver.Wait(1);
+        game.Driver.Press(KeyboardKey.Escape);
+        game.RunUntil(() => FirstCard() is not null);
         Assert.Empty(game.Log.Errors);
 
         string? FirstCard() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open } view ? view.PlayerSlots[0].Card?.Id : null;

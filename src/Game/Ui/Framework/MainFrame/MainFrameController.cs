@@ -49,6 +49,7 @@ public sealed class MainFrameController : Controller
         handler = buttonHandler;
         factory = contentFactory;
         if (buttonId.Length > 0) SetButtonActive(buttonId);
+        View.ReturnButton?.Button?.InjectUiContext(Context);
         HudController?.InjectUiContext(Context);
         HudController?.Init();
     }
@@ -139,12 +140,12 @@ public sealed class MainFrameController : Controller
     public void ShowReturnBar(Action? onReturn)
     {
         returnAction = onReturn;
-        View.ShowReturnBar(true);
+        SetReturnBar(true);
     }
 
     public void OnReturnAction(MainFrameButton button)
     {
-        View.ShowReturnBar(false);
+        SetReturnBar(false);
         var action = returnAction;
         returnAction = null;
         action?.Invoke();
@@ -184,6 +185,13 @@ public sealed class MainFrameController : Controller
     protected override void OnDestroyed()
     {
         if (!Root.IsQuitting && GetMiddleContent() is { } section) Context.ResourceManager.DestroySceneObject(section.Object);
+    }
+
+    /// <summary>While it is there, the back key leads back and does not ask about quitting.</summary>
+    private void SetReturnBar(bool visible)
+    {
+        View.ShowReturnBar(visible);
+        GetMiddleContent()?.View.ActivateQuitButton(!visible);
     }
 
     private static void SlideIn(MainFrameMiddleController section)
