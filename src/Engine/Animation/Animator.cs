@@ -199,7 +199,7 @@ public sealed class Animator : Component
         endIsOwed = clip is { EndEvent.Length: > 0 };
         (values, before) = (before, values);
         blend = posed is { Blends: true } ? BlendTime : 0;
-        StateEntered?.Invoke(next.Name);
+        Notify(StateEntered, next.Name, static (listener, name) => listener(name));
         if (clip is { Loops: false } && share >= 1 && state == next) Finish();
     }
 
@@ -210,7 +210,7 @@ public sealed class Animator : Component
         if (state is null) return;
         var left = state.Name;
         (state, clip) = (null, null);
-        StateLeft?.Invoke(left);
+        Notify(StateLeft, left, static (listener, name) => listener(name));
     }
 
     private void TellEnd()
@@ -233,15 +233,7 @@ public sealed class Animator : Component
 
     private void Tell(ClipEvent happening, AnimationClip playing)
     {
-        try
-        {
-            Happened?.Invoke(happening, playing);
-        }
-        catch (Exception error)
-        {
-            Stage.Failed(this, error);
-        }
-
+        Notify(Happened, (happening, playing), static (listener, news) => listener(news.happening, news.playing));
         var components = Object.Components;
         for (var i = 0; i < components.Count; i++)
         {

@@ -132,6 +132,22 @@ public abstract class Component
     {
     }
 
+    /// <summary>Calls every listener of an event. One that fails is logged, and the others hear the news all the same.</summary>
+    internal void Notify<TListener, TNews>(TListener? listeners, TNews news, Action<TListener, TNews> call) where TListener : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                call(listener, news);
+            }
+            catch (Exception error)
+            {
+                Stage.Failed(this, error);
+            }
+        }
+    }
+
     internal void FollowActiveState()
     {
         if (!WasCreated) return;

@@ -37,20 +37,7 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
     public virtual bool CanFocus => Interactable && IsRunning;
 
     /// <summary>Runs the listeners, whether or not the player could click now.</summary>
-    public void Click()
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(Clicked))
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception error)
-            {
-                Stage.Failed(this, error);
-            }
-        }
-    }
+    public void Click() => Notify(Clicked, this, static (listener, _) => listener());
 
     public void RemoveAllListeners() => Clicked = null;
 

@@ -21,7 +21,7 @@ public class Dropdown : Button
             var changed = current != value;
             current = value;
             Caption.Text = value >= 0 && value < Options.Count ? Options[value] : "";
-            if (changed) Changed?.Invoke(value);
+            if (changed) Notify(Changed, value, static (listener, value) => listener(value));
         }
     }
 

@@ -32,7 +32,7 @@ public class Slider : Component, IPointerPress, IPointerDrag, IFocusable
             var wanted = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, Min, MathF.Max(Min, Max));
             if (current == wanted) return;
             current = wanted;
-            Changed?.Invoke(wanted);
+            Notify(Changed, wanted, static (listener, value) => listener(value));
         }
     }
 

@@ -39,7 +39,7 @@ public class TextInput : Component, IPointerPress, IFocusable
             if (Text.Text == wanted) return;
             Text.Text = wanted;
             at = Math.Min(at, wanted.Length);
-            Changed?.Invoke(wanted);
+            Notify(Changed, wanted, static (listener, text) => listener(text));
         }
     }
 
@@ -61,7 +61,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     public void OnFocus(bool has)
     {
         if (has) at = Value.Length;
-        else Ended?.Invoke(Value);
+        else Notify(Ended, Value, static (listener, text) => listener(text));
     }
 
     public bool OnKeys(Controls controls)

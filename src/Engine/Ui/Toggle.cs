@@ -25,7 +25,7 @@ public class Toggle : Button
                 }
             }
 
-            Changed?.Invoke(value);
+            Notify(Changed, value, static (listener, value) => listener(value));
         }
     }
 

@@ -90,12 +90,14 @@ public sealed class AnimatorTests : IDisposable
         var animator = MakeFighter();
         animator.SetTrigger("Attack");
         Run(0.1f);
+        animator.Happened += (_, _) => throw new InvalidOperationException("deaf");
         animator.Happened += (_, _) =>
         {
             if (events.Count == 1) animator.Play("Attack");
         };
         animator.Play("Death");
         Assert.Equal("Death", animator.State);
+        Assert.All(log.Lines, static line => Assert.Equal("Animator of fighter: deaf", line));
         Assert.Equal(["AttackDone", "AttackDone"], events);
     }
 
