@@ -152,7 +152,8 @@ internal static partial class AccountMethods
             throw new ImpossibleRequestException("Cheating is off.");
         if (request.UnlockContent)
         {
-            visit.Receive(new Reward { Units = visit.Data.Units.Values.Where(unit => unit.InTheGame && visit.FindCard(unit.Id) is null).ToDictionary(unit => unit.Id, _ => 1) });
+            var missing = visit.Data.Units.Values.Where(unit => unit.InTheGame && visit.FindCard(unit.Id) is null);
+            visit.Receive(new Reward { Units = missing.ToDictionary(unit => unit.Id, _ => 1) });
             foreach (var mission in visit.Data.Missions.Values.Where(mission => mission.League >= visit.Progress.MapLeague && !visit.HasWon(mission.Id)))
                 visit.NoteWin(mission);
         }

@@ -80,7 +80,7 @@ internal static class BattleMethods
         var prize = visit.Data.MapLeagueRewards.ElementAtOrDefault(chapter - 1);
         var next = visit.Data.MapProgress.ElementAtOrDefault(chapter);
         if (prize is null || progress.LeaguesFinished >= chapter || !visit.HasWon(prize.LastMission)
-            || next is not null && visit.Match.LeagueIndexes.GetValueOrDefault(visit.MainArena) < next[0].UnlockedInLeague)
+            || next is not null && visit.CurrentLeague < next[0].UnlockedInLeague)
             throw new ImpossibleRequestException($"Chapter {chapter} is not finished.");
 
         progress.LeaguesFinished = chapter;
@@ -120,12 +120,14 @@ internal static class BattleMethods
         return new() { Candidate = last };
     }
 
-    public static StartPvpMissionResponse StartArenaBattle(Visit visit, Society society, StartPvpMissionRequest request)
+    public static StartPvpMissionResponse StartArenaBattle(Visit visit, StartPvpMissionRequest request)
     {
         if (!visit.Data.Leagues.ContainsKey(request.Arena) || !visit.Memory.Candidates.ContainsKey(request.Arena))
             throw new ImpossibleRequestException($"There is no opponent in \"{request.Arena}\".");
         // Arena battles take place on the battlefields of the map.
-        var battlefields = visit.Data.Missions.Values.Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague).ToList();
+        var battlefields = visit.Data.Missions.Values
+            .Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague)
+            .ToList();
         var id = visit.Random.NextInt64(1, long.MaxValue);
         return visit.Begin(BattleKind.Arena, request.Arena, battlefields[visit.Random.Next(battlefields.Count)], request.TeamIndex, [],
             new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id);
@@ -154,7 +156,11 @@ internal static class BattleMethods
         if (visit.Match.ClanKey is { } clan)
             society.Clans.AddVictories(clan, visit.Key, 1);
         var leagueReward = visit.FollowTrophies(arena);
-        var reward = new Reward { Soft = (int)(CoinsPerLeague * (visit.HighestLeague + 1) * visit.Boost(LiveOpsBooster.BoosterTypes.ARENA_GOLD)), Experience = visit.ExperienceOfVictory() };
+        var reward = new Reward
+        {
+            Soft = (int)(CoinsPerLeague * (visit.HighestLeague + 1) * visit.Boost(LiveOpsBooster.BoosterTypes.ARENA_GOLD)),
+            Experience = visit.ExperienceOfVictory(),
+        };
         visit.Receive(reward);
         if (leagueReward is not null)
             visit.Receive(leagueReward);
@@ -221,7 +227,8 @@ internal static class BattleMethods
     {
         if (visit.Data.OverrideChests.TryGetValue(mission.Id, out var replacement))
             return visit.ScaledChest(replacement.Overriden);
-        if (string.IsNullOrEmpty(mission.MapIcon) || visit.Data.MapProgress.ElementAtOrDefault(mission.League - 1)?.ElementAtOrDefault(mission.Tier - 1) is not { } region)
+        var region = visit.Data.MapProgress.ElementAtOrDefault(mission.League - 1)?.ElementAtOrDefault(mission.Tier - 1);
+        if (string.IsNullOrEmpty(mission.MapIcon) || region is null)
             return visit.ScaledChest(Chests.Regular);
         return visit.ScaledChest((mission.MapIcon == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? Chests.Regular);
     }

@@ -71,7 +71,7 @@ internal static partial class ClanMethods
         new() { Clans = society.Clans.Search(request.Query ?? "", request.MinTrophies, request.MaxTrophies, request.MinSize, request.MaxSize) };
 
     public static GetSuggestedClansResponse Suggest(Visit visit, Society society, GetSuggestedClansRequest request) =>
-        new() { Clans = society.Clans.Suggest(visit.Match.Trophies.GetValueOrDefault(visit.MainArena), visit.Data.Globals.ClanMemberLimit, visit.Key) };
+        new() { Clans = society.Clans.Suggest(visit.Trophies, visit.Data.Globals.ClanMemberLimit, visit.Key) };
 
     public static GetClanInfoResponse GetInfo(Visit visit, Society society, GetClanInfoRequest request)
     {
@@ -122,7 +122,8 @@ internal static partial class ClanMethods
     public static EmptyResponse Kick(Visit visit, Society society, KickFromClanRequest request)
     {
         var clan = LedClan(visit, society);
-        if (!Enum.IsDefined(typeof(KickFromClanRequest.KickReason), request.Reason) || request.Kick == visit.Key || society.Find(request.Kick) is not { } member || member.ClanKey != clan.Key)
+        if (!Enum.IsDefined(typeof(KickFromClanRequest.KickReason), request.Reason)
+            || request.Kick == visit.Key || society.Find(request.Kick) is not { } member || member.ClanKey != clan.Key)
             throw new ImpossibleRequestException("This member cannot be removed.");
         society.Clans.Leave(clan, member.Key);
         society.Clans.Ban(clan.Key, member.Key);
@@ -169,7 +170,8 @@ internal static partial class ClanMethods
     public static EmptyResponse Donate(Visit visit, Society society, DonateCardsRequest request)
     {
         var clan = OwnClan(visit, society);
-        if (society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex) is not { Type: ClanChatMessage.CardRequest } message || message.SenderKey == visit.Key)
+        var message = society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex);
+        if (message is not { Type: ClanChatMessage.CardRequest } || message.SenderKey == visit.Key)
             throw new ImpossibleRequestException("There is no such request.");
         var asked = CardRequest.Of(message);
         // Others may have been faster; the chat shows it in a moment.

@@ -11,9 +11,10 @@ internal static class LeaderboardMethods
         var board = request.Leaderboard switch
         {
             LeaderboardTypes.Top => society.Top(visit.Key),
-            LeaderboardTypes.Cohort => society.Cohort(visit.Key, visit.Match.LeagueIndexes.GetValueOrDefault(visit.MainArena)),
+            LeaderboardTypes.Cohort => society.Cohort(visit.Key, visit.CurrentLeague),
             LeaderboardTypes.League => society.League(visit.Key, request.League),
-            LeaderboardTypes.LiveOps => visit.LiveOps.ActiveEvents.Find(running => running.Id == request.Event) is { } running ? society.Event(visit.Key, running) : new(),
+            LeaderboardTypes.LiveOps when visit.LiveOps.ActiveEvents.Find(running => running.Id == request.Event) is { } running => society.Event(visit.Key, running),
+            LeaderboardTypes.LiveOps => new(),
             _ => throw new ImpossibleRequestException($"There is no leaderboard {request.Leaderboard}."),
         };
         return request.PositionOnly ? board with { Records = [] } : board;

@@ -24,7 +24,8 @@ internal static class QuestMethods
 
     public static EmptyResponse SkipTask(Visit visit, SkipQuestTaskRequest request)
     {
-        if (visit.Find(request.QuestId) is not { } running || visit.Data.Quests[request.QuestId].Tasks?.ElementAtOrDefault(request.TaskIndex) is not { SkipPrice: > 0 } task
+        if (visit.Find(request.QuestId) is not { } running
+            || visit.Data.Quests[request.QuestId].Tasks?.ElementAtOrDefault(request.TaskIndex) is not { SkipPrice: > 0 } task
             || running.Progress[request.TaskIndex] >= task.Count)
             throw new ImpossibleRequestException("This task cannot be skipped.");
         visit.Pay(new Cost { Hard = task.SkipPrice });

@@ -129,8 +129,11 @@ internal static class ShopMethods
         return new() { Reward = reward };
     }
 
-    public static UnlockOfferResponse UnlockOffer(Visit visit, UnlockOfferRequest request) =>
-        new() { UnlockedId = visit.Content.Letters.Find(letter => letter.ByLink && letter.Key == request.OfferId) is { } letter && visit.Deliver(letter) ? letter.Key : null };
+    public static UnlockOfferResponse UnlockOffer(Visit visit, UnlockOfferRequest request)
+    {
+        var letter = visit.Content.Letters.Find(letter => letter.ByLink && letter.Key == request.OfferId);
+        return new() { UnlockedId = letter is not null && visit.Deliver(letter) ? letter.Key : null };
+    }
 
     public static EmptyResponse ClaimFreeGems(Visit visit, ClaimFreeGems request)
     {

@@ -32,7 +32,9 @@ internal static class CardOffers
         {
             // Now and then the last place holds something rarer.
             var wanted = rarity == Rarities.Epic && visit.Random.Next(5) == 0 ? Rarities.Legendary : rarity;
-            var cards = visit.Data.Units.Values.Where(unit => visit.CanFind(unit.Id) && offers.CardOffers.TrueForAll(offer => offer.PrototypeId != unit.Id)).ToList();
+            var cards = visit.Data.Units.Values
+                .Where(unit => visit.CanFind(unit.Id) && !offers.CardOffers.Exists(offer => offer.PrototypeId == unit.Id))
+                .ToList();
             if (cards.Exists(unit => unit.Rarity == wanted))
                 cards.RemoveAll(unit => unit.Rarity != wanted);
             if (cards.Count == 0)

@@ -26,7 +26,7 @@ internal static class ChestSlots
             SlotId = slotId,
             ChestId = chest.ChestId,
             ReceivedTime = visit.Now,
-            FromLeague = visit.Match.LeagueIndexes.GetValueOrDefault(visit.MainArena),
+            FromLeague = visit.CurrentLeague,
             AdWatchesAvailable = chest.AdWatchesAvailable,
         };
         visit.ChestSlots.Add(slot);

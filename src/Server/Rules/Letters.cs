@@ -9,10 +9,13 @@ namespace Ostrel.Server.Rules;
 /// <summary>The player's inbox.</summary>
 internal static class Letters
 {
+    /// <summary>The expiration of a message that stays.</summary>
+    private const long NoEnd = -1;
+
     public static void DeliverLetters(this Visit visit)
     {
-        foreach (var id in visit.Inbox.Messages.Values.Where(message => EndOf(message) is var end and not -1 && end <= visit.Now).Select(message => message.Id).ToList())
-            visit.Inbox.Messages.Remove(id);
+        foreach (var message in visit.Inbox.Messages.Values.Where(message => EndOf(message) <= visit.Now).ToList())
+            visit.Inbox.Messages.Remove(message.Id);
         foreach (var letter in visit.Content.Letters)
         {
             if (!letter.ByLink && visit.Info.Level >= letter.Level && (letter.Mission is null || visit.HasWon(letter.Mission)))
@@ -28,7 +31,7 @@ internal static class Letters
         var end = letter.Hours is { } hours ? visit.Time.AddHours(hours) : letter.Until;
         var payload = JsonObject.Create(letter.Payload)!;
         payload["key"] = letter.Key;
-        payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? -1;
+        payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? NoEnd;
         if (letter.Reward is not null)
             payload["reward"] = JsonSerializer.SerializeToNode(letter.Reward, Wire.Replies);
         var envelope = new JsonObject
@@ -48,8 +51,8 @@ internal static class Letters
 
     private static long EndOf(BaseInboxMessage message) => message switch
     {
-        ShopOfferMessage offer => offer.LastsUntil,
-        EventMessage news => news.LastsUntil,
-        _ => -1,
+        ShopOfferMessage { LastsUntil: not NoEnd } offer => offer.LastsUntil,
+        EventMessage { LastsUntil: not NoEnd } news => news.LastsUntil,
+        _ => long.MaxValue,
     };
 }

@@ -113,7 +113,8 @@ internal static class LiveOps
             RewardTierClaimed = -1,
             Stamina = definition.MaxStamina,
             LastStaminaTick = begin.ToUnixTimeMilliseconds(),
-            Phases = (entry.Phases ?? []).ConvertAll(phase => new LiveOpsEventsSection.Phase(begin.AddHours(phase.AfterHours).ToUnixTimeMilliseconds(), phase.PointsLimit)),
+            Phases = (entry.Phases ?? [])
+                .ConvertAll(phase => new LiveOpsEventsSection.Phase(begin.AddHours(phase.AfterHours).ToUnixTimeMilliseconds(), phase.PointsLimit)),
         };
     }
 
@@ -137,7 +138,16 @@ internal static class LiveOps
             Reward = reward,
             TierRewards =
             [
-                new LiveOpsEventReward { SC = band.SC, HC = band.HC, ChestId = band.ChestId, ChestReward = fromChest, CardId = band.CardId, CardAmount = band.CardAmount, GearId = band.GearId },
+                new LiveOpsEventReward
+                {
+                    SC = band.SC,
+                    HC = band.HC,
+                    ChestId = band.ChestId,
+                    ChestReward = fromChest,
+                    CardId = band.CardId,
+                    CardAmount = band.CardAmount,
+                    GearId = band.GearId,
+                },
             ],
         });
     }

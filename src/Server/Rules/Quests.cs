@@ -106,7 +106,7 @@ internal static class Quests
             "mission" => Compare(visit.HasWon(condition.Value) ? 0 : 1),
             "quest" => Compare(visit.Quests.Claimed.Contains(condition.Value) ? 0 : 1),
             "level" => Compare(visit.Info.Level.CompareTo(Number())),
-            "trophies" => Compare(visit.Match.Trophies.GetValueOrDefault(visit.MainArena).CompareTo(Number())),
+            "trophies" => Compare(visit.Trophies.CompareTo(Number())),
             "league" => Compare((visit.HighestLeague + 1).CompareTo(Number())),
             _ => throw new InvalidDataException($"A quest's condition compares \"{condition.Type}\", which is not known."),
         };
@@ -133,7 +133,7 @@ internal static class Quests
         {
             nameof(TaskType.leveledUp) when param != "" => Reached(visit.Info.Level),
             nameof(TaskType.minionLeveledUp) when param != "" => visit.Units.All.Count(card => card.Level >= Number()),
-            nameof(TaskType.reachedTrophiesArena) => visit.Match.Trophies.GetValueOrDefault(visit.MainArena),
+            nameof(TaskType.reachedTrophiesArena) => visit.Trophies,
             nameof(TaskType.reachArenaLeagueX) => Reached(visit.HighestLeague + 1),
             nameof(TaskType.finishMission) => visit.HasWon(param) ? task.Count : 0,
             nameof(TaskType.wonMissionPVE) when param != "" => visit.HasWon(param) ? task.Count : 0,

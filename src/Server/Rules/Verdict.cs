@@ -2,6 +2,7 @@ using System.Globalization;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
+using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 
 namespace Ostrel.Server.Rules;
 
@@ -30,55 +31,63 @@ internal sealed record Verdict(bool Won, bool Drawn)
     public static Verdict Of(MissionRecordData record, IReadOnlyCollection<string> deck, CustomSettings rules, IReadOnlyCollection<string> hunters, Data data)
     {
         var events = record.Events;
-        if (events.Count == 0 || events.Exists(happened => happened.EventType == MissionRecordEventTypes.CardUsed
-                && happened.Side == CombatSide.Player && !deck.Contains(happened.Value)))
+        if (!IsPossible(events, deck))
             return Forged;
-        for (var i = 0; i < events.Count; i++)
-        {
-            if (events[i].Time < (i == 0 ? 0 : events[i - 1].Time) || events[i].Time > LongestBattle)
-                return Forged;
-        }
 
-        var enemy = events.Find(happened => happened is { EventType: MissionRecordEventTypes.PlayerSpawn, Side: CombatSide.Enemy });
-        var damage = events
-            .Where(happened => happened is { EventType: MissionRecordEventTypes.HealthDamage, Side: CombatSide.Enemy }
-                && (happened.Entity == enemy?.Entity ? rules.DamageCounter!.CountPlayer : rules.DamageCounter!.CountUnits))
-            .Sum(happened => (long)Number(happened));
-        var hunted = events
-            .Where(happened => happened is { EventType: MissionRecordEventTypes.UnitKilledUnit, Side: CombatSide.Player }
-                && hunters.Contains(happened.Value) && data.Units.ContainsKey(happened.Value2))
-            .GroupBy(happened => data.Units[happened.Value2].Rarity)
+        var enemy = Happened(PlayerSpawn, CombatSide.Enemy).FirstOrDefault();
+        var damage = Happened(HealthDamage, CombatSide.Enemy)
+            .Where(hit => hit.Entity == enemy?.Entity ? rules.DamageCounter!.CountPlayer : rules.DamageCounter!.CountUnits)
+            .Sum(hit => (long)Number(hit));
+        var hunted = Happened(UnitKilledUnit, CombatSide.Player)
+            .Where(kill => hunters.Contains(kill.Value) && data.Units.ContainsKey(kill.Value2))
+            .GroupBy(kill => data.Units[kill.Value2].Rarity)
             .ToDictionary(kills => kills.Key, kills => kills.Count());
 
         var end = events[^1];
-        int ours = Crowns(CombatSide.Enemy), theirs = Crowns(CombatSide.Player);
-        var won = end switch
+        var endedByCrowns = end.EventType == TimeOut && rules.BattleEggs!.Enabled;
+        var lead = endedByCrowns ? CrownsAgainst(CombatSide.Enemy) - CrownsAgainst(CombatSide.Player) : 0;
+        var won = end.EventType switch
         {
-            { EventType: MissionRecordEventTypes.PlayerDeath } => end.Side == CombatSide.Enemy,
-            { EventType: MissionRecordEventTypes.TimeOut } when rules.BattleEggs!.Enabled => ours > theirs,
+            PlayerDeath => end.Side == CombatSide.Enemy,
+            TimeOut when endedByCrowns => lead > 0,
             // Events that count damage or kills are won by having any.
-            { EventType: MissionRecordEventTypes.TimeOut or MissionRecordEventTypes.PlayerQuits } =>
-                rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
+            TimeOut or PlayerQuits => rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
             _ => false,
         };
-        return new Verdict(won, end.EventType == MissionRecordEventTypes.TimeOut && rules.BattleEggs!.Enabled && ours == theirs)
+        return new Verdict(won, endedByCrowns && lead == 0)
         {
-            Kills = [.. events.Where(happened => happened is { EventType: MissionRecordEventTypes.UnitDeath, Side: CombatSide.Enemy }).Select(happened => happened.Value)],
-            CardsUsed = [.. events.Where(happened => happened is { EventType: MissionRecordEventTypes.CardUsed, Side: CombatSide.Player }).Select(happened => happened.Value)],
+            Kills = [.. Happened(UnitDeath, CombatSide.Enemy).Select(death => death.Value)],
+            CardsUsed = [.. Happened(CardUsed, CombatSide.Player).Select(play => play.Value)],
             Damage = (int)Math.Min(damage, int.MaxValue),
             Hunted = hunted,
         };
 
-        // The crowns won against a side: one for each ratio to which its avatar's health has fallen.
-        int Crowns(CombatSide side)
+        IEnumerable<MissionRecordEvent> Happened(MissionRecordEventTypes type, CombatSide side) =>
+            events.Where(happened => happened.EventType == type && happened.Side == side);
+
+        // One for each ratio to which the health of the side's avatar has fallen.
+        int CrownsAgainst(CombatSide side)
         {
-            var avatar = events.Find(happened => happened.EventType == MissionRecordEventTypes.PlayerSpawn && happened.Side == side);
-            if (avatar is null || Number(avatar) is not (> 0 and var health))
+            if (Happened(PlayerSpawn, side).FirstOrDefault() is not { } avatar || Number(avatar) is not (> 0 and var health))
                 return 0;
-            var lost = events.Where(happened => happened.EventType == MissionRecordEventTypes.HealthDamage && happened.Entity == avatar.Entity).Sum(happened => (double)Number(happened));
+            var lost = events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar.Entity).Sum(hit => (double)Number(hit));
             var ratio = Math.Max(0, 1 - lost / health);
             return ratio < 1 ? (rules.TimePhases!.Crowns ?? []).Count(crown => crown >= ratio) : 0;
         }
+    }
+
+    /// <summary>The player used only cards that he had, and time went on, but not for ever.</summary>
+    private static bool IsPossible(List<MissionRecordEvent> events, IReadOnlyCollection<string> deck)
+    {
+        var time = 0;
+        foreach (var happened in events)
+        {
+            if (happened.Time < time || happened.Time > LongestBattle
+                || happened is { EventType: CardUsed, Side: CombatSide.Player } && !deck.Contains(happened.Value))
+                return false;
+            time = happened.Time;
+        }
+        return events.Count > 0;
     }
 
     private static int Number(MissionRecordEvent happened) =>

@@ -49,7 +49,13 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
 
     public string MainArena => world.MainArena;
 
-    /// <summary>The league that decides what the player's chests hold, 0 for the first.</summary>
+    /// <summary>In the main arena, as the two leagues.</summary>
+    public int Trophies => Match.Trophies.GetValueOrDefault(MainArena);
+
+    /// <summary>0 for the first.</summary>
+    public int CurrentLeague => Match.LeagueIndexes.GetValueOrDefault(MainArena);
+
+    /// <summary>Decides what the player's chests hold.</summary>
     public int HighestLeague => Match.HighestLeagueIndexes.GetValueOrDefault(MainArena);
 
     public bool Passes(string flag) => Content.Flags.GetValueOrDefault(flag);

@@ -34,7 +34,12 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     public ClanRow Found(string name, string icon, string description, string? password, string leader)
     {
         var clan = new ClanRow(Guid.NewGuid().ToString("N"), name, icon, null, description, password, leader, now);
-        store.Execute("INSERT INTO clans (key, name, icon, country, description, password, leader, changed) VALUES (@Key, @Name, @Icon, @Country, @Description, @Password, @Leader, @Changed)", clan);
+        store.Execute(
+            """
+            INSERT INTO clans (key, name, icon, country, description, password, leader, changed)
+            VALUES (@Key, @Name, @Icon, @Country, @Description, @Password, @Leader, @Changed)
+            """,
+            clan);
         return clan;
     }
 
@@ -60,16 +65,23 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
 
     public void Ban(string clan, string player) => store.Execute("INSERT OR IGNORE INTO clan_bans (clan, player) VALUES (@clan, @player)", new { clan, player });
 
-    public bool IsBanned(string clan, string player) => store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clan_bans WHERE clan = @clan AND player = @player)", new { clan, player });
+    public bool IsBanned(string clan, string player) => store.ExecuteScalar<bool>(
+        "SELECT EXISTS (SELECT 1 FROM clan_bans WHERE clan = @clan AND player = @player)", new { clan, player });
 
     /// <summary>Clans by what a player looks for; the strongest first.</summary>
     public List<ClanOverview> Search(string name, int minTrophies, int maxTrophies, int minSize, int maxSize) => Overview(
-        "instr(lower(name), lower(@name)) > 0 AND trophies BETWEEN @minTrophies AND @maxTrophies AND members BETWEEN @minSize AND @maxSize ORDER BY trophies DESC LIMIT 50",
+        """
+        instr(lower(name), lower(@name)) > 0 AND trophies BETWEEN @minTrophies AND @maxTrophies AND members BETWEEN @minSize AND @maxSize
+        ORDER BY trophies DESC LIMIT 50
+        """,
         new { name, minTrophies, maxTrophies, minSize, maxSize });
 
     /// <summary>Open clans with room, those nearest to the player's own standing first.</summary>
     public List<ClanOverview> Suggest(int trophies, int limit, string player) => Overview(
-        "password IS NULL AND members < @limit AND NOT EXISTS (SELECT 1 FROM clan_bans WHERE clan = key AND player = @player) ORDER BY abs(trophies / members - @trophies) LIMIT 20",
+        """
+        password IS NULL AND members < @limit AND NOT EXISTS (SELECT 1 FROM clan_bans WHERE clan = key AND player = @player)
+        ORDER BY abs(trophies / members - @trophies) LIMIT 20
+        """,
         new { trophies, limit, player });
 
     public List<ClanOverview> Strongest() => Overview("TRUE ORDER BY trophies DESC LIMIT 100", null);
@@ -125,7 +137,8 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
 
     public void Rewrite(string clan, int number, object payload)
     {
-        store.Execute("UPDATE chat SET payload = @payload WHERE clan = @clan AND number = @number", new { clan, number, payload = JsonSerializer.Serialize(payload, Wire.Replies) });
+        store.Execute("UPDATE chat SET payload = @payload WHERE clan = @clan AND number = @number",
+            new { clan, number, payload = JsonSerializer.Serialize(payload, Wire.Replies) });
         Touch(clan);
     }
 
@@ -138,7 +151,11 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     {
         if (IsChestRunning)
         {
-            store.Execute("INSERT INTO clan_chests (clan, start, player, victories) VALUES (@clan, @ChestStart, @player, @victories) ON CONFLICT DO UPDATE SET victories = victories + @victories",
+            store.Execute(
+                """
+                INSERT INTO clan_chests (clan, start, player, victories) VALUES (@clan, @ChestStart, @player, @victories)
+                ON CONFLICT DO UPDATE SET victories = victories + @victories
+                """,
                 new { clan, ChestStart, player, victories });
         }
     }
@@ -147,10 +164,13 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     public ClanChestEvent Chest(string clan, string player)
     {
         var contributors = store.Query<string>("SELECT key FROM people WHERE clan = @clan", new { clan }).ToDictionary(key => key, _ => 0);
-        foreach (var (helper, victories) in store.Query<(string, int)>("SELECT player, victories FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart }))
+        var helpers = store.Query<(string Key, int Victories)>(
+            "SELECT player, victories FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart });
+        foreach (var (helper, victories) in helpers)
             contributors[helper] = victories;
         // One chest a week, however many clans the player has helped.
-        var claimed = store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clan_chests WHERE start = @ChestStart AND player = @player AND claimed)", new { ChestStart, player });
+        var claimed = store.ExecuteScalar<bool>(
+            "SELECT EXISTS (SELECT 1 FROM clan_chests WHERE start = @ChestStart AND player = @player AND claimed)", new { ChestStart, player });
         return new ClanChestEvent
         {
             // The client reads it as the beginning of the next one.

@@ -54,7 +54,8 @@ internal sealed class PlayerFile
         foreach (var section in Sections)
         {
             var value = section.Get!(visit.Profile);
-            if (Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent) || visit.WantsEverything || visit.Awaited.Contains(value!))
+            var isNews = Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent);
+            if (isNews || visit.WantsEverything || visit.Awaited.Contains(value!))
                 section.Set!(news, value);
         }
         LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true)
@@ -77,7 +78,11 @@ internal sealed class PlayerFile
         var unseen = changed || known!.Unsent;
         if (changed || unseen && sent)
         {
-            store.Execute("INSERT INTO sections (player, name, json, unsent) VALUES (@key, @name, @json, @unsent) ON CONFLICT DO UPDATE SET json = @json, unsent = @unsent",
+            store.Execute(
+                """
+                INSERT INTO sections (player, name, json, unsent) VALUES (@key, @name, @json, @unsent)
+                ON CONFLICT DO UPDATE SET json = @json, unsent = @unsent
+                """,
                 new { key, name, json, unsent = unseen && !sent });
         }
         return unseen;

@@ -18,7 +18,9 @@ internal sealed partial class Society
     public GetLeaderboardResponse League(string player, int league, int rows = Rows)
     {
         var leagues = world.Data.Leagues[world.MainArena];
-        return league < 0 || league >= leagues.Count ? new() : Best(player, leagues[league].Start, league + 1 < leagues.Count ? leagues[league + 1].Start : int.MaxValue, rows);
+        if (league < 0 || league >= leagues.Count)
+            return new();
+        return Best(player, leagues[league].Start, league + 1 < leagues.Count ? leagues[league + 1].Start : int.MaxValue, rows);
     }
 
     /// <summary>The player's own league, in a smaller company.</summary>
@@ -27,7 +29,9 @@ internal sealed partial class Society
     /// <summary>Points of real players, and those that the made-up ones have come to by now.</summary>
     public GetLeaderboardResponse Event(string player, LiveOpsEventsSection.Event running)
     {
-        var scores = store.Query<(string Player, int Points)>("SELECT player, points FROM event_scores WHERE event = @Id AND start = @StartTime", running).ToDictionary(row => row.Player, row => row.Points);
+        var scores = store
+            .Query<(string Player, int Points)>("SELECT player, points FROM event_scores WHERE event = @Id AND start = @StartTime", running)
+            .ToDictionary(row => row.Player, row => row.Points);
         scores.TryAdd(player, running.Points);
         var most = world.Data.LiveOpsEvents[running.Id!].RewardTiers?.LastOrDefault()?.Points ?? 1;
         var elapsed = Math.Clamp((double)(now - running.StartTime) / (running.EndTime - running.StartTime), 0, 1);
@@ -40,7 +44,10 @@ internal sealed partial class Society
                 : luck.Next(3) == 0 ? (int)(most * Math.Pow(luck.NextDouble(), 3) * elapsed)
                 : 0;
         }
-        return Ranking([.. people.Where(person => person.Trophies > 0 || person.Key == player).OrderByDescending(person => person.Trophies).ThenBy(person => person.Key, StringComparer.Ordinal)], player);
+        var ranked = people
+            .Where(person => person.Trophies > 0 || person.Key == player)
+            .OrderByDescending(person => person.Trophies).ThenBy(person => person.Key, StringComparer.Ordinal);
+        return Ranking([.. ranked], player);
     }
 
     /// <summary>Those with trophies in the span, best first. The player stands at the end if others leave no place.</summary>
@@ -50,7 +57,8 @@ internal sealed partial class Society
         if (board.PlayersPosition > 0 || Rank("key = @player AND trophies >= @from AND trophies < @below", new { player, from, below }) is not [var self])
             return board;
         board.Records.Add(self);
-        board.PlayersPosition = 1 + store.ExecuteScalar<int>("SELECT COUNT(*) FROM people WHERE trophies < @below AND (trophies, key) > (@Trophies, @Key)", new { below, self.Trophies, self.Key });
+        board.PlayersPosition = 1 + store.ExecuteScalar<int>(
+            "SELECT COUNT(*) FROM people WHERE trophies < @below AND (trophies, key) > (@Trophies, @Key)", new { below, self.Trophies, self.Key });
         return board;
     }
 

@@ -111,13 +111,14 @@ internal sealed partial class Society
     /// <summary>Where a real player is a member, the others chat and give cards.</summary>
     private void TalkInClans(int steps, Random random)
     {
+        var lines = world.Content.People.ChatLines;
         foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE NOT made_up AND clan IS NOT NULL").ToList())
         {
             var mates = Query("clan = @clan AND made_up ORDER BY random()", new { clan });
             if (mates.Count == 0)
                 continue;
             if (random.Next(12) < steps)
-                Clans.Say(clan, ClanChatMessage.PlainText, new { text = world.Content.People.ChatLines[random.Next(world.Content.People.ChatLines.Count)] }, mates[0]);
+                Clans.Say(clan, ClanChatMessage.PlainText, new { text = lines[random.Next(lines.Count)] }, mates[0]);
             foreach (var request in Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest))
             {
                 foreach (var mate in mates.Take(steps))

@@ -68,7 +68,11 @@ internal sealed partial class Society
         Save(Portray(visit), now, madeUp: false);
         foreach (var running in visit.LiveOps.ActiveEvents.Where(running => running is { Points: > 0, Status: ActiveLiveOpsEvent.Statuses.ONGOING }))
         {
-            store.Execute("INSERT INTO event_scores (event, start, player, points) VALUES (@Id, @StartTime, @Key, @Points) ON CONFLICT DO UPDATE SET points = @Points WHERE points <> @Points",
+            store.Execute(
+                """
+                INSERT INTO event_scores (event, start, player, points) VALUES (@Id, @StartTime, @Key, @Points)
+                ON CONFLICT DO UPDATE SET points = @Points WHERE points <> @Points
+                """,
                 new { running.Id, running.StartTime, visit.Key, running.Points });
         }
     }
@@ -151,7 +155,8 @@ internal sealed partial class Society
         """
         INSERT INTO people (key, id, nick, level, trophies, power, clan, seen, made_up, record)
         VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @seen, @madeUp, @record)
-        ON CONFLICT (key) DO UPDATE SET nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
+        ON CONFLICT (key) DO UPDATE SET
+            nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
         """,
         new
         {
