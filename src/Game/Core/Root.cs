@@ -166,6 +166,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>Only while the game was away for good, not when another window has the focus.</summary>
     protected override void OnPaused(bool paused)
     {
+        if (paused) Sound.PauseMusic();
+        else Sound.UnPauseMusic();
         if (paused || !BootFinished) return;
         if (SocialLoginFinished) Session.ResumeSequence.Boot();
         StartTask(Localizator.ReloadTextsFilesFromServer());
