@@ -10,7 +10,7 @@ internal static class QuestMethods
 {
     public static ClaimQuestRewardResponse ClaimQuest(Visit visit, ClaimQuestRewardRequest request)
     {
-        if (visit.Find(request.QuestId) is not { } running || !visit.Data.Quests.TryGetValue(request.QuestId, out var quest) || !Quests.IsDone(quest, running))
+        if (visit.FindQuest(request.QuestId) is not { } running || !visit.Data.Quests.TryGetValue(request.QuestId, out var quest) || !Quests.IsDone(quest, running))
             throw new ImpossibleRequestException($"The quest \"{request.QuestId}\" is not done.");
         visit.Quests.Progress.Remove(running);
         visit.Quests.Claimed.Add(quest.Id);
@@ -24,7 +24,7 @@ internal static class QuestMethods
 
     public static EmptyResponse SkipTask(Visit visit, SkipQuestTaskRequest request)
     {
-        if (visit.Find(request.QuestId) is not { } running
+        if (visit.FindQuest(request.QuestId) is not { } running
             || visit.Data.Quests[request.QuestId].Tasks?.ElementAtOrDefault(request.TaskIndex) is not { SkipPrice: > 0 } task
             || running.Progress[request.TaskIndex] >= task.Count)
             throw new ImpossibleRequestException("This task cannot be skipped.");

@@ -56,7 +56,7 @@ internal static class Quests
 
         foreach (var quest in visit.Data.Quests.Values)
         {
-            if (quest.QuestType != Daily && !quests.Claimed.Contains(quest.Id) && visit.Find(quest.Id) is null && visit.IsOpen(quest))
+            if (quest.QuestType != Daily && !quests.Claimed.Contains(quest.Id) && visit.FindQuest(quest.Id) is null && visit.IsOpen(quest))
                 visit.Begin(quest);
         }
         foreach (var running in quests.Progress)
@@ -71,7 +71,7 @@ internal static class Quests
         long LatestStep(long last, long step) => last + (visit.Now - last) / step * step;
     }
 
-    public static QuestProgressSection.Quest? Find(this Visit visit, string questId) =>
+    public static QuestProgressSection.Quest? FindQuest(this Visit visit, string questId) =>
         visit.Quests.Progress.Find(quest => quest.QuestId == questId);
 
     public static bool IsDone(QuestDefinition quest, QuestProgressSection.Quest running) =>

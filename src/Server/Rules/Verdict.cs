@@ -65,14 +65,12 @@ internal sealed record Verdict(bool Won, bool Drawn)
         IEnumerable<MissionRecordEvent> Happened(MissionRecordEventTypes type, CombatSide side) =>
             events.Where(happened => happened.EventType == type && happened.Side == side);
 
-        // One for each ratio to which the health of the side's avatar has fallen.
         int CrownsAgainst(CombatSide side)
         {
             if (Happened(PlayerSpawn, side).FirstOrDefault() is not { } avatar || Number(avatar) is not (> 0 and var health))
                 return 0;
-            var lost = events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar.Entity).Sum(hit => (double)Number(hit));
-            var ratio = Math.Max(0, 1 - lost / health);
-            return ratio < 1 ? (rules.TimePhases!.Crowns ?? []).Count(crown => crown >= ratio) : 0;
+            var lost = events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar.Entity).Sum(hit => (long)Number(hit));
+            return Referee.CountCrowns(rules.TimePhases!.Crowns ?? [], (int)Math.Max(0, health - lost), health);
         }
     }
 

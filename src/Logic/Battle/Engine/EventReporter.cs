@@ -8,7 +8,7 @@ namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>
 /// The battle's event hub. It hears everything that happens in the battle and tells it in terms of the visuals on the screen,
-/// and it decides the result, whether anybody listens or not. Handlers run at once, inside the logic step.
+/// and it ends the battle by the rules of the <see cref="Referee"/>, whether anybody listens or not. Handlers run at once, inside the logic step.
 /// Positions are those of the screen (<see cref="BattleLogic.ToVisual"/>) unless said otherwise.
 /// </summary>
 public sealed class EventReporter
@@ -18,14 +18,14 @@ public sealed class EventReporter
 
     private readonly BattleLogic logic;
     private readonly ComponentLookup lookup;
-    private readonly HitCalculator hits;
+    private readonly Referee referee;
     private readonly IVisualUnit[] visualBuffer = new IVisualUnit[MaxAoECastTargets];
 
     public EventReporter(
         BattleLogic logic, HitCalculator hits, EffectProgressProcessor effects, MovingProcessor moving, TimePhaseProcessor timePhases, EnergyTweaker energy)
     {
         this.logic = logic;
-        this.hits = hits;
+        referee = new Referee(logic, hits.DamageApplicator);
         lookup = logic.Lookup;
 
         // The order is that in which listeners learn of one and the same moment.
@@ -217,7 +217,7 @@ public sealed class EventReporter
     /// <summary>The player gives up an event battle, which may be won by what was done so far.</summary>
     public void QuitEventBattle()
     {
-        var won = HasScored();
+        var won = referee.HasScored();
         Finish(won ? OnVictory : OnLoss, record => record.GameQuit(won));
     }
 
@@ -251,7 +251,7 @@ public sealed class EventReporter
             Raise(OnUnitDying, entity);
             return;
         }
-        if (entity != logic.LocalCharacter || HasDoneCountedDamage())
+        if (referee.IsWonByFallOf(entity))
             Finish(OnVictory, record => record.GameWon());
         else
             Finish(OnLoss, record => record.GameLost());
@@ -261,8 +261,8 @@ public sealed class EventReporter
     {
         if (phase != TimePhases.Over)
             return;
-        var ahead = lookup.GlobalParams.BattleEggs ? GetCrownLead() : HasScored() ? 1 : -1;
-        Finish(ahead == 0 ? OnDraw : ahead > 0 ? OnVictory : OnLoss, record => record.GameTimeOut(ahead > 0));
+        var lead = referee.GetLead();
+        Finish(lead == 0 ? OnDraw : lead > 0 ? OnVictory : OnLoss, record => record.GameTimeOut(lead > 0));
     }
 
     /// <summary>The first result stands.</summary>
@@ -273,15 +273,6 @@ public sealed class EventReporter
         record(logic.Recording);
         result?.Invoke(logic.Recording);
     }
-
-    /// <summary>In events that count damage or kills, having any is a victory.</summary>
-    private bool HasScored() => HasDoneCountedDamage() || lookup.GlobalParams.HunterCounter.Enabled && hits.DamageApplicator.HunterScore > 0;
-
-    private bool HasDoneCountedDamage() => lookup.GlobalParams.DamageCounter.Enabled && logic.Recording.HasDamage(logic.OpposingCharacter);
-
-    /// <summary>The local player's crowns less the opponent's.</summary>
-    private int GetCrownLead() =>
-        lookup.Character[logic.LocalCharacter].Crowns - lookup.Character[logic.OpposingCharacter].Crowns;
 
     private void RecordDamage(int entity, int amount)
     {
@@ -295,12 +286,10 @@ public sealed class EventReporter
     /// <summary>Gives the opponent the crowns that the character's lost health is worth.</summary>
     private void AwardCrowns(int damaged)
     {
-        var ratio = (float)lookup.Health[damaged] / lookup.Character[damaged].Health;
-        if (ratio >= 1)
+        int health = lookup.Health[damaged], fullHealth = lookup.Character[damaged].Health;
+        if (health >= fullHealth)
             return;
-        var crowns = 0;
-        foreach (var limit in lookup.GlobalParams.TimeLimits.CrownHealthRatios)
-            crowns += limit >= ratio ? 1 : 0;
+        var crowns = Referee.CountCrowns(lookup.GlobalParams.TimeLimits.CrownHealthRatios, health, fullHealth);
         var winner = damaged == logic.EnemyId ? logic.PlayerId : logic.EnemyId;
         lookup.Character[winner].Crowns = crowns;
         OnCrownsChanged?.Invoke(lookup.Team[winner], crowns, logic.FlippedSides);
