@@ -41,6 +41,9 @@ public static class Extensions
         foreach (var child in transform.Object.Children) child.Destroy();
     }
 
+    /// <summary>A direct child by name, or a descendant by its path "a/b/c".</summary>
+    public static Transform? FindChild(this Transform transform, string name) => transform.Object.Child(name)?.Transform;
+
     /// <summary>"/Root/Child/Leaf".</summary>
     public static string GetPath(this Transform transform) => $"/{transform.Object.Path}";
 

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 
@@ -41,10 +42,13 @@ public static class SceneObjectExtensions
     /// <summary>"/Root/Child/Leaf".</summary>
     public static string GetSceneObjectPath(this SceneObject thing) => thing.Transform.GetPath();
 
-    /// <summary>Fades everything that is drawn of the active objects; colours stay.</summary>
-    public static void SetAlpha(this SceneObject thing, float alpha)
+    /// <summary>Fades figures, sprites, texts and pictures; colours stay, and so do particles and trails.</summary>
+    public static void SetAlpha(this SceneObject? thing, float alpha, bool includeInactive = false)
     {
-        foreach (var renderer in thing.AllInChildren<Renderer>()) renderer.Color = renderer.Color.WithAlpha(alpha);
+        foreach (var renderer in thing?.AllInChildren<Renderer>(includeInactive) ?? [])
+        {
+            if (renderer is SpriteRenderer or RigRenderer or Label or Image) renderer.Color = renderer.Color.WithAlpha(alpha);
+        }
     }
 
     /// <summary>Switches every object that holds a sprite on or off.</summary>

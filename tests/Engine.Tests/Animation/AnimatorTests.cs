@@ -205,6 +205,8 @@ public sealed class AnimatorTests : IDisposable
         using var drawings = new TempContent(
             ("Sprites/Ui/palette.txt", "tone lime #A4D94A #55A84A\ntone gold #FFD452 #E88A2C"),
             ("Rigs/Kit/stick.svg", """<svg colour="lime"><limb d="M0 10V-50" width="4" fill="{colour}"/></svg>"""),
+            ("Rigs/Kit/endless.svg", "<svg><piece name=\"endless\"/></svg>"),
+            ("Rigs/worse.svg", sketch.Replace("stick", "endless", StringComparison.Ordinal).Replace("far lime", "lime far", StringComparison.Ordinal)),
             ("Rigs/good.svg", sketch.Replace("far lime", "lime far", StringComparison.Ordinal)),
             ("Rigs/bad.svg", sketch));
         stage.Painter.UseContent(drawings.Folder);
@@ -215,6 +217,8 @@ public sealed class AnimatorTests : IDisposable
         Assert.Empty(log.Lines);
         Assert.NotNull(stage.Painter.Animations.LoadRig("Rigs/bad"));
         Assert.StartsWith("Rigs/bad.svg: there is no tone \"far lime\"", Assert.Single(log.Lines));
+        Assert.NotNull(stage.Painter.Animations.LoadRig("Rigs/worse"));
+        Assert.StartsWith("Rigs/worse.svg: the piece \"endless\" contains itself", log.Lines[1]);
     }
 
     private Animator MakeFighter()

@@ -50,6 +50,7 @@ public class ExtensionsTests
         var all = new List<SceneObject>();
         root.FindAllDeep("L", ref all);
         Assert.Equal([first, leaf], all);
+        Assert.Same(leaf.Transform, root.Transform.FindChild("C/L"));
         Assert.Equal("/C/L", leaf.Transform.GetTransformPathExceptRoot());
         Assert.Equal("/R", root.Transform.GetTransformPathExceptRoot());
         Assert.Same(root.Transform, leaf.Transform.GetSuperParent());

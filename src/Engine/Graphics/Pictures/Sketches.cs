@@ -81,6 +81,7 @@ internal sealed partial class Sketches(ContentFolder content)
     private sealed class Pen(Sketches sketches)
     {
         private readonly StringBuilder text = new();
+        private readonly HashSet<string> openPieces = [];
         private int clips;
 
         public void Open(XElement element, string more = "")
@@ -231,7 +232,9 @@ internal sealed partial class Sketches(ContentFolder content)
         /// <summary>A drawing from the kit with its {values} filled in; its own attributes are their defaults.</summary>
         private void Piece(XElement element)
         {
-            var piece = sketches.ReadPiece(Of(element, "name"), name => element.Attribute(name)?.Value);
+            var name = Of(element, "name");
+            if (!openPieces.Add(name)) throw new FormatException($"the piece \"{name}\" contains itself");
+            var piece = sketches.ReadPiece(name, value => element.Attribute(value)?.Value);
             var isPlaced = element.Attribute("at") is not null;
             if (isPlaced)
             {
@@ -241,6 +244,7 @@ internal sealed partial class Sketches(ContentFolder content)
 
             Draw(piece.Nodes());
             if (isPlaced) Add($"</g>");
+            openPieces.Remove(name);
         }
 
         private void Part(string id, Vector2 pivot, Action draw) => Part(id, pivot, "", draw);
