@@ -260,21 +260,31 @@ public sealed class WorldMap : Component, IMap
         List<string> Ids(params MissionTypes[] types) => Campaign.GetMissionDefinitionFor(league, tier, types).ConvertAll(static mission => mission.Id);
     }
 
-    /// <summary>Everything that happens on a region that has just been built, one after the other.</summary>
-    private IEnumerator<Wait> Play(RegionStory story, MapRegionController region, LeagueTierPair at)
+    /// <summary>How a region looks before anything happens on it.</summary>
+    private void Arrange(RegionStory story, MapRegionController region)
     {
         var missions = region.GetMissions();
         if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
         FlagMoves.Place(region.GetMission(story.FlagAt), missions);
+        foreach (var mission in missions) mission.Object.ActiveSelf = !story.IsIntroduced;
         region.View.FinishButtonIsland.ActiveSelf = story.IsIntroduced || story.FinishButton != FinishButtonLook.Hidden;
         finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
         if (story.FinishButton == FinishButtonLook.Unlocked) finishButton.SetUnlockState();
         else finishButton.SetLockState();
         ShowQuests();
-        foreach (var mission in missions) mission.Object.ActiveSelf = !story.IsIntroduced;
+    }
+
+    /// <summary>Everything that happens on a region that has just been built, one after the other.</summary>
+    private IEnumerator<Wait> Play(RegionStory story, MapRegionController region, LeagueTierPair at)
+    {
+        Arrange(story, region);
+
+        // Nothing of it happens behind the player's back.
+        isEntering = true;
+        if (!Active) yield return Wait.Until(() => Active || !region.Alive());
+        if (!region.Alive()) yield break;
         using (new Cover("ClearSky"))
         {
-            isEntering = true;
             var asked = Clock.Time;
             yield return Wait.NextFrame;
             yield return Wait.Until(() => !Stage.Painter.IsBusy || Clock.Time > asked + LongestDrawing);
@@ -288,7 +298,7 @@ public sealed class WorldMap : Component, IMap
         if (story.IsIntroduced)
         {
             RegionIntroduction.SaveRegionAsIntroduced(at.TierIndex);
-            yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(missions, finishButton, story.FinishButton != FinishButtonLook.Hidden)));
+            yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(region.GetMissions(), finishButton, story.FinishButton != FinishButtonLook.Hidden)));
         }
 
         Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");
