@@ -65,8 +65,17 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
         var made = resources.Instantiate(found, useObjectPool: false);
         made.Name = button + "Content";
         if (made.Get<MainFrameMiddleController>() is not { } section) return;
-        frame.Prepare(section);
-        section.Load();
-        frame.MoveMiddleControllerToCache(section);
+        try
+        {
+            frame.Prepare(section);
+            section.Load();
+            frame.MoveMiddleControllerToCache(section);
+        }
+        catch (Exception error)
+        {
+            // The other sections can be played without it.
+            Stage.Log.Error($"{made.Name} cannot be made beforehand", error);
+            made.Destroy();
+        }
     }
 }
