@@ -35,7 +35,7 @@ public class TextInput : Component, IPointerPress, IFocusable
         get => Text.Text;
         set
         {
-            var wanted = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
+            var wanted = Limit > 0 ? Cut(value, Limit) : value;
             if (Text.Text == wanted) return;
             Text.Text = wanted;
             at = Math.Min(at, wanted.Length);
@@ -51,7 +51,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         var x = Text.Rect.ToLocal(pointer.World).X - Text.Rect.Rect.Min.X;
         at = 0;
-        while (at < Value.Length && Text.Measure(Value[..(at + 1)]).X < x) at++;
+        while (at < Value.Length && Text.Measure(Value[..Next(1)]).X < x) at = Next(1);
     }
 
     public void OnRelease(PointerEvent pointer)
@@ -72,13 +72,13 @@ public class TextInput : Component, IPointerPress, IFocusable
             return true;
         }
 
-        if (controls.WasPressed(KeyboardKey.Left)) at = Math.Max(0, at - 1);
-        if (controls.WasPressed(KeyboardKey.Right)) at = Math.Min(Value.Length, at + 1);
+        if (controls.WasPressed(KeyboardKey.Left)) at = Next(-1);
+        if (controls.WasPressed(KeyboardKey.Right)) at = Next(1);
         if (controls.WasPressed(KeyboardKey.Home)) at = 0;
         if (controls.WasPressed(KeyboardKey.End)) at = Value.Length;
-        if (controls.WasPressed(KeyboardKey.Backspace) && at > 0) Replace(at - 1, 1, "");
-        if (controls.WasPressed(KeyboardKey.Delete) && at < Value.Length) Replace(at, 1, "");
-        if (controls.Typed.Length > 0) Replace(at, 0, controls.Typed);
+        if (controls.WasPressed(KeyboardKey.Backspace)) Replace(Next(-1), at, "");
+        if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
+        if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
         return !controls.WasPressed(KeyboardKey.Tab);
     }
 
@@ -93,10 +93,23 @@ public class TextInput : Component, IPointerPress, IFocusable
         Caret.Rect.Position = new Vector3(place, 0);
     }
 
-    private void Replace(int from, int count, string by)
+    /// <summary>The place a letter further; some letters take two places of the text.</summary>
+    private int Next(int by)
     {
-        if (Limit > 0) by = by[..Math.Clamp(Limit - (Value.Length - count), 0, by.Length)];
-        var text = Value.Remove(from, count).Insert(from, by);
+        var next = Math.Clamp(at + by, 0, Value.Length);
+        return next > 0 && next < Value.Length && char.IsLowSurrogate(Value[next]) ? next + by : next;
+    }
+
+    private static string Cut(string text, int most)
+    {
+        if (text.Length <= most) return text;
+        return most > 0 && char.IsHighSurrogate(text[most - 1]) ? text[..(most - 1)] : text[..most];
+    }
+
+    private void Replace(int from, int to, string by)
+    {
+        if (Limit > 0) by = Cut(by, Math.Max(0, Limit - (Value.Length - (to - from))));
+        var text = Value[..from] + by + Value[to..];
         at = from + by.Length;
         Value = text;
     }

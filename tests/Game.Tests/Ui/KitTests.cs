@@ -43,6 +43,15 @@ public sealed class KitTests : IDisposable
         Assert.Equal(["Clever<n"], ends);
         field.Value = "Clever<n";
         Assert.Equal(3, changes.Count);
+
+        field.Value = "";
+        Player.Tap("Field");
+        Player.Type("a🐉b");
+        Player.Press(KeyboardKey.Left);
+        Player.Press(KeyboardKey.Backspace);
+        Assert.Equal("ab", field.Value);
+        Player.Type("123🐉🐉");
+        Assert.Equal("a123🐉b", field.Value);
     }
 
     [Fact]

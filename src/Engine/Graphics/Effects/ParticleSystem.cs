@@ -30,6 +30,7 @@ public sealed class ParticleSystem : Renderer
     private readonly List<Particle> particles = [];
     private float clock;
     private float owed;
+    private bool hasBegun;
     private Box reach;
 
     /// <summary>Each particle takes one of these; none: a plain square.</summary>
@@ -105,7 +106,7 @@ public sealed class ParticleSystem : Renderer
     public void Play()
     {
         Emits = true;
-        (clock, owed) = (0, 0);
+        (clock, owed, hasBegun) = (0, 0, false);
     }
 
     public void Stop() => Emits = false;
@@ -176,10 +177,10 @@ public sealed class ParticleSystem : Renderer
 
     private void Throw(float step)
     {
-        var before = clock;
         clock += step;
         if (clock < Delay) return;
-        if (before <= Delay) Emit(Burst);
+        if (!hasBegun) Emit(Burst);
+        hasBegun = true;
         if (clock - Delay >= Duration)
         {
             if (!Loop) return;
