@@ -28,11 +28,14 @@ public sealed class CardSpriteLoader : Component
         picture.ActiveSelf = true;
         if (StatsUtils.IsSpell(unitDef)) yield break;
         yield return Wait.Seconds(delay);
-        SceneObject? figure = null;
-        yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateUnit(unitDef, stars, made => figure = made)));
-        if (figure is null) yield break;
-        Show(figure, GetPortraitName(unitDef.Id, stars), order);
-        StartTask(Utils.FadeId(figure));
+
+        // Shown as soon as it is there: the window may close in any frame, and takes along only what stands in it.
+        yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateUnit(unitDef, stars, figure =>
+        {
+            if (figure is null) return;
+            Show(figure, GetPortraitName(unitDef.Id, stars), order);
+            StartTask(Utils.FadeId(figure));
+        })));
     }
 
     /// <summary>The figure turns white, and comes out of it as it looks with so many stars.</summary>
@@ -40,17 +43,24 @@ public sealed class CardSpriteLoader : Component
     {
         if (PortraitUi.SpriteObj is not { } before || !before.Alive()) yield break;
         var after = before;
-        if (!IsPortraitAlreadyLoaded(unitDef.Id, toStars))
+        try
         {
-            yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateUnit(unitDef, toStars, made => after = made ?? before)));
-            after.ActiveSelf = after == before;
-        }
+            if (!IsPortraitAlreadyLoaded(unitDef.Id, toStars))
+            {
+                yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateUnit(unitDef, toStars, made => after = made ?? before)));
+                after.ActiveSelf = after == before;
+            }
 
-        yield return Wait.For(StartTask(Whiten(before, 0, 1, ToWhite)));
-        if (after != before)
+            yield return Wait.For(StartTask(Whiten(before, 0, 1, ToWhite)));
+            if (after != before)
+            {
+                after.ActiveSelf = true;
+                Show(after, GetPortraitName(unitDef.Id, toStars), order);
+            }
+        }
+        finally
         {
-            after.ActiveSelf = true;
-            Show(after, GetPortraitName(unitDef.Id, toStars), order);
+            if (after != before && after != PortraitUi.SpriteObj) Root.Instance.Res.DestroySceneObject(after);
         }
 
         yield return Wait.For(StartTask(Whiten(after, 1, 0, ToNormal)));

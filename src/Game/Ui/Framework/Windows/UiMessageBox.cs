@@ -14,6 +14,8 @@ public static class UiMessageBox
     /// <summary>Says something above everything else. While another message is read, this one waits for its turn.</summary>
     public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1)
     {
+        // Whoever clicks twice is told once.
+        if (onConfirm is null && Windows.GetWindow(KXUiConfig.Window.MessageWindow) is MessageController told && (told.Title, told.Message) == (title, message)) return;
         var text = new MessageController.MessageParams
         {
             Title = title,
