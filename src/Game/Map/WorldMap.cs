@@ -162,6 +162,8 @@ public sealed class WorldMap : Component, IMap
         if (Initialized) User.Events.OnQuestProgressUpdated -= ShowQuests;
     }
 
+    private bool IsWatched => Active && !Ui.IsLoadingScene;
+
     /// <summary>A window that covers everything still shows the map while it opens and closes.</summary>
     private bool IsSeen() =>
         isShown
@@ -281,7 +283,7 @@ public sealed class WorldMap : Component, IMap
 
         // Nothing of it happens behind the player's back.
         isEntering = true;
-        if (!Active) yield return Wait.Until(() => Active || !region.Alive());
+        if (!IsWatched) yield return Wait.Until(() => IsWatched || !region.Alive());
         if (!region.Alive()) yield break;
         using (new Cover("ClearSky"))
         {
