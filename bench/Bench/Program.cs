@@ -5,4 +5,5 @@ using Ostrel.Bench;
 // Frames in a window are measured one by one, not in the loops of the other benchmarks.
 if (args is ["frames"]) BattleFrames.Run();
 else if (args is ["pictures"]) PictureTimes.Run();
+else if (args is ["starts"]) StartTimes.Run();
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

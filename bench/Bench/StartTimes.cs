@@ -1,0 +1,47 @@
+using System.Diagnostics;
+
+namespace Ostrel.Bench;
+
+/// <summary>How long players wait from the program's start until they stand in the menu: four seconds at most.</summary>
+internal static class StartTimes
+{
+    private const int Attempts = 5;
+
+    public static void Run()
+    {
+        var (first, later) = (new List<double>(), new List<double>());
+        for (var i = 0; i < Attempts; i++)
+        {
+            var folder = Directory.CreateTempSubdirectory("ostrel-start-").FullName;
+            first.Add(Measure(folder));
+            later.Add(Measure(folder));
+            Directory.Delete(folder, recursive: true);
+        }
+
+        Console.WriteLine($"first start  {first.Min():0.0} s, at worst {first.Max():0.0} s");
+        Console.WriteLine($"later starts {later.Min():0.0} s, at worst {later.Max():0.0} s");
+    }
+
+    /// <summary>Until the automatic player, who has no battle to fight, tells that he is home.</summary>
+    private static double Measure(string folder)
+    {
+        var start = Stopwatch.GetTimestamp();
+        using var game = Process.Start(new ProcessStartInfo(
+            Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop"),
+            ["--data", folder, "--play-through", "0", Path.Combine(folder, "steps")])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        game.BeginErrorReadLine();
+        while (game.StandardOutput.ReadLine() is { } line)
+        {
+            if (!line.Contains("is home", StringComparison.Ordinal)) continue;
+            var time = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            game.WaitForExit();
+            return time;
+        }
+
+        throw new InvalidOperationException("The game ended before it was home.");
+    }
+}
