@@ -68,12 +68,13 @@ public sealed class CardGrid : Component
     /// <summary>From the outside to the middle, left and right in turn; returns the size.</summary>
     private static float Place(Transform slot, int index, int count)
     {
-        var besideChest = Math.Max(0, count - CardsInArc);
+        // None stands there without one on the other side.
+        var besideChest = Math.Max(0, count - CardsInArc + 1) / 2 * 2;
         var side = index % 2 == 0 ? -1 : 1;
         slot.LocalScale = Vector3.Zero;
         if (index < besideChest)
         {
-            var steps = (besideChest + 1) / 2;
+            var steps = besideChest / 2;
             slot.LocalPosition = new Vector3(side * (270 + index / 2 * MathF.Min(140, 280f / steps)), -84, 0);
             return 0.72f;
         }
