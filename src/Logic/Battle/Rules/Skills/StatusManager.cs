@@ -5,28 +5,13 @@ namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>Decides who can get which status, and what happens when one begins or ends. A status has a timed part, which
 /// runs out, and can be held by auras at the same time; it ends when neither is left.</summary>
-public sealed class StatusManager : IStatusManager
+public sealed class StatusManager(ComponentLookup lookup) : IStatusManager
 {
     private const string SlowResistance = "Slow_resistance";
     private const string StunResistance = "Stun_resistance";
     private const string PoisonResistance = "Poison_resistance";
     private const string MindControlResistance = "Mind_control_resistance";
     private const float FleeTo = 100;
-
-    private readonly ComponentLookup lookup;
-    private readonly StatusComponentList?[] lists;
-
-    public StatusManager(ComponentLookup lookup)
-    {
-        this.lookup = lookup;
-        lists =
-        [
-            null, lookup.StatusSlow, lookup.StatusFear, lookup.StatusBerserk, lookup.StatusEnraged, lookup.StatusDazed,
-            lookup.StatusHaste, lookup.StatusInvulnerable, lookup.StatusPoison, lookup.StatusPoisonImmunity,
-            lookup.StatusChicken, lookup.StatusUnstoppable, lookup.StatusZombie, lookup.StatusMindControl,
-            lookup.StatusStealth, lookup.StatusFrozen, lookup.StatusDecay, lookup.StatusMindControlImmunity,
-        ];
-    }
 
     /// <summary>Hostile statuses are for opponents, all others for friends.</summary>
     public static bool IsStatusHostile(UnitStatuses status) => status is
@@ -36,8 +21,27 @@ public sealed class StatusManager : IStatusManager
     private static bool IsStatusDisabling(UnitStatuses status) =>
         status is UnitStatuses.Dazed or UnitStatuses.Chicken or UnitStatuses.Frozen;
 
-    public StatusComponentList? GetList(UnitStatuses status) =>
-        (uint)status < (uint)lists.Length ? lists[(int)status] : null;
+    public StatusComponentList? GetList(UnitStatuses status) => status switch
+    {
+        UnitStatuses.Slow => lookup.StatusSlow,
+        UnitStatuses.Fear => lookup.StatusFear,
+        UnitStatuses.Berserk => lookup.StatusBerserk,
+        UnitStatuses.Enraged => lookup.StatusEnraged,
+        UnitStatuses.Dazed => lookup.StatusDazed,
+        UnitStatuses.Haste => lookup.StatusHaste,
+        UnitStatuses.Invulnerable => lookup.StatusInvulnerable,
+        UnitStatuses.Poison => lookup.StatusPoison,
+        UnitStatuses.PoisonImmunity => lookup.StatusPoisonImmunity,
+        UnitStatuses.Chicken => lookup.StatusChicken,
+        UnitStatuses.Unstoppable => lookup.StatusUnstoppable,
+        UnitStatuses.Zombie => lookup.StatusZombie,
+        UnitStatuses.MindControl => lookup.StatusMindControl,
+        UnitStatuses.Stealth => lookup.StatusStealth,
+        UnitStatuses.Frozen => lookup.StatusFrozen,
+        UnitStatuses.Decay => lookup.StatusDecay,
+        UnitStatuses.MindControlImmunity => lookup.StatusMindControlImmunity,
+        _ => null,
+    };
 
     public bool HasStatus(int entity, UnitStatuses status) => GetList(status)?.Has(entity) ?? false;
 
