@@ -129,7 +129,12 @@ public sealed class SceneObject
     {
         component.Object = this;
         components.Add(component);
-        if (isAssembled) Awaken(component);
+        if (isAssembled)
+        {
+            Create(component);
+            component.FollowActiveState();
+        }
+
         if (IsDestroyed) Stage.BuryAtEndOfFrame(component);
         return component;
     }
@@ -140,14 +145,21 @@ public sealed class SceneObject
     /// <summary>Brings several trees to life together: each finds the others from its first created hook on.</summary>
     public static void Awaken(IReadOnlyList<SceneObject> trees)
     {
+        if (trees.Count == 0) return;
+
+        // Hooks may move parts elsewhere before their own turn, and awaken more, which then stands behind these.
+        var awakening = trees[0].Stage.Awakening;
+        var first = awakening.Count;
         foreach (var tree in trees)
         {
             if (tree.Parent is null) tree.Stage.AddTop(tree);
-            tree.MarkAssembled();
+            tree.MarkAssembled(awakening);
         }
 
-        foreach (var tree in trees) tree.RunCreatedHooks();
-        foreach (var tree in trees) tree.FollowParentState();
+        var end = awakening.Count;
+        for (var i = first; i < end; i++) Create(awakening[i]);
+        for (var i = first; i < end; i++) awakening[i].FollowActiveState();
+        awakening.RemoveRange(first, end - first);
     }
 
     /// <summary>
@@ -286,9 +298,22 @@ public sealed class SceneObject
             Stage.OrderChanged();
         }
 
-        // Hooks may add, remove or move what stands here.
-        for (var i = 0; i < components.Count; i++) components[i].FollowActiveState();
-        for (var i = 0; i < children.Count; i++) children[i].FollowParentState();
+        VisitAll(components, static component => component.FollowActiveState());
+        VisitAll(children, static child => child.FollowParentState());
+    }
+
+    /// <summary>
+    /// In order, while hooks add, remove or move what is visited: then it begins anew, which changes nothing for those
+    /// who had their turn.
+    /// </summary>
+    private static void VisitAll<T>(List<T> all, Action<T> visit) where T : class
+    {
+        for (var i = 0; i < all.Count; i++)
+        {
+            var one = all[i];
+            visit(one);
+            if (i >= all.Count || all[i] != one) i = -1;
+        }
     }
 
     /// <summary>What is put below a destroyed object goes at the end of the frame, too.</summary>
@@ -307,31 +332,20 @@ public sealed class SceneObject
         return null;
     }
 
-    private void MarkAssembled()
+    private void MarkAssembled(List<Component> awakening)
     {
         isAssembled = true;
         IsActive = activeSelf && (Parent is null || Parent.IsActive);
-        foreach (var child in children) child.MarkAssembled();
+        awakening.AddRange(components);
+        foreach (var child in children) child.MarkAssembled(awakening);
     }
 
-    private void RunCreatedHooks()
-    {
-        for (var i = 0; i < components.Count; i++) Create(components[i]);
-        for (var i = 0; i < children.Count; i++) children[i].RunCreatedHooks();
-    }
-
-    private void Awaken(Component component)
-    {
-        Create(component);
-        component.FollowActiveState();
-    }
-
-    private void Create(Component component)
+    private static void Create(Component component)
     {
         if (component.WasCreated || component.IsDestroyed) return;
         component.WasCreated = true;
-        Stage.ComponentCreated(component);
-        Stage.Guard(component, Component.Creating);
+        component.Stage.ComponentCreated(component);
+        component.Stage.Guard(component, Component.Creating);
     }
 
     private void RunDestroyedHooks()

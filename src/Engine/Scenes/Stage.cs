@@ -89,6 +89,9 @@ public sealed class Stage
 
     internal List<SceneObject> TopObjects { get; } = [];
 
+    /// <summary>Components of trees that are coming to life, in the order of their created hooks.</summary>
+    internal List<Component> Awakening { get; } = [];
+
     public void On(FramePhase phase, Action work) => phases[(int)phase].Add(work);
 
     /// <summary>Runs the work on the main thread at the start of the next frame; callable from any thread.</summary>

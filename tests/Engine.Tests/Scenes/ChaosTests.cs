@@ -7,8 +7,8 @@ public class ChaosTests
 {
     [Theory]
     [InlineData(1)]
-    [InlineData(2)]
     [InlineData(3)]
+    [InlineData(7)]
     public void Hooks_keep_their_order_whatever_happens_in_them(int seed)
     {
         var log = new ListLog();
@@ -21,6 +21,12 @@ public class ChaosTests
             Assert.Equal([], log.Lines);
             Assert.All(chaos.Everyone, one => Assert.True(one.IsDestroyed == !chaos.IsOnStage(one.Object), one.Object.Path));
             chaos.Everyone.RemoveAll(one => one.IsDestroyed);
+            Assert.All(chaos.Everyone, static one =>
+            {
+                Assert.True(one.Object.IsActive == (one.Object.ActiveSelf && one.Object.Parent is null or { IsActive: true }), "active");
+                Assert.True(one.IsRunning == (one.Enabled && one.Object.IsActive), "running");
+                Assert.True(one.Last != "made", "created");
+            });
         }
 
         chaos.IsOver = true;
