@@ -162,7 +162,7 @@ public sealed class WorldMap : Component, IMap
         if (Initialized) User.Events.OnQuestProgressUpdated -= ShowQuests;
     }
 
-    private bool IsWatched => Active && !Ui.IsLoadingScene;
+    private bool IsWatched => Active && !Ui.IsLoadingScene && Ui.WindowManager.GetActualWindow() is null;
 
     /// <summary>A window that covers everything still shows the map while it opens and closes.</summary>
     private bool IsSeen() =>
