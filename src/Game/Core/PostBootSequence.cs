@@ -1,4 +1,5 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Logic.Core;
@@ -38,9 +39,11 @@ internal sealed class PostBootSequence(Root root)
         }
     }
 
-    /// <summary>Reads the templates of the first screens while the server is busy with the player.</summary>
+    /// <summary>Makes the first screens and their music ready while the server is busy with the player.</summary>
     public IEnumerator<Wait> Prepare()
     {
+        // The first time it is rendered, and that takes about as long as the start.
+        root.Res.LoadTemplate(Root.SoundTable)?.Get<SoundDef>()?.GetMusicClip("MenuMusic")?.Prepare();
         foreach (var path in FirstTemplates)
         {
             yield return Wait.NextFrame;

@@ -16,6 +16,8 @@ namespace Ostrel.Game.Core;
 /// </summary>
 public sealed class Root : BehaviourBase, ISessionHost
 {
+    internal const string SoundTable = "Prefabs/Snd/UiSoundDefs";
+
     private static Root? instance;
 
     private readonly Scheduler scheduler = new();
@@ -110,7 +112,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         AsyncFactory = Add("AsyncFactory", new AsyncResourceFactory());
         AsyncFactory.Init(Res, Experimentation);
         Sound = Add("SoundManager", new SoundManager());
-        Sound.Init("Prefabs/Snd/UiSoundDefs", Res);
+        Sound.Init(SoundTable, Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
         Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
         Text.Init(Localizator.InitLocalization(), "English", TextUtils.GetPrecompiledTextTokens());
