@@ -75,7 +75,7 @@ public sealed class CardGrid : Component
         if (index < besideChest)
         {
             var steps = besideChest / 2;
-            slot.LocalPosition = new Vector3(side * (270 + index / 2 * MathF.Min(140, 280f / steps)), -84, 0);
+            slot.LocalPosition = new Vector3(side * (270 + index / 2 * MathF.Min(140, 280f / steps)), -122, 0);
             return 0.72f;
         }
 
