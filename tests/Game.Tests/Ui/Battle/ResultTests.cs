@@ -86,7 +86,7 @@ public sealed class ResultTests
         game.Driver.Tap("BtnRetry");
         game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && game.Stage.Find<LoseView>() is null);
         Assert.Equal("l01_t01_pve01", game.Stage.Find<VersusWindowController>()!.PvpParams.MissionId);
-        game.RunUntil(() => !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
         game.Driver.Tap("BattleButton");
         game.RunUntil(() => game.Stage.Find<BattleSession>() is not null);
         Assert.Empty(game.Log.Errors);
