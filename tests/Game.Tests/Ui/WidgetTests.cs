@@ -97,6 +97,19 @@ public sealed class WidgetTests
         Assert.InRange(popUp.Rect.ToWorld(popUp.Rect.Rect.Max).Y, 0, 360);
         game.Driver.Wait(2);
         Assert.Null(game.Stage.Find<TooltipPopUpController>());
+
+        // What comes to the mouse explains itself only when the mouse moves.
+        game.Driver.IsPointerDown = false;
+        game.Driver.Step();
+        var gem = game.Stage.Find("gem")!;
+        gem.ActiveSelf = false;
+        game.Driver.Step();
+        gem.ActiveSelf = true;
+        game.Driver.Wait(1);
+        Assert.Null(game.Stage.Find<TooltipPopUpController>());
+        game.Driver.Pointer += Vector2.One;
+        game.Driver.Wait(1);
+        Assert.NotNull(game.Stage.Find<TooltipPopUpController>());
     }
 
     [Fact]

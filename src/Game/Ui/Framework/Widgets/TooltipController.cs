@@ -14,6 +14,9 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 
     private double? dueTime;
 
+    /// <summary>The object has come to where the mouse already was: it asks for nothing until it moves.</summary>
+    private bool cameToMouse;
+
     public enum Placement
     {
         TOP,
@@ -51,7 +54,11 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 
     public void OnRelease(PointerEvent pointer) => Hide();
 
-    public void OnEnter(PointerEvent pointer) => dueTime ??= Clock.Time + MathF.Max(DisplayDelaySeconds, RestBeforeShown);
+    public void OnEnter(PointerEvent pointer)
+    {
+        cameToMouse = Stage.Controls.PointerMove == Vector2.Zero;
+        if (!cameToMouse) WaitForRest();
+    }
 
     public void OnExit(PointerEvent pointer) => Hide();
 
@@ -59,10 +66,18 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 
     protected override void OnUpdate()
     {
+        if (cameToMouse && Stage.Controls.PointerMove != Vector2.Zero)
+        {
+            cameToMouse = false;
+            WaitForRest();
+        }
+
         if (dueTime is not { } due) return;
         if (Clock.Time > due + CloseDelaySeconds) Hide();
         else if (TooltipPopUp is null && Clock.Time > due) Show();
     }
+
+    private void WaitForRest() => dueTime ??= Clock.Time + MathF.Max(DisplayDelaySeconds, RestBeforeShown);
 
     private void Show()
     {
@@ -75,7 +90,7 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 
     private void Hide()
     {
-        dueTime = null;
+        (dueTime, cameToMouse) = (null, false);
         if (TooltipPopUp.Alive()) TooltipPopUp.Object.Destroy();
         TooltipPopUp = null;
     }
