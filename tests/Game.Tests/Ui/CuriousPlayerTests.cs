@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle;
@@ -35,8 +36,9 @@ public sealed class CuriousPlayerTests
             if (random.Next(15) == 0) game.Driver.Press(KeyboardKey.Escape);
             else if (Clickable() is { Count: > 0 } things) Click(Choose(things));
             game.Driver.Step(random.Next(3) == 0 ? random.Next(60) : random.Next(4));
-            Assert.True(game.Log.Errors.Count == 0, $"{string.Join('\n', game.Log.Errors)}\n{string.Join('\n', done.TakeLast(20))}");
-            if (i % 25 == 0) game.RunUntil(() => IsCalm() && Clickable().Count > 0, $"a way on after {string.Join('\n', done.TakeLast(20))}");
+            Assert.True(game.Log.Errors.Count == 0, $"{string.Join('\n', game.Log.Errors)}\n{Story()}");
+            if (i % 25 == 0) game.RunUntil(() => IsCalm() && Clickable().Count > 0, $"a way on after {Story()}");
+            if (IsCalm() && game.Stage.SceneName == KXUiConfig.Scene.Map && ui.WindowManager.GetWindowsCount() == 0) Assert.True(IsTidy(), Story());
         }
 
         game.Stage.Clock.Scale = 1;
@@ -49,10 +51,17 @@ public sealed class CuriousPlayerTests
         });
         game.Driver.Wait(1);
         Assert.Equal(["WindowBackground"], ui.Env.SceneCanvas.TopPanel.Object.Children.Where(static child => child.ActiveSelf).Select(static child => child.Name));
-        Assert.Equal(0, ui.Env.SceneCanvas.WindowBackground.CurrentAlpha);
         Assert.Equal(["MainCamera", "ObjectPool", "Root", "SceneCanvas", "WorldMap"], game.Stage.Top.Select(static top => top.Name).Order());
 
         bool IsCalm() => game.Stage.Pointers.Enabled && !ui.IsLoadingScene && !ui.Env.SceneCanvas.NetActionLoading.IsActive;
+
+        // The section is seen, nothing dims it, and the player's values are back in their place.
+        bool IsTidy() =>
+            ui.MainFrame!.GetMiddleContent()!.Get<Canvas>() is null or { Enabled: true }
+            && ui.Env.SceneCanvas.WindowBackground.CurrentAlpha == 0
+            && ui.MainFrame.HudController!.Object.Parent == ui.MainFrame.Object;
+
+        string Story() => string.Join('\n', done.TakeLast(20));
 
         List<SceneObject> Clickable() =>
         [
