@@ -49,10 +49,10 @@ public sealed class VersusWindowController : WindowController
         loader.UpdateDifficultyMeter();
     }
 
-    /// <summary>Tells about a card; the player's own can rise on the spot.</summary>
+    /// <summary>Tells about a card; the player's own can rise on the spot. Once the battle begins nothing leads away from it.</summary>
     public void OnCardSelect(CardController card)
     {
-        if (View.CurrentState == Window.State.Open) card.ShowDetail(enemyUnit: VersusView.EnemySlots.Exists(slot => slot.Card == card));
+        if (View.CurrentState == Window.State.Open && !isStarting) card.ShowDetail(enemyUnit: VersusView.EnemySlots.Exists(slot => slot.Card == card));
     }
 
     /// <summary>The window is used again and again, so what lasts as long as it does is set up here.</summary>
@@ -138,7 +138,7 @@ public sealed class VersusWindowController : WindowController
             return;
         }
 
-        UiUtils.ReleaseHud();
+        UiUtils.ReleaseHud(toBaseLayer: true);
         foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
             Context.WindowManager.CloseWindow(window, immediately: true);
         SendStartMission(PvpParams).Finally(end =>
@@ -151,7 +151,9 @@ public sealed class VersusWindowController : WindowController
     private void TakeBack()
     {
         isStarting = false;
-        if (VersusView.Alive()) VersusView.SetReady(true);
+        if (!VersusView.Alive() || !Context.WindowManager.IsOpen(Name)) return;
+        VersusView.SetReady(true);
+        UiUtils.AcquireHud();
     }
 
     private SentRequest SendStartMission(VersusScreenModel screen)
