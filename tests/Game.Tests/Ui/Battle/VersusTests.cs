@@ -110,6 +110,8 @@ public sealed class VersusTests
         void Fight()
         {
             for (var i = 0; i < 5; i++) game.Driver.Tap("BattleButton");
+            game.Driver.Tap("Btn_Knight1");
+            Assert.Equal(1, game.Manager.WindowManager.GetVisibleWindowsCount());
         }
     }
 
