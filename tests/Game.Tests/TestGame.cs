@@ -82,6 +82,9 @@ public sealed class TestGame : IDisposable
     public void Confirm()
     {
         Driver.Wait(0.5f);
+
+        // While the game asks the server for something, some messages cannot be touched.
+        RunUntil(() => Stage.Pointers.HitsAt(Stage.Pointers.PlaceOf(Stage.Find("BtnMessageOk")!)!.Value) is [{ Object.Name: "BtnMessageOk" }, ..]);
         Driver.Tap("BtnMessageOk");
     }
 
