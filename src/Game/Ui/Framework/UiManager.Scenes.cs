@@ -123,6 +123,9 @@ public sealed partial class UiManager
     private void ReplaceScene(string scene)
     {
         Root.Setup.Templates.LoadScene(PathOf(scene));
+
+        // What the last scene has left goes while the screen is covered, and not in the middle of a battle.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         Event.Send(Types.SceneLoaded, scene);
         isLoading = false;
     }
