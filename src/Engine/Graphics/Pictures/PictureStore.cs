@@ -16,7 +16,7 @@ internal sealed class PictureStore(IEngineLog log)
     private const int BytesPerFrame = 16 << 20;
 
     /// <summary>On a screen of 1280×720, pictures that are no longer shown are thrown away beyond this much.</summary>
-    private const long PixelsBeforeClearing = 24 << 20;
+    private const long PixelsBeforeClearing = 12 << 20;
 
     /// <summary>In pixels of the 1280×720 picture; what grows beyond it grows softer instead.</summary>
     private const float WidestEnlargement = 1280;
@@ -103,7 +103,7 @@ internal sealed class PictureStore(IEngineLog log)
             pixelsNeeded = pixelsHeld;
         }
         else if ((isOtherSize && sinceChange >= FramesUntilSettled)
-            || pixelsHeld > MathF.Max(PixelsBeforeClearing * ScreenScale * ScreenScale, pixelsNeeded * 1.5f))
+            || pixelsHeld > MathF.Max(PixelsBeforeClearing * ScreenScale * ScreenScale, pixelsNeeded * 2f))
         {
             (outdated, textures, isOtherSize) = (textures, outdated, false);
             pages.Clear();
