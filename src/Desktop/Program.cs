@@ -1,10 +1,6 @@
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
-using Ostrel.Engine.Audio;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
@@ -44,25 +40,10 @@ AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error
 GameServer? ownServer = null;
 var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);
 
-var log = new GameLog();
-var stage = new Stage(log);
-stage.Painter.Fonts.WarmUp();
-using var window = new Window(stage, "Ostrel");
-stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-using var sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), log);
-stage.On(FramePhase.Draw, sounds.Update);
-var templates = new TemplateLibrary(stage, content.Open, typeof(Root).Assembly);
-templates.Read(sounds.Load);
-
-Root.Setup = new GameSetup
-{
-    Templates = templates,
-    Content = content,
-    DataFolder = folder,
-    Server = server,
-    Quit = () => window.IsClosing = true,
-};
-templates.LoadScene("Scenes/Start");
+using var game = new GameWindow(content, folder, server);
+var window = game.Window;
+window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
+Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
 var playThrough = asked.PlayThrough is var (battles, pictures) ? new PlayThrough(window, battles, pictures) : null;

@@ -1,12 +1,9 @@
 using System.Globalization;
 using System.Numerics;
 using Ostrel.Engine;
-using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
 using Ostrel.Game.Core;
-using Ostrel.Game.Net;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
@@ -26,7 +23,7 @@ public sealed class BattleTrial : IDisposable
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Druid1", "Peasant1", "Ilvane1"];
 
     private readonly LogFile log;
-    private readonly SoundLibrary sounds;
+    private readonly GameWindow window;
     private bool isPlayed;
 
     /// <param name="content">What came with the game.</param>
@@ -39,25 +36,10 @@ public sealed class BattleTrial : IDisposable
         var folder = Path.Combine(Path.GetTempPath(), "ostrel-trial");
         Directory.CreateDirectory(folder);
         Logging.File = log = new LogFile(Path.Combine(folder, "ostrel.log"));
-        var stage = new Stage(new GameLog());
-        var (width, height) = size ?? (1280, 720);
-        Window = new Window(stage, $"Ostrel: {missionId}", width, height);
-        sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log);
-        stage.On(FramePhase.Draw, sounds.Update);
-        var templates = new TemplateLibrary(stage, content.Open, typeof(Root).Assembly);
-        templates.Read(sounds.Load);
-        Root.Setup = new GameSetup
-        {
-            Templates = templates,
-            Content = content,
-            DataFolder = folder,
-            Server = new ServerController(new Uri("http://localhost"), ""),
-            Quit = () => Window.IsClosing = true,
-        };
-
+        window = new GameWindow(content, folder, title: $"Ostrel: {missionId}", size: size);
         Session = Load(LoadWorld(content), missionId, level);
         ShowDisplay(Root.Instance.UiManager);
-        stage.On(FramePhase.Input, () =>
+        Window.Stage.On(FramePhase.Input, () =>
         {
             if (Session.BattleScheduler.BattleElapsedTime() == 0) return;
             if (!isPlayed) FollowFight(Session);
@@ -65,7 +47,7 @@ public sealed class BattleTrial : IDisposable
         });
     }
 
-    public Window Window { get; }
+    public Window Window => window.Window;
 
     public BattleSession Session { get; }
 
@@ -99,8 +81,7 @@ public sealed class BattleTrial : IDisposable
 
     public void Dispose()
     {
-        sounds.Dispose();
-        Window.Dispose();
+        window.Dispose();
         log.Dispose();
     }
 
