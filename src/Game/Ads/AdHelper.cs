@@ -1,0 +1,31 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Ads;
+
+/// <summary>
+/// What screens ask before they offer a tale. They then show a <see cref="Ui.Framework.Widgets.WatchAdButton"/> and, when
+/// it is pressed, call <see cref="Watch"/>: it always answers, and the game goes on whatever the answer is.
+/// </summary>
+public static class AdHelper
+{
+    private static AdRules Rules
+    {
+        get
+        {
+            var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
+            var battles = saver.HasKey(KXUiConfig.DataKey.BattlesPlayedCount) ? saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) : (int?)null;
+            return new AdRules(root.Session.User!, root.Experimentation, lesson: null, battles);
+        }
+    }
+
+    public static bool CanShowRewardedVideo() => Rules.CanShowRewardedVideo();
+
+    /// <summary>For the free items of the shop.</summary>
+    public static bool CanShowShopRewardedVideo() => Rules.CanShowShopRewardedVideo();
+
+    public static bool CanShowInterstitial(AdPlaces? place = null) => Rules.CanShowInterstitial(place);
+
+    /// <summary>Shows a tale; pay the player only when it has <see cref="ShowResult.Finished"/>.</summary>
+    public static void Watch(AdPlaces place, Action<ShowResult> onEnd) => Root.Instance.AdController.Watch($"{place}", onEnd);
+}
