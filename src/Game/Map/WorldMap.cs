@@ -132,7 +132,7 @@ public sealed class WorldMap : Component, IMap
 
     public IEnumerator<Wait> SelectNewMissionAnim(string missionId, Action? finished)
     {
-        using (new Cover("SelectNewMissionAnim"))
+        using (new Cover(unseen: true))
         {
             var previous = RegionController?.GetMission(Campaign.GetLastSelectedMissionId());
             Campaign.SaveLastSelectedMission(missionId);
@@ -285,7 +285,7 @@ public sealed class WorldMap : Component, IMap
         isEntering = true;
         if (!IsWatched) yield return Wait.Until(() => IsWatched || !region.Alive());
         if (!region.Alive()) yield break;
-        using (new Cover("ClearSky"))
+        using (new Cover(unseen: true))
         {
             var asked = Clock.Time;
             yield return Wait.NextFrame;
@@ -313,7 +313,7 @@ public sealed class WorldMap : Component, IMap
     private IEnumerator<Wait> UnlockNewMissionAnim(MapRegionController region, string? fromMission, string toMission)
     {
         Campaign.SaveLastPlayedMissionSelection(toMission);
-        using (new Cover("UnlockNewMissionAnim"))
+        using (new Cover(unseen: true))
         {
             yield return Wait.For(StartTask(FlagMoves.MissionUnlock(region.GetMission(fromMission), region.GetMission(toMission), region.GetMissions())));
             Campaign.SaveLastSelectedMission(toMission);
@@ -327,7 +327,7 @@ public sealed class WorldMap : Component, IMap
     private IEnumerator<Wait> UnlockFinishButton()
     {
         Campaign.SavePlayedUnlockFinishButtonAnimation();
-        using (new Cover("FinishButtonUnlock.Play")) yield return Wait.For(StartTask(finishButton.PlayUnlockAnim()));
+        using (new Cover(unseen: true)) yield return Wait.For(StartTask(finishButton.PlayUnlockAnim()));
     }
 
     private void HoldFinishButton(SceneObject holder)

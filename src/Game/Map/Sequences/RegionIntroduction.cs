@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -38,7 +39,7 @@ public sealed class RegionIntroduction : Component
     /// <param name="isLastTier">Whether it belongs here.</param>
     public IEnumerator<Wait> PlayRegionIntroduction(IReadOnlyList<BaseMission> missions, MapFinishButton finishButton, bool isLastTier)
     {
-        using (new Cover(nameof(PlayRegionIntroduction)))
+        using (new Cover(unseen: true))
         {
             yield return Wait.Seconds(BeforeTheFirst);
             foreach (var mission in missions)

@@ -56,6 +56,12 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     /// <summary>None until <see cref="DoPostInit"/>.</summary>
     public MainFrameController? MainFrame => GetController<MainFrameController>();
 
+    /// <summary>Decides who may open a window by itself.</summary>
+    public WindowTurns Turns { get; private set; } = null!;
+
+    /// <summary>Asks the server when something is due; see <see cref="Countdown"/>.</summary>
+    public DueTimes DueTimes { get; private set; } = null!;
+
     internal WindowQueue Messages { get; private set; } = null!;
 
     internal WindowQueue Chests { get; private set; } = null!;
@@ -84,6 +90,8 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         Context.WindowManager = windows;
         Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);
         Chests = new WindowQueue(KXUiConfig.Window.ChestRewardWindow, windows, EventDispatcher);
+        Turns = new WindowTurns(IsQuiet);
+        DueTimes = new DueTimes(() => Context.User.Actions.Refresh(), () => Clock.UnixTime.ToUnixTimeMilliseconds());
         LevelSceneCalledAction += (scene, data, withTransition) => UiState.OnSceneOpen(new UiState.Scene(scene, data, withTransition));
         windows.ActionOpenWindowCalled += (name, param, addBG, toFrontLayer) => UiState.OnWindowOpen(new UiState.Window(name, param, addBG, toFrontLayer));
         windows.ActionCloseWindowCalled += UiState.OnWindowClose;
@@ -199,11 +207,17 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         foreach (var controller in controllers) controller.LanguageChanged(locale);
     }
 
+    /// <summary>The player is on the map, and nothing else wants his attention.</summary>
+    private bool IsQuiet() =>
+        CurrentScene() == KXUiConfig.Scene.Map && !IsLoadingScene && Stage.Pointers.Enabled && !Overlay.IsActive && WindowManager.GetWindowsCount() == 0;
+
     protected override void OnUpdate()
     {
+        if (isInitialized) Turns.Update();
         if (Clock.Time <= refreshCountdownTimer) return;
         refreshCountdownTimer = Clock.Time + 1;
         OnTimerTick.Raise();
+        if (isInitialized) DueTimes.Tick();
     }
 
     protected override void OnDestroyed()

@@ -1,0 +1,68 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Visuals.Avatars;
+
+namespace Ostrel.Game.Ui.Rankings;
+
+/// <summary>A row or a header of a <see cref="RankingList"/>. Its template has those of the widgets that it needs.</summary>
+public sealed class RankingRow : Component
+{
+    public Label? position;
+    public Label? playerName;
+    public Label? trophies;
+    public Label? detail;
+
+    /// <summary>The face of a player.</summary>
+    public Image? portrait;
+
+    /// <summary>A clan's flag, a league's emblem.</summary>
+    public Image? picture;
+
+    public SceneObject? vipBadge;
+
+    /// <summary>Seen only on the player's own row.</summary>
+    public SceneObject? ownMark;
+
+    public event Action? Clicked;
+
+    /// <summary>Whom it stands for now; null on a header.</summary>
+    public RankingEntry? Entry { get; private set; }
+
+    public RankingBand? Band { get; private set; }
+
+    public void Show(RankingEntry entry)
+    {
+        (Entry, Band) = (entry, null);
+        position?.Text = entry.Position > 0 ? $"{entry.Position}." : "";
+        Write(entry.Name, entry.Detail, entry.Picture);
+        trophies?.Text = TextUtils.GetNumberWithSpacing(entry.Score);
+        vipBadge?.ActiveSelf = entry.Vip;
+        ownMark?.ActiveSelf = entry.IsOwn;
+        if (portrait is null) return;
+        portrait.Object.ActiveSelf = entry.Look is not null;
+        if (entry.Look is { } look) CustomOstrelIcon.ShowFace(portrait, look, entry.IsOwn);
+    }
+
+    public void Show(RankingBand band)
+    {
+        (Entry, Band) = (null, band);
+        Write(band.Title, band.Detail, band.Picture);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Get<CButton>() is { } button) button.Clicked += () => Clicked?.Invoke();
+    }
+
+    private void Write(string name, string about, string? picturePath)
+    {
+        playerName?.Text = name;
+        detail?.Text = about;
+        if (picture is null) return;
+        picture.Object.ActiveSelf = picturePath is not null;
+        if (picturePath is not null) picture.Sprite = Root.Instance.Res.Load<Sprite>(picturePath);
+    }
+}
