@@ -27,7 +27,10 @@ internal static class Battles
     public static void AbandonBattle(this Visit visit)
     {
         if (visit.Memory.Battle is { Kind: BattleKind.Arena, Place: var arena })
+        {
             visit.LoseTrophies(arena);
+            visit.Memory.Candidates.Remove(arena);
+        }
         visit.Memory.Battle = null;
     }
 

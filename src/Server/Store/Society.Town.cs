@@ -36,14 +36,12 @@ internal sealed partial class Society
     private void MoveIn(Random random)
     {
         var people = world.Content.People;
-        var names = people.Beginnings.SelectMany(beginning => people.Endings, (beginning, ending) => beginning + ending).ToArray();
-        random.Shuffle(names);
+        var names = FreeNames(random);
         var clans = new List<ClanRow>();
         for (var i = 0; i < Math.Min(people.Count, names.Length); i++)
         {
-            // Many beginners, few masters.
-            var trophies = (int)(people.MostTrophies * Math.Pow(random.NextDouble(), 2));
-            var person = Invent($"town-{i + 1}", NewPublicId(), names[i], trophies, random);
+            var person = Invent($"town-{i + 1}", names[i], random);
+            Train(person, Talent(person), random);
             // The first found the clans; the others join one, or rather stay by themselves.
             if (i < people.Clans.Count)
                 clans.Add(Clans.Found(people.Clans[i].Name, people.Clans[i].Icon, people.Clans[i].Description, null, person.Key));
@@ -53,27 +51,49 @@ internal sealed partial class Society
         }
     }
 
-    private UserInfo Invent(string key, string id, string name, int trophies, Random random)
+    /// <summary>In an order of their own.</summary>
+    private string[] FreeNames(Random random)
     {
-        var (data, people, arena) = (world.Data, world.Content.People, world.MainArena);
+        var people = world.Content.People;
+        var names = people.Beginnings.SelectMany(beginning => people.Endings, (beginning, ending) => beginning + ending)
+            .Except(store.Query<string>("SELECT nick FROM people WHERE made_up")).ToArray();
+        random.Shuffle(names);
+        return names;
+    }
+
+    /// <summary>Somebody who has not fought yet.</summary>
+    private UserInfo Invent(string key, string name, Random random) => new()
+    {
+        Key = key,
+        Id = NewPublicId(),
+        Name = name,
+        Customization = InventLook(random),
+        LastKnownTrophies = new() { [world.MainArena] = 0 },
+        LeagueIndexes = new() { [world.MainArena] = 0 },
+    };
+
+    /// <summary>The trophies round which this one's luck turns: many are beginners, few are masters.</summary>
+    private int Talent(UserInfo person) => (int)(world.Content.People.MostTrophies * Math.Pow(new Random(HashCode(person.Id)).NextDouble(), 2));
+
+    /// <summary>Gives the level and the deck of somebody with so many trophies.</summary>
+    private void Train(UserInfo person, int trophies, Random random)
+    {
+        var (data, people) = (world.Data, world.Content.People);
+        SetTrophies(person, trophies);
         var progress = Math.Min(1, (double)trophies / people.MostTrophies);
         var power = (int)((people.WeakestDeck + (people.StrongestDeck - people.WeakestDeck) * progress) * (0.85 + 0.3 * random.NextDouble()));
-        var league = data.LeagueAt(arena, trophies);
         var chapter = 1 + (int)(progress * (data.MapProgress.Count - 0.01));
         var missions = data.Missions.Values.Where(mission => mission.League == chapter).Max(mission => data.Utils.GetMissionNumber(mission.Id));
-        var deck = DeckBuilder.Build(data, power, chapter, missions, league + 1, random);
-        return new UserInfo
-        {
-            Key = key,
-            Id = id,
-            Name = name,
-            Customization = InventLook(random),
-            LastKnownLevel = Math.Clamp(2 + (int)(progress * data.Globals.MaxOstrelLevel * 0.8) + random.Next(-1, 3), 1, data.Globals.MaxOstrelLevel),
-            LastKnownTrophies = new() { [arena] = trophies },
-            LeagueIndexes = new() { [arena] = league },
-            Units = deck,
-            TeamPower = data.Utils.CalculateTeamPowerOrsk(deck),
-        };
+        var level = Math.Clamp(2 + (int)(progress * data.Globals.MaxOstrelLevel * 0.8) + random.Next(-1, 3), 1, data.Globals.MaxOstrelLevel);
+        person.LastKnownLevel = Math.Max(person.LastKnownLevel, level);
+        person.Units = DeckBuilder.Build(data, power, chapter, missions, person.LeagueIndexes[world.MainArena] + 1, random);
+        person.TeamPower = data.Utils.CalculateTeamPowerOrsk(person.Units);
+    }
+
+    private void SetTrophies(UserInfo person, int trophies)
+    {
+        person.LastKnownTrophies[world.MainArena] = trophies;
+        person.LeagueIndexes[world.MainArena] = world.Data.LeagueAt(world.MainArena, trophies);
     }
 
     /// <summary>One piece of gear of each kind that fits the body; women's kinds begin with "f_".</summary>
@@ -90,18 +110,27 @@ internal sealed partial class Society
         };
     }
 
-    /// <summary>Some of them win or lose a few battles; victories count for their clans.</summary>
+    /// <summary>
+    /// Some of them win or lose a few battles; victories count for their clans. Now and then one has a new deck, or new
+    /// clothes, or moves away for a newcomer.
+    /// </summary>
     private void FightInArena(int steps, Random random)
     {
-        var most = world.Content.People.MostTrophies;
-        foreach (var person in Query("made_up ORDER BY random() LIMIT @fighters", new { fighters = steps * 3 }))
+        foreach (var fighter in Query("made_up ORDER BY random() LIMIT @fighters", new { fighters = steps * 3 }))
         {
-            // The higher one stands, the more often luck turns.
-            var trophies = person.LastKnownTrophies.GetValueOrDefault(world.MainArena);
-            var change = random.Next(-2, 4) * 20 - trophies * 20 / most;
-            trophies = Math.Max(0, trophies + change);
-            person.LastKnownTrophies[world.MainArena] = trophies;
-            person.LeagueIndexes[world.MainArena] = world.Data.LeagueAt(world.MainArena, trophies);
+            var person = fighter;
+            if (person.ClanKey is null && random.Next(60) == 0 && FreeNames(random) is [var name, ..])
+                person = Invent(person.Key, name, random);
+
+            var before = person.LastKnownTrophies.GetValueOrDefault(world.MainArena);
+            var change = random.Next(-2, 3) * 20 + (Talent(person) - before) / 8;
+            var trophies = Math.Max(0, before + change);
+            if (person.Units.Count == 0 || random.Next(6) == 0)
+                Train(person, trophies, random);
+            else
+                SetTrophies(person, trophies);
+            if (random.Next(20) == 0)
+                person.Customization = InventLook(random);
             Save(person, now - random.NextInt64(Math.Min(steps, 6) * StepMs), madeUp: true);
             if (change > 0 && person.ClanKey is { } clan)
                 Clans.AddVictories(clan, person.Key, random.Next(1, 4));

@@ -124,7 +124,10 @@ internal sealed partial class Society
         store.ExecuteScalar<string>("SELECT key FROM people WHERE id = @id AND NOT made_up", new { id }) is { } key
             && store.FindAccount(key) is { } account && account.Admits(token) ? account : null;
 
-    /// <summary>Someone about as strong and about as successful; real players before made-up ones.</summary>
+    /// <summary>
+    /// Someone about as successful, of these the most alike; real players before made-up ones. Trophies decide, not decks:
+    /// whoever climbs meets stronger players until he wins every other battle.
+    /// </summary>
     public UserInfo? FindOpponent(Visit visit, UserInfo? notThis)
     {
         var me = Portray(visit);
@@ -132,9 +135,9 @@ internal sealed partial class Society
             """
             key <> @Key AND key <> @other
             ORDER BY
-                abs(trophies - @trophies) > 150 OR abs(power - @TeamPower) > @TeamPower / 5,
+                max(0, abs(trophies - @trophies) - 150),
                 made_up,
-                abs(trophies - @trophies) / 100 + abs(power - @TeamPower) / 10 + abs(random() % 4)
+                abs(trophies - @trophies) / 50 + abs(power - @TeamPower) / 50 + abs(random() % 4)
             LIMIT 1
             """,
             new { me.Key, other = notThis?.Key ?? "", trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
@@ -156,7 +159,7 @@ internal sealed partial class Society
         INSERT INTO people (key, id, nick, level, trophies, power, clan, seen, made_up, record)
         VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @seen, @madeUp, @record)
         ON CONFLICT (key) DO UPDATE SET
-            nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
+            id = @Id, nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
         """,
         new
         {

@@ -1,0 +1,67 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class ArenaTests
+{
+    private const string Arena = Globals.FIRST_ARENA;
+
+    [Fact]
+    public async Task Every_league_has_its_people_and_they_live_on()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var leagues = (await server.WorldAsync()).Leagues[Arena].Count;
+        var before = await LookAsync();
+        for (var day = 0; day < 40; day++)
+        {
+            server.Clock.Advance(TimeSpan.FromDays(1));
+            await player.AskAsync(new RefreshRequest());
+        }
+
+        var after = await LookAsync();
+        Assert.All(before.Concat(after), people => Assert.True(people.Count >= 15, $"{people.Count}"));
+        var old = before.SelectMany(people => people).ToDictionary(person => person.Id!);
+        var same = after.SelectMany(people => people).Where(person => old.ContainsKey(person.Id!)).ToList();
+        Assert.Contains(after.SelectMany(people => people), person => !old.ContainsKey(person.Id!));
+        Assert.Contains(same, person => person.Trophies > old[person.Id!].Trophies + 50);
+        Assert.Contains(same, person => person.Trophies < old[person.Id!].Trophies - 50);
+        Assert.Contains(same, person => person.Customization.BodyId != old[person.Id!].Customization.BodyId);
+
+        async Task<List<List<GetLeaderboardResponse.Record>>> LookAsync()
+        {
+            var boards = new List<List<GetLeaderboardResponse.Record>>();
+            for (var league = 0; league < leagues; league++)
+                boards.Add((await player.AskAsync(new GetLeaderboardRequest(Arena, LeaderboardTypes.League, league, null, false))).Records);
+            return boards;
+        }
+    }
+
+    [Fact]
+    public async Task Opponents_are_as_successful_as_the_player_and_stay_until_they_were_fought()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        for (var battle = 0; battle < 12; battle++)
+        {
+            var candidate = await FindAsync();
+            Assert.InRange(candidate.LastKnownTrophies[Arena], Trophies() - 150, Trophies() + 150);
+            Assert.Equal(candidate.Key, (await FindAsync()).Key);
+            var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
+            await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+        }
+
+        // Whoever leaves in the middle of a battle has lost it.
+        await FindAsync();
+        var had = Trophies();
+        await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
+        await player.BootAsync();
+        Assert.True(Trophies() < had);
+
+        int Trophies() => player.Match.Trophies.GetValueOrDefault(Arena);
+
+        async Task<UserInfo> FindAsync() => (await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false))).Candidate!;
+    }
+}
