@@ -1,11 +1,9 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Map.Missions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map;
-
-/// <summary>One region of the campaign: a tier of a league, both counted from 1.</summary>
-public readonly record struct LeagueTierPair(int LeagueIndex, int TierIndex);
 
 /// <summary>The campaign map of the scene, which lies behind the main frame.</summary>
 public interface IMap

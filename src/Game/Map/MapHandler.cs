@@ -79,8 +79,7 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>The player wants to leave the chapter. The next one may need a higher league of the arena.</summary>
     public void OnFinishButton()
     {
-        var chapter = User.Progress.MapLeague;
-        var requiredLeague = chapter < User.Data.MapProgress.Count ? User.Data.MapProgress[chapter][0].UnlockedInLeague : 0;
+        var requiredLeague = WorldMapUtils.Current.GetArenaLeagueForPortal(User.Progress.MapLeague);
         if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < requiredLeague)
         {
             Ui.WindowManager.OpenWindow(Window.ChapterLockedWindow, requiredLeague);

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map;
 

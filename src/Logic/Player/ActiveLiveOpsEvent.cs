@@ -1,5 +1,12 @@
 namespace Ostrel.Logic.Player;
 
+/// <summary>Whoever has so many points in an event waits there until a time comes.</summary>
+public interface IEventPhase
+{
+    int PointLimit { get; }
+    long UnlocksAt { get; }
+}
+
 /// <summary>Where the player stands in a timed event. Times are milliseconds.</summary>
 public sealed class ActiveLiveOpsEvent
 {
@@ -32,7 +39,7 @@ public sealed class ActiveLiveOpsEvent
         CLOSED = 5,
     }
 
-    public sealed class Phase
+    public sealed class Phase : IEventPhase
     {
         public long UnlocksAt { get; set; }
         public int PointLimit { get; set; }

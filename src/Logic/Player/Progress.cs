@@ -3,7 +3,7 @@ using Ostrel.Logic.Definitions;
 namespace Ostrel.Logic.Player;
 
 /// <summary>How far the player has come on the map and in battle.</summary>
-public sealed class Progress
+public sealed class Progress : ICampaignProgress
 {
     public int MapLeague { get; set; }
     public int MapRegion { get; set; }
@@ -17,8 +17,10 @@ public sealed class Progress
     public void UpdateMapProgress(IData data)
     {
         foreach (var mission in data.Missions.Values)
-            if (mission.League >= 1 && mission.League < MapLeague) CompletedMissions.Add(mission.Id);
+            if (Campaign.IsBehind(mission, MapLeague)) CompletedMissions.Add(mission.Id);
     }
+
+    public bool HasRecord(string missionId) => CompletedMissions.Contains(missionId);
 
     public void ResetProgress() => CompletedMissions.Clear();
 }

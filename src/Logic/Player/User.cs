@@ -68,24 +68,7 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
 
     public MapProgress GetMapProgress() => GetMapProgress(Progress.MapLeague, Progress.MapRegion);
 
-    public MapProgress GetMapProgress(int league, int region)
-    {
-        var missions = new Dictionary<string, Def.MissionParam>();
-        foreach (var mission in Data.Missions.Values)
-        {
-            if (mission.League != league || mission.Tier != region) continue;
-            missions.Add(mission.Id, new()
-            {
-                Id = mission.Id,
-                State = IsMissionFinished(mission.Id) ? Def.MissionState.Finished
-                    : string.IsNullOrEmpty(mission.PreviousMissionId) || IsMissionFinished(mission.PreviousMissionId) ? Def.MissionState.Unlocked
-                    : Def.MissionState.Locked,
-                Path = Def.MissionPath.Special,
-                Type = mission.MissionType,
-            });
-        }
-        return new(league, region, missions);
-    }
+    public MapProgress GetMapProgress(int league, int region) => new Campaign(Data, Progress).GetMapProgress(league, region);
 
     public QuestProgress.ProgressData? GetQuestProgress(string questId) => QuestProgress.Progress.Find(p => p.Id == questId);
 

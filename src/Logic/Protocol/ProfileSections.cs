@@ -42,7 +42,7 @@ public sealed record PrivacyPolicySection
     [JsonRequired] public Dictionary<string, bool> Services { get; set; } = [];
 }
 
-public sealed record ProgressSection
+public sealed record ProgressSection : ICampaignProgress
 {
     [JsonRequired] public int MinionsKilled { get; set; }
     [JsonRequired] public int PveMissionsWon { get; set; }
@@ -54,6 +54,8 @@ public sealed record ProgressSection
     public int MapLeague { get; set; } = 1;
     public int MapRegion { get; set; } = 1;
     public int LeaguesFinished { get; set; }
+
+    public bool HasRecord(string missionId) => Records.Exists(won => won.MissionId == missionId);
 
     public sealed record MissionWon(string MissionId);
 }
@@ -120,12 +122,14 @@ public sealed record InfoSection
     public List<Timed> TimedEffects { get; set; } = [];
     public List<Timed> TimedLocks { get; set; } = [];
 
-    public sealed record Timed
+    public sealed record Timed : ITimedLock
     {
         public string? EffectType { get; set; }
         [JsonRequired] public DateTimeOffset LastsUntil { get; set; }
         [JsonRequired] public DateTimeOffset StartedAt { get; set; }
         [JsonRequired] public int Counter { get; set; }
+
+        DateTimeOffset ITimedLock.End => LastsUntil;
     }
 }
 
@@ -212,7 +216,10 @@ public sealed record LiveOpsEventsSection
         public List<Phase> Phases { get; set; } = [];
     }
 
-    public sealed record Phase(long UnlocksAt, int PointsLimit);
+    public sealed record Phase(long UnlocksAt, int PointsLimit) : IEventPhase
+    {
+        int IEventPhase.PointLimit => PointsLimit;
+    }
 
     private sealed class BoosterTypeConverter() : NameConverter<LiveOpsBooster.BoosterTypes>(LiveOpsBooster.BoosterTypes.UNSUPPORTED)
     {

@@ -18,7 +18,7 @@ internal static class BattleMethods
     public static StartMissionResponse StartMission(Visit visit, StartMissionRequest request)
     {
         var mission = FindMission(visit, request.LevelId);
-        if (!visit.IsOpen(mission) || visit.HasWon(mission.Id) && !visit.Passes(Experimentation.RepeatableMissions))
+        if (!visit.Campaign.CanPlay(mission, visit.Passes(Experimentation.RepeatableMissions)))
             throw new ImpossibleRequestException($"The mission \"{mission.Id}\" is not open.");
         return visit.Begin(BattleKind.Mission, mission.Id, mission, request.TeamIndex, [], new StartMissionResponse());
     }
@@ -79,8 +79,7 @@ internal static class BattleMethods
         var chapter = progress.MapLeague;
         var prize = visit.Data.MapLeagueRewards.ElementAtOrDefault(chapter - 1);
         var next = visit.Data.MapProgress.ElementAtOrDefault(chapter);
-        if (prize is null || progress.LeaguesFinished >= chapter || !visit.HasWon(prize.LastMission)
-            || next is not null && visit.CurrentLeague < next[0].UnlockedInLeague)
+        if (prize is null || !visit.Campaign.CanFinishLeague(chapter) || visit.CurrentLeague < visit.Campaign.GetArenaLeagueForPortal(chapter))
             throw new ImpossibleRequestException($"Chapter {chapter} is not finished.");
 
         progress.LeaguesFinished = chapter;

@@ -35,7 +35,7 @@ internal static class EventMethods
     public static StartEventMissionResponse StartBattle(Visit visit, StartEventMissionRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (running.Phases.Where(phase => phase.PointsLimit <= running.Points).MaxBy(phase => phase.PointsLimit)?.UnlocksAt > visit.Now)
+        if (LiveOpsEvent.GetPhase(running.Phases, running.Points)?.UnlocksAt > visit.Now)
             throw new ImpossibleRequestException("The event's next phase has not begun.");
         var mission = MissionOf(visit, running, definition);
         visit.UseStamina(running, definition, definition.StaminaCost);
@@ -117,37 +117,33 @@ internal static class EventMethods
 
     private static int NextTier(LiveOpsEventsSection.Event running, LiveOpsEvent definition)
     {
-        var next = running.RewardTierClaimed + 1;
-        if (definition.RewardTiers?.ElementAtOrDefault(next) is not { } tier || running.Points < tier.Points)
-            throw new ImpossibleRequestException("There is no reward to claim.");
-        return running.RewardTierClaimed = next;
+        var next = definition.GetTierToClaim(running.Points, running.RewardTierClaimed);
+        return next < 0 ? throw new ImpossibleRequestException("There is no reward to claim.") : running.RewardTierClaimed = next;
     }
 
     /// <summary>One of the things not won yet, some likelier than others. With tickets, things can be won again.</summary>
     private static int DrawLoot(Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition)
     {
         var tiers = definition.RewardTiers ?? [];
-        var withTickets = definition.RestrictionMode == "Tickets";
         var won = Math.Max(0, running.RewardTierClaimed);
-        var left = Enumerable.Range(0, tiers.Count).Where(tier => withTickets || (won & 1 << tier) == 0).ToList();
+        var left = Enumerable.Range(0, tiers.Count).Where(tier => definition.TakesTickets || !LiveOpsEvent.IsTierClaimed(tier, won)).ToList();
         if (running.Status != Statuses.ONGOING || left.Count == 0)
             throw new ImpossibleRequestException("There is nothing left to win.");
-        if (withTickets)
+        if (definition.TakesTickets)
             visit.UseStamina(running, definition, 1);
         else
-            visit.Pay(new Cost { Soft = tiers[running.Points].PriceSC, Hard = tiers[running.Points].PriceHC });
+            visit.Pay(definition.GetLootPrice(running.Points));
 
         var luck = visit.Random.NextSingle() * left.Sum(tier => tiers[tier].DropChance);
         var drawn = left.FirstOrDefault(tier => (luck -= tiers[tier].DropChance) < 0, left[^1]);
-        if (!withTickets)
+        if (!definition.TakesTickets)
             running.RewardTierClaimed = won | 1 << drawn;
         running.Points++;
         return drawn;
     }
 
-    /// <summary>Scored events play one mission over and over, the others one after the other.</summary>
     private static Mission MissionOf(Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition) =>
-        definition.MissionIds?.ElementAtOrDefault(definition.CountsScore ? 0 : running.Points) is { } id
+        definition.MissionIds?.ElementAtOrDefault(definition.GetStep(running.Points)) is { } id
             ? visit.Data.Missions[id]
             : throw new ImpossibleRequestException("Every battle of this event is won.");
 

@@ -14,12 +14,6 @@ internal static class ShopMethods
     private const string CoinShop = "CoinShop";
     private const string ChestShop = "ChestShop";
 
-    // The locks of the free items, by the names that the shop's tiles look for.
-    private const string FreeChest = "FreeChest";
-    private const string FreeCoins = "FreeSCBundle";
-    private const string FreeGems = "FreeHCBundle";
-    private const string FreeCard = "FreeCardOffer";
-
     private const int MostAtOnce = 100;
     private const int LongestCode = 64;
 
@@ -27,9 +21,9 @@ internal static class ShopMethods
     {
         var item = FindItem(visit, CoinShop, item => item.Amount == request.Amount);
         var coins = item.GetAmountAt(visit.Time.ToUnixTimeSeconds());
-        if (item.Value == visit.Data.Globals.FreeCoinsId)
+        if (FreeItem.Find(item.Value, visit.Data.Globals) == FreeItem.Coins)
         {
-            TakeFreeItem(visit, FreeCoins, hours: 8);
+            Take(visit, FreeItem.Coins);
             coins *= visit.Info.IsVip ? 2 : 1;
             visit.MakeDoublable(DoubleRewardRequest.Shop, new Reward { Soft = coins });
         }
@@ -46,13 +40,13 @@ internal static class ShopMethods
     {
         var item = FindItem(visit, request.ShopId, item => item.Value == request.ChestId && item.Type == "Chest");
         CheckAmount(request.Amount);
-        var isFree = item.Value == visit.Data.Globals.FreeChestId;
+        var isFree = FreeItem.Find(item.Value, visit.Data.Globals) == FreeItem.Chest;
         var chest = visit.ScaledChest(isFree && visit.Info.IsVip && !string.IsNullOrEmpty(item.VipValue) ? item.VipValue : item.Value);
         if (isFree)
         {
             if (request.Amount != 1)
                 throw new ImpossibleRequestException("There is one free chest at a time.");
-            TakeFreeItem(visit, FreeChest, hours: 4);
+            Take(visit, FreeItem.Chest);
             visit.Count(TaskType.claimedFreeChest);
         }
         else
@@ -74,7 +68,7 @@ internal static class ShopMethods
             {
                 BuyChest(visit, new BuyShopChestRequest(item.Value, request.Shop, line.Amount));
             }
-            else if (item.Value == visit.Data.Globals.FreeCoinsId)
+            else if (FreeItem.Find(item.Value, visit.Data.Globals) == FreeItem.Coins)
             {
                 BuyCoins(visit, new BuyCoinsRequest(item.Amount));
             }
@@ -95,7 +89,7 @@ internal static class ShopMethods
         var reward = new Reward { Units = { [request.PrototypeId] = offer.Count } };
         if (offer is { BaseSC: 0, BaseHC: 0 })
         {
-            TakeFreeItem(visit, FreeCard, hours: 24);
+            Take(visit, FreeItem.Card);
             if (visit.Info.IsVip)
                 reward.Units[request.PrototypeId] *= 2;
             visit.MakeDoublable(DoubleRewardRequest.Shop, reward);
@@ -138,10 +132,10 @@ internal static class ShopMethods
     public static EmptyResponse ClaimFreeGems(Visit visit, ClaimFreeGems request)
     {
         // Subscriptions are not sold, so the free bundle is the only one to claim.
-        if (request.PackageType != FreeGems || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
+        if (request.PackageType != FreeItem.Gems.Lock || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
             || packages.Find(package => package.Type == "free") is not { } package)
             throw new ImpossibleRequestException($"There are no gems to claim for \"{request.PackageType}\".");
-        TakeFreeItem(visit, FreeGems, hours: 24);
+        Take(visit, FreeItem.Gems);
         visit.Receive(new Reward { Hard = package.GemAmount + package.BonusGems });
         return new();
     }
@@ -169,11 +163,11 @@ internal static class ShopMethods
         return new();
     }
 
-    private static void TakeFreeItem(Visit visit, string timer, int hours)
+    private static void Take(Visit visit, FreeItem item)
     {
-        if (visit.IsLocked(timer))
+        if (!item.IsReady(visit.Info.TimedLocks, visit.Time))
             throw new ImpossibleRequestException("This is free again later.");
-        visit.Lock(timer, TimeSpan.FromHours(hours * visit.Boost(LiveOpsBooster.BoosterTypes.SHOP_COOLDOWN)));
+        visit.Lock(item.Lock, TimeSpan.FromHours(item.Hours * visit.Boost(LiveOpsBooster.BoosterTypes.SHOP_COOLDOWN)));
         visit.Count(TaskType.collectFreeItems);
     }
 

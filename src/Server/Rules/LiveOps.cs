@@ -51,13 +51,7 @@ internal static class LiveOps
     /// <summary>Takes stamina or tickets, after adding what has come back since the last time.</summary>
     public static void UseStamina(this Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition, int amount)
     {
-        if (definition.StaminaReplenish > 0)
-        {
-            var regained = Math.Max(0, visit.Now - running.LastStaminaTick) / definition.StaminaReplenish;
-            var full = running.Stamina + regained >= definition.MaxStamina;
-            running.Stamina = (int)Math.Min(definition.MaxStamina, running.Stamina + regained);
-            running.LastStaminaTick = full ? visit.Now : running.LastStaminaTick + regained * definition.StaminaReplenish;
-        }
+        (running.Stamina, running.LastStaminaTick) = definition.GetStamina(running.Stamina, running.LastStaminaTick, visit.Now);
         if (running.Stamina < amount)
             throw new ImpossibleRequestException("There is no stamina left.");
         running.Stamina -= amount;

@@ -13,8 +13,6 @@ internal static class Timers
         visit.Info.IsVip = visit.Info.TimedEffects.Exists(effect => effect.EffectType == "vip");
     }
 
-    public static bool IsLocked(this Visit visit, string type) => visit.Info.TimedLocks.Exists(timer => timer.EffectType == type);
-
     public static void Lock(this Visit visit, string type, TimeSpan duration) =>
         visit.Info.TimedLocks.Add(visit.Start(type, duration));
 

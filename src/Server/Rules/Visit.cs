@@ -47,6 +47,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public CustomizationConfig Look { get => Profile.Visual!; set => Profile.Visual = value; }
     public List<PropertySection.Slot> ChestSlots => Property.ChestSlots!;
 
+    /// <summary>The rules of the map for this player.</summary>
+    public Campaign Campaign { get; } = new(world.Data, profile.Progress!);
+
     public string MainArena => world.MainArena;
 
     /// <summary>In the main arena, as the two leagues.</summary>
@@ -59,6 +62,8 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public int HighestLeague => Match.HighestLeagueIndexes.GetValueOrDefault(MainArena);
 
     public bool Passes(string flag) => Content.Flags.GetValueOrDefault(flag);
+
+    public bool HasWon(string missionId) => Campaign.HasWon(missionId);
 
     public UnitsSection.OwnedCard? FindCard(string unitId) => Units.All.Find(card => card.TypeId == unitId);
 

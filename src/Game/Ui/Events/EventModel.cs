@@ -37,7 +37,7 @@ public sealed class EventModel
 
     private int Progress => Active?.Progress ?? 0;
 
-    private int Step => Data.CountsScore ? 0 : Progress;
+    private int Step => Data.GetStep(Progress);
 
     private static long Now => TimeUtils.UnixTimeNowMilliseconds;
 
@@ -49,29 +49,15 @@ public sealed class EventModel
     public float GetProgress100() => (float)Progress / GetMaxPoints();
 
     /// <summary>The lowest reward that is earned and not taken yet, or -1.</summary>
-    public int GetRewardTierIndexForClaim()
-    {
-        if (Active is not { } active || Data.RewardTiers is not { } tiers) return -1;
-        for (var i = Math.Max(active.RewardTierClaimed + 1, 0); i < tiers.Count; i++)
-        {
-            if (active.Progress >= tiers[i].Points) return i;
-        }
-
-        return -1;
-    }
+    public int GetRewardTierIndexForClaim() => Active is { } active ? Data.GetTierToClaim(active.Progress, active.RewardTierClaimed) : -1;
 
     /// <summary>In events that give their rewards in any order.</summary>
-    public bool IsRewardClaimed(int tierIndex) => Active is { RewardTierClaimed: >= 0 and var claimed } && (claimed & 1 << tierIndex) > 0;
+    public bool IsRewardClaimed(int tierIndex) => Active is { } active && LiveOpsEvent.IsTierClaimed(tierIndex, active.RewardTierClaimed);
 
     public int GetMaxPoints() => Data.RewardTiers is [.., var last] ? last.Points : 0;
 
     /// <summary>With what has come back since the server counted.</summary>
-    public int GetCurrentStamina()
-    {
-        if (Active is not { } active) return 0;
-        var gained = Data.StaminaReplenish == 0 ? 0 : (Now - active.LastStaminaTick) / Data.StaminaReplenish;
-        return (int)Math.Min(Data.MaxStamina, active.Stamina + gained);
-    }
+    public int GetCurrentStamina() => Active is { } active ? Data.GetStamina(active.Stamina, active.LastStaminaTick, Now).Stamina : 0;
 
     public bool SupportSkip() => Data.EventType == LiveOpsEvent.SoloGrind;
 
@@ -91,7 +77,7 @@ public sealed class EventModel
     public bool HasTimePhases() => Active is { Phases.Count: > 0 };
 
     /// <summary>The last gate that the player has reached.</summary>
-    public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => Active?.Phases.FindLast(phase => phase.PointLimit <= Progress);
+    public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => Active is { } active ? LiveOpsEvent.GetPhase(active.Phases, active.Progress) : null;
 
     public bool HasLeaderboard() => Data.LadderRewards is { Count: > 0 };
 

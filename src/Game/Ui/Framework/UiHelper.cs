@@ -4,14 +4,13 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Ui.Framework;
 
 /// <summary>Small questions that many screens ask.</summary>
 public static class UiHelper
 {
-    private static readonly string[] FreeItems = ["FreeChest", "FreeSCBundle", "FreeHCBundle", "FreeCardOffer"];
-
     public static Sprite? GetUnitClassIcon(IReadOnlyList<Sprite> icons, string unitClass) =>
         unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
 
@@ -31,7 +30,7 @@ public static class UiHelper
     public static int ShopFreeItemsReadyCount()
     {
         var locks = Root.Instance.UiManager.Context.User.TimedLocks;
-        return FreeItems.Count(item => !locks.Exists(locked => locked.EffectType == item));
+        return FreeItem.All.Count(item => item.IsReady(locks, DateTimeOffset.UtcNow));
     }
 
     /// <summary>What an avatar wears that has chosen nothing: slot to item.</summary>

@@ -1,3 +1,5 @@
+using Ostrel.Logic.Player;
+
 namespace Ostrel.Logic.Definitions.Campaign;
 
 /// <summary>A timed event.</summary>
@@ -39,6 +41,36 @@ public sealed class LiveOpsEvent
 
     /// <summary>Points are a score; in other events they count the steps that are done.</summary>
     public bool CountsScore => EventType is BeatThemUp or Hunter;
+
+    /// <summary>Loot is drawn for tickets; otherwise each draw has its price, and nothing is drawn twice.</summary>
+    public bool TakesTickets => RestrictionMode == "Tickets";
+
+    // Where a player stands. Points and the tier claimed last (-1 for none) are as the profile has them.
+
+    /// <summary>Which battle of the event comes next: a scored one is played over and over, the others one after the other.</summary>
+    public int GetStep(int points) => CountsScore ? 0 : points;
+
+    /// <summary>The last gate reached, or none.</summary>
+    public static TPhase? GetPhase<TPhase>(IEnumerable<TPhase> phases, int points) where TPhase : class, IEventPhase =>
+        phases.Where(phase => phase.PointLimit <= points).MaxBy(static phase => phase.PointLimit);
+
+    /// <summary>The stamina with all that has come back by now, and since when the next one is on its way.</summary>
+    public (int Stamina, long Since) GetStamina(int stamina, long since, long now)
+    {
+        if (StaminaReplenish <= 0) return (Math.Min(MaxStamina, stamina), since);
+        var regained = Math.Max(0, now - since) / StaminaReplenish;
+        return stamina + regained >= MaxStamina ? (MaxStamina, now) : ((int)(stamina + regained), since + regained * StaminaReplenish);
+    }
+
+    /// <summary>The lowest reward tier that is earned and not claimed yet, or -1.</summary>
+    public int GetTierToClaim(int points, int claimedTier) =>
+        RewardTiers?.FindIndex(Math.Clamp(claimedTier + 1, 0, RewardTiers.Count), tier => points >= tier.Points) ?? -1;
+
+    /// <summary>In events that give their rewards in any order, <paramref name="claimedTiers"/> holds a bit for each.</summary>
+    public static bool IsTierClaimed(int tier, int claimedTiers) => claimedTiers >= 0 && (claimedTiers & 1 << tier) > 0;
+
+    /// <summary>What the next draw of loot costs: each has its own price.</summary>
+    public Cost GetLootPrice(int points) => !TakesTickets && RewardTiers?.ElementAtOrDefault(points) is { } tier ? new() { Soft = tier.PriceSC, Hard = tier.PriceHC } : new();
 
     /// <summary>The reward tier that follows the claimed one (-1 for none claimed); the last stays in force.</summary>
     public LiveOpsEventTier? GetTierInForce(int claimedTier) =>

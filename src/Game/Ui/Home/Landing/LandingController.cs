@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Boosters;
+using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Ui.Home.Landing;

@@ -1,0 +1,25 @@
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Logic.Definitions.Shop;
+
+/// <summary>Something that the shop gives away again and again.</summary>
+/// <param name="Lock">The kind of timed lock that stands until the next one is due.</param>
+/// <param name="Hours">From one to the next.</param>
+public sealed record FreeItem(string Lock, int Hours)
+{
+    public static readonly FreeItem Chest = new("FreeChest", 4);
+    public static readonly FreeItem Coins = new("FreeSCBundle", 8);
+    public static readonly FreeItem Gems = new("FreeHCBundle", 24);
+    public static readonly FreeItem Card = new("FreeCardOffer", 24);
+
+    public static readonly IReadOnlyList<FreeItem> All = [Chest, Coins, Gems, Card];
+
+    /// <summary>The free item that the shop has under this id; null for what it sells.</summary>
+    public static FreeItem? Find(string shopId, Globals globals) =>
+        shopId == globals.FreeCoinsId ? Coins
+        : shopId == globals.FreeChestId ? Chest
+        : shopId == globals.FreeAndroidGemsId || shopId == globals.FreeIOSGemsId || shopId == globals.FreeAmazonGemsId ? Gems
+        : null;
+
+    public bool IsReady(IEnumerable<ITimedLock> locks, DateTimeOffset now) => !locks.Any(running => running.EffectType == Lock && now < running.End);
+}
