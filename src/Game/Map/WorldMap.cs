@@ -300,6 +300,7 @@ public sealed class WorldMap : Component, IMap
         if (story.IsIntroduced)
         {
             RegionIntroduction.SaveRegionAsIntroduced(at.TierIndex);
+            Root.Instance.Sound.PlaySfx(region.Greeting);
             yield return Wait.For(StartTask(RegionIntroduction.PlayRegionIntroduction(region.GetMissions(), finishButton, story.FinishButton != FinishButtonLook.Hidden)));
         }
 

@@ -15,6 +15,7 @@ public sealed class SoundManagerTests : IDisposable
     private readonly SoundLibrary library;
     private readonly SoundManager sound;
     private readonly AudioSource music;
+    private readonly ResourceManager resources;
 
     public SoundManagerTests()
     {
@@ -22,7 +23,7 @@ public sealed class SoundManagerTests : IDisposable
         library = new SoundLibrary(content, folder, stage.Log, silent: true);
         var templates = new TemplateLibrary(stage, content.Open, typeof(SoundManager).Assembly);
         templates.Read<AudioClip>(library.Load);
-        var resources = new ResourceManager(templates, content, folder);
+        resources = new ResourceManager(templates, content, folder);
         new SceneObject(stage, "Resources").Add(resources);
         sound = new SceneObject(stage, "Sound").Add<SoundManager>();
         sound.Init("Prefabs/Snd/UiSoundDefs", resources);
@@ -74,6 +75,17 @@ public sealed class SoundManagerTests : IDisposable
         sound.PopMusic();
         sound.PopMusic();
         Assert.Equal(("menu", 1f), (music.Clip!.Name, sound.MusicVolume));
+    }
+
+    [Fact]
+    public void Every_sound_of_the_table_can_be_asked_for()
+    {
+        var table = resources.LoadTemplate("Prefabs/Snd/UiSoundDefs")!.Get<SoundDef>()!;
+        foreach (var name in table.sfxDefs.Select(entry => entry.Name.TrimEnd('1', '2', '3')).Distinct())
+        {
+            var count = table.GetSfxCount(name);
+            for (var i = 1; i <= count; i++) Assert.NotNull(table.GetSfxClip(count == 1 ? name : $"{name}{i}"));
+        }
     }
 
     [Fact]

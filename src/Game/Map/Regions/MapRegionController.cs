@@ -17,6 +17,9 @@ public sealed class MapRegionController : Component, IMapRegionController
 
     public List<Variant> Variants = [];
 
+    /// <summary>The sound that is heard at its first sight.</summary>
+    public string Greeting = "";
+
     public string Variant { get; private set; } = "";
 
     public Vector2 Size => View.Border.Size;
