@@ -121,6 +121,7 @@ public sealed class BattleVisual
     public void RegisterHandlers(BattleLogic battleLogic)
     {
         Context.BattleLogic = battleLogic;
+        battleLogic.LogicToVisualScale = Context.BattleEnv.LaneScale;
         BattleHandler = new BattleHandler(this, battleLogic.Events);
         if (UiGame is not { } hud) return;
         hud.UnitUseAction += SoundHandler.OnUnitUse;
@@ -167,7 +168,8 @@ public sealed class BattleVisual
         foreach (var visual in Manager.VisualEntities.ToArray())
         {
             if (visual is ProjectileVisual projectile) projectile.SwitchToManualMode();
-            else if (visual.Type == Visual.VisType.Unit && visual.Side == loser) visual.KillAfterLostBattle();
+            else if (visual.Side != loser) visual.Rest(hasWon: loser is not null);
+            else if (visual.Type == Visual.VisType.Unit) visual.KillAfterLostBattle();
         }
     }
 

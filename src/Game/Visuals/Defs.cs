@@ -38,5 +38,6 @@ public static class Defs
         public const string Die = "Die";
         public const string Summon = "Summon";
         public const string Cast = "Cast";
+        public const string Win = "Win";
     }
 }

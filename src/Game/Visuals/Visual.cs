@@ -301,6 +301,15 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     public void SetIdleSpeedMultiplier(float multiplier) => animator?.SetFloat("idleMultiplier", multiplier);
 
+    /// <summary>The battle is over and it still stands.</summary>
+    public void Rest(bool hasWon)
+    {
+        if (Health <= 0) return;
+        SetAnimationState(AnimationStates.ToIdle);
+        if (hasWon) TriggerAnimState(Defs.Triggers.Win);
+        ignoresStates = true;
+    }
+
     /// <summary>Its side has lost.</summary>
     public void KillAfterLostBattle()
     {

@@ -62,8 +62,12 @@ public sealed class Rig
         return rig;
     }
 
-    /// <summary>The clip that this figure plays in place of the one named.</summary>
-    internal string ClipFor(string name) => clips.GetValueOrDefault(name, name);
+    /// <summary>The clip that this figure plays in place of the one named: its own, or that of its family ("attack-heavy").</summary>
+    internal string ClipFor(string name)
+    {
+        if (!clips.TryGetValue(name, out var own)) clips[name] = own = clips.TryGetValue("family", out var family) ? $"{name}-{family}" : name;
+        return own;
+    }
 
     internal int FindPart(string name) => parts.FindIndex(part => part.Name == name);
 

@@ -73,7 +73,11 @@ public sealed class BattleEnv : BehaviourBase
 
     public CutSceneDirector CutScenes { get; private set; } = null!;
 
-    public float LevelLength { get; private set; }
+    /// <summary>From camp to camp, in world units. Every lane is drawn as long, so that it fills the view; on longer ones the steps are shorter.</summary>
+    public float LaneLength { get; set; } = 11;
+
+    /// <summary>World units that a unit of the battle's lane takes.</summary>
+    public float LaneScale => parameters.LevelLength > 0 ? LaneLength / parameters.LevelLength : 1;
 
     public float PathY => PathYTransform.Transform.Position.Y;
 
@@ -89,14 +93,13 @@ public sealed class BattleEnv : BehaviourBase
     {
         this.context = context;
         parameters = param;
-        LevelLength = param.LevelLength;
         if (!reinit) SetUpCamera();
         BattleCamera.Limits.UseCustomMinZoom = param.UseCustomCameraRange;
         BattleCamera.Limits.CustomMinZoomValue = param.CameraRange;
         BattleCamera.Displacement = Vector2.Zero;
-        LeftObj.Transform.Position = new Vector3(-LevelLength / 2, PathY, 0);
-        RightObj.Transform.Position = new Vector3(LevelLength / 2, PathY, 0);
-        foreach (var landscape in Object.AllInChildren<Landscape>()) landscape.Length = LevelLength;
+        LeftObj.Transform.Position = new Vector3(-LaneLength / 2, PathY, 0);
+        RightObj.Transform.Position = new Vector3(LaneLength / 2, PathY, 0);
+        foreach (var landscape in Object.AllInChildren<Landscape>()) landscape.Length = LaneLength;
         Object.FindDeep("Layers")?.Transform.SetPositionX(-(param.OverrideCameraX ? param.CameraX : BattleCamera.InitialPos.X));
         if (!reinit)
         {
@@ -199,6 +202,7 @@ public sealed class BattleEnv : BehaviourBase
         /// <summary>The id of the environment.</summary>
         public string EnvToLoad { get; init; } = "";
 
+        /// <summary>From camp to camp, as the battle counts.</summary>
         public float LevelLength { get; init; }
 
         public float CameraX { get; init; }

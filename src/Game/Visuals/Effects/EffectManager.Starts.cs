@@ -79,7 +79,7 @@ public sealed partial class EffectManager
         var effect = Make(template);
         effect.Transform.Position = new Vector3(x, RandomHeight(), 0);
         if (isOwn) effect.Transform.SetScaleX(-effect.Transform.LocalScale.X);
-        effect.Get<EffectChainer>()?.Range = stats.Range;
+        effect.Get<EffectChainer>()?.Range = stats.Range * context.BattleEnv.LaneScale;
         Add(effect);
     }
 

@@ -124,8 +124,14 @@ public sealed class BattleLogic
 
     public int OpposingCharacter => FlippedSides ? PlayerId : EnemyId;
 
-    /// <summary>A lane position as the local player sees it, and back.</summary>
-    public float ToVisual(float position) => FlippedSides ? -position : position;
+    /// <summary>How long a unit of the lane is on the screen.</summary>
+    public float LogicToVisualScale { get; set; } = 1;
+
+    /// <summary>A lane position as the local player sees it.</summary>
+    public float ToVisual(float position) => (FlippedSides ? -position : position) * LogicToVisualScale;
+
+    /// <summary>Where on the lane the local player sees that place.</summary>
+    public float ToLane(float place) => (FlippedSides ? -place : place) / LogicToVisualScale;
 
     /// <summary>Called once, before the first <see cref="Update"/>.</summary>
     /// <param name="rng">The source that the battle was configured with.</param>
@@ -196,7 +202,7 @@ public sealed class BattleLogic
     public void PlayerTaunt(string taunt) => syncPvpProcessor?.Taunt(taunt);
 
     /// <summary>The player has picked a position on the screen's lane for the card that waits for one.</summary>
-    public void ManualTargetting(float position) => Lookup.TargetingTracker.SelectedPos(ToVisual(position));
+    public void ManualTargetting(float position) => Lookup.TargetingTracker.SelectedPos(ToLane(position));
 
     /// <summary>The player does not want to aim any more.</summary>
     public void Cancel() => Lookup.TargetingTracker.Cancel();

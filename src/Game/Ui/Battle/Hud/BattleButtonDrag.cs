@@ -40,7 +40,7 @@ public sealed class BattleButtonDrag : Component
         var effect = lookup.EffectStats.Has(button.Model.Entity) ? lookup.EffectStats[button.Model.Entity] : null;
         var findsItsPlace = stats.ManualEffect is not null && effect is { Autoaim: true };
         isPlaceable = (stats.EffectOnly || stats.Placeable) && !findsItsPlace;
-        effectRange = effect is { Range: > 0 } ? effect.Range : 1;
+        effectRange = (effect is { Range: > 0 } ? effect.Range : 1) * lookup.Logic.LogicToVisualScale;
         drag = Get<DragComponent>()!;
         (drag.UseDragRestriction, drag.CustomRestrictionFunc) = (true, _ => button.CanUse);
         drag.BeginDragAction += OnBegin;
