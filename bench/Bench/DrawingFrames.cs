@@ -32,8 +32,7 @@ public class DrawingFrames : IDisposable
     public void OpenBattle()
     {
         var stage = new Stage(new ConsoleLog());
-        window = new Window(stage, "bench");
-        Raylib.SetTargetFPS(0);
+        window = new Window(stage, "bench") { FrameRate = 0 };
         Build(stage);
         for (var i = 0; i < 30 || stage.Painter.IsBusy; i++) window.Frame();
         Remember(stage.Painter.Batch);

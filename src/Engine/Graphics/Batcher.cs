@@ -21,6 +21,10 @@ public sealed unsafe partial class Batcher
     private Pass pass;
     private Vertex[] vertices = new Vertex[1 << 14];
     private int count;
+    private Vertex[] verticesBefore = new Vertex[1 << 14];
+    private int countBefore;
+    private List<Run> runs = [];
+    private List<Run> runsBefore = [];
     private uint buffer;
     private uint layout;
     private int bufferSize;
@@ -139,6 +143,8 @@ public sealed unsafe partial class Batcher
         screen.Runs.Clear();
         groupRoom.Clear();
         StartTexts();
+        (vertices, verticesBefore, countBefore) = (verticesBefore, vertices, count);
+        (runs, runsBefore) = (runsBefore, runs);
         (pass, run, count) = (screen, default, 0);
     }
 
@@ -305,10 +311,23 @@ public sealed unsafe partial class Batcher
         added[4] = third;
     }
 
+    /// <summary>Ends the gathering. True when nothing differs from the frame before.</summary>
+    internal bool Finish()
+    {
+        EndRun();
+        runs.Clear();
+        runs.AddRange(texts.Runs);
+        runs.AddRange(groups.Runs);
+        foreach (var texture in textures) runs.AddRange(texture.Runs);
+        runs.AddRange(screen.Runs);
+        return count == countBefore
+            && CollectionsMarshal.AsSpan(runs).SequenceEqual(CollectionsMarshal.AsSpan(runsBefore))
+            && MemoryMarshal.AsBytes(vertices.AsSpan(0, count)).SequenceEqual(MemoryMarshal.AsBytes(verticesBefore.AsSpan(0, count)));
+    }
+
     /// <summary>Draws all that was gathered: first what is drawn into textures, then the screen.</summary>
     internal void Flush()
     {
-        EndRun();
         if (layout == 0) MakeBuffer();
         Runs = 0;
         if (count > 0)
@@ -476,7 +495,7 @@ public sealed unsafe partial class Batcher
         public List<Run> Runs { get; } = [];
     }
 
-    internal struct Run
+    internal record struct Run
     {
         public Blend Blend;
         public uint Texture;

@@ -14,6 +14,9 @@ namespace Ostrel.Engine.Graphics;
 /// </summary>
 public sealed class Painter
 {
+    /// <summary>A window that was covered may have lost its picture, so now and then the same one is drawn again.</summary>
+    private const double LongestRest = 1;
+
     private readonly Stage stage;
     private readonly PictureStore pictures;
     private readonly List<DrawScope> scopes = [];
@@ -25,6 +28,8 @@ public sealed class Painter
     private int knownOrder = -1;
     private string? pictureWanted;
     private Camera? rearmost;
+    private (Vector2 Screen, uint Background, int Writes) drawn;
+    private double drawnAt;
 
     internal Painter(Stage stage)
     {
@@ -56,6 +61,9 @@ public sealed class Painter
     }
 
     internal bool HasWindow { get; private set; }
+
+    /// <summary>Whether the last frame differed from the one before it; if not, that one still stands on the screen.</summary>
+    internal bool HasDrawn { get; private set; }
 
     /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>
     public void UseContent(ContentFolder content)
@@ -102,13 +110,19 @@ public sealed class Painter
         Fonts.Upload();
         Batch.IsSettled = !IsBusy;
         foreach (var renderer in found) renderer.IsVisible = false;
-        Clear();
+        rearmost = cameras.Find(static camera => camera.IsRunning && camera.Target is null);
         Batch.Start();
         foreach (var camera in cameras)
         {
             if (camera.IsRunning) DrawWith(camera);
         }
 
+        var isSame = Batch.Finish();
+        var around = (stage.ScreenSize, (rearmost?.Background ?? default).WithAlpha(1).Premultiplied(), Texture.Writes);
+        HasDrawn = !isSame || around != drawn || pictureWanted is not null || stage.Clock.UnscaledTime - drawnAt > LongestRest;
+        if (!HasDrawn) return;
+        (drawn, drawnAt) = (around, stage.Clock.UnscaledTime);
+        Clear(drawn.Background);
         Batch.Flush();
         if (pictureWanted is not null && !IsBusy) Save();
     }
@@ -121,6 +135,7 @@ public sealed class Painter
         Sort();
         Batch.Start();
         DrawWith(camera);
+        Batch.Finish();
         Batch.Flush();
     }
 
@@ -199,10 +214,8 @@ public sealed class Painter
     }
 
     /// <summary>Begins with the rearmost camera's background: cheaper than drawing it.</summary>
-    private void Clear()
+    private static void Clear(uint color)
     {
-        rearmost = cameras.Find(static camera => camera.IsRunning && camera.Target is null);
-        var color = (rearmost?.Background ?? default).WithAlpha(1).Premultiplied();
         Rlgl.ClearColor((byte)color, (byte)(color >> 8), (byte)(color >> 16), 255);
         Rlgl.ClearScreenBuffers();
     }

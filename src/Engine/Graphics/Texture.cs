@@ -34,6 +34,9 @@ internal sealed unsafe class Texture
         Rlgl.TextureParameters(Id, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
     }
 
+    /// <summary>Goes up whenever pixels are written, into whichever texture.</summary>
+    public static int Writes { get; private set; }
+
     public uint Id { get; }
 
     public int Width { get; }
@@ -46,6 +49,7 @@ internal sealed unsafe class Texture
     /// <summary>Replaces a part; the bytes are as dense as the texture's own.</summary>
     public void Write(int x, int y, int width, int height, byte[] bytes)
     {
+        Writes++;
         fixed (byte* data = bytes) Rlgl.UpdateTexture(Id, x, y, width, height, format, data);
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
@@ -8,13 +9,15 @@ namespace Ostrel.Engine.Graphics;
 /// <summary>The window that shows a stage, and its loop: one step of the stage for each picture, 60 a second.</summary>
 public sealed class Window : IDisposable
 {
-    private const int FrameRate = 60;
     private const int UnseenFrameRate = 10;
 
     /// <summary>In place of a black flash while the first scene is read.</summary>
     private static readonly Raylib_cs.Color BeforeFirstFrame = new(107, 84, 192);
 
     private readonly Stage stage;
+    private readonly Stopwatch time = Stopwatch.StartNew();
+    private TimeSpan frameBegan;
+    private TimeSpan dueAt;
     private bool isMinimised;
 
     public Window(Stage stage, string title, int width = 1280, int height = 720)
@@ -30,7 +33,6 @@ public sealed class Window : IDisposable
         Raylib.InitWindow(width, height, title);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS(FrameRate);
         Raylib.BeginDrawing();
         Raylib.ClearBackground(BeforeFirstFrame);
         Raylib.EndDrawing();
@@ -41,6 +43,9 @@ public sealed class Window : IDisposable
     }
 
     public Stage Stage => stage;
+
+    /// <summary>Pictures a second; 0 for as many as the machine can draw.</summary>
+    public int FrameRate { get; set; } = 60;
 
     /// <summary>Without one the library below would crash.</summary>
     private static bool HasScreen => !OperatingSystem.IsLinux()
@@ -67,15 +72,27 @@ public sealed class Window : IDisposable
         if (Raylib.IsWindowMinimized() != isMinimised)
         {
             isMinimised = !isMinimised;
-            Raylib.SetTargetFPS(isMinimised ? UnseenFrameRate : FrameRate);
             stage.Pause(isMinimised);
         }
 
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (width > 0 && height > 0) stage.ScreenSize = new Vector2(width, height);
-        Raylib.BeginDrawing();
-        stage.Step(Raylib.GetFrameTime());
-        Raylib.EndDrawing();
+        var last = frameBegan;
+        frameBegan = time.Elapsed;
+        stage.Step((float)(frameBegan - last).TotalSeconds);
+        if (stage.Painter.HasDrawn) Raylib.SwapScreenBuffer();
+        WaitForNext();
+        Raylib.PollInputEvents();
+    }
+
+    private void WaitForNext()
+    {
+        var rate = isMinimised ? UnseenFrameRate : FrameRate;
+        if (rate == 0) return;
+        dueAt += TimeSpan.FromSeconds(1.0 / rate);
+        var left = dueAt - time.Elapsed;
+        if (left > TimeSpan.Zero) Thread.Sleep(left);
+        else dueAt = time.Elapsed;
     }
 
     public void Dispose()

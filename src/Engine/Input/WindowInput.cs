@@ -11,10 +11,12 @@ public sealed class WindowInput : IInputDevice
 
     /// <summary>Also those that were up again before the frame began.</summary>
     private readonly HashSet<KeyboardKey> pressed = [];
+    private readonly PressCounter presses = new();
+    private bool mayBeLost;
 
     public Vector2 Pointer { get; private set; }
 
-    public bool IsPointerDown => Raylib.IsMouseButtonDown(MouseButton.Left);
+    public bool IsPointerDown { get; private set; }
 
     public float Wheel => Raylib.GetMouseWheelMove();
 
@@ -30,6 +32,7 @@ public sealed class WindowInput : IInputDevice
     {
         var mouse = Raylib.GetMousePosition();
         Pointer = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y);
+        ReadButton();
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
@@ -40,5 +43,14 @@ public sealed class WindowInput : IInputDevice
 
         Typed = typing.Length == 0 ? "" : typing.ToString();
         typing.Clear();
+    }
+
+    /// <summary>A press that was over before the window looked is shown for one frame, as soon as it is sure to be no later one.</summary>
+    private void ReadButton()
+    {
+        var wentDown = presses.WentDown();
+        var isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
+        IsPointerDown = isDown || (mayBeLost && HasFocus && Raylib.IsCursorOnScreen());
+        mayBeLost = wentDown && !isDown && !Raylib.IsMouseButtonReleased(MouseButton.Left);
     }
 }

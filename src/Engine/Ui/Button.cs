@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
@@ -35,6 +36,13 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
     public bool IsHovered { get; private set; }
 
     public virtual bool CanFocus => Interactable && IsRunning;
+
+    /// <summary>Where a point lies on the button at rest: it must not slip from under the pointer by shrinking.</summary>
+    internal Vector2 AtRest(Vector2 worldPoint)
+    {
+        var middle = Transform.World.Translation;
+        return middle + (worldPoint - middle) * scale;
+    }
 
     /// <summary>Runs the listeners, whether or not the player could click now.</summary>
     public void Click() => Notify(Clicked, this, static (listener, _) => listener());
@@ -106,7 +114,7 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
     private void Grow(float to)
     {
         if (to == scale) return;
-        Transform.LocalScale *= new System.Numerics.Vector3(to / scale, to / scale, 1);
+        Transform.LocalScale *= new Vector3(to / scale, to / scale, 1);
         scale = to;
     }
 
@@ -120,6 +128,6 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
             image.Sprite = down ? PressedSprite : restingSprite;
         }
 
-        if (Face.Alive()) Face.Rect.AnchoredPosition += new System.Numerics.Vector2(0, down ? -FaceDrop : FaceDrop);
+        if (Face.Alive()) Face.Rect.AnchoredPosition += new Vector2(0, down ? -FaceDrop : FaceDrop);
     }
 }

@@ -215,9 +215,10 @@ public sealed class Pointers
         }
     }
 
-    private void Collect(SceneObject thing, in View view, Sorting sorting)
+    private void Collect(SceneObject thing, View view, Sorting sorting)
     {
         if (!thing.IsActive || thing.IsDestroyed) return;
+        if (thing.Get<Button>() is { } button) view = view with { Point = button.AtRest(view.Point) };
         var components = thing.Components;
         var isHit = false;
         for (var i = 0; i < components.Count; i++)

@@ -80,6 +80,28 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_frame_that_looks_like_the_last_one_is_not_drawn_again()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        var camera = new SceneObject(stage, "camera").Add<Camera>();
+        var square = Show("red");
+        Assert.Equal("red", Seen());
+        while (!Drawn(5).SequenceEqual([false, false, false, false, false])) Assert.True(stage.Clock.Frame < 1000);
+        square.Color = new Color(1, 1, 1, 0.5f);
+        Assert.Equal([true, false], Drawn(2));
+        camera.Background = new Color(0, 1, 0);
+        Assert.Equal([true, false], Drawn(2));
+        square.Object.ActiveSelf = false;
+        Assert.Equal([true, false], Drawn(2));
+
+        bool[] Drawn(int frames) => [.. Enumerable.Range(0, frames).Select(_ =>
+        {
+            window!.Frame();
+            return stage.Painter.HasDrawn;
+        })];
+    }
+
+    [Fact]
     public void Damaged_pictures_and_caches_are_reported_and_replaced()
     {
         Assert.SkipUnless(HasDisplay, "there is no display");

@@ -71,6 +71,23 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_button_that_gives_way_under_the_pointer_still_takes_the_click_on_its_rim()
+    {
+        Load("""<Rect name="button" width="200" height="100"><TouchArea/><Button/></Rect>""");
+        Listen("button");
+        foreach (var rim in (ReadOnlySpan<Vector2>)[new(0, 49), new(0, -49), new(-99, 49), new(99, -49)])
+        {
+            player.Pointer = stage.ScreenSize / 2 + rim;
+            player.IsPointerDown = true;
+            player.Wait(0.3f);
+            player.IsPointerDown = false;
+            player.Step();
+        }
+
+        Assert.Equal(["button", "button", "button", "button"], calls);
+    }
+
+    [Fact]
     public void A_drag_is_no_click_and_a_refused_one_scrolls_the_list_around()
     {
         Load("""

@@ -14,11 +14,12 @@ public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
     /// <summary>A card is as good as in the middle.</summary>
     private const float Near = 0.5f;
 
-    /// <summary>Seconds for which a flick goes on.</summary>
-    private const float Throw = 0.2f;
+    /// <summary>Units a second from which letting go is a flick to the next card.</summary>
+    private const float Flick = 200;
 
     private SceneObject? transformToCenterOn;
     private Action? finishAction;
+    private SceneObject? draggedFrom;
     private float dragStart;
     private float speed;
     private bool dragging;
@@ -60,6 +61,7 @@ public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
 
     public void OnDragStart(PointerEvent pointer)
     {
+        draggedFrom = Current;
         Arrive();
         (dragging, dragStart, speed) = (true, container.AnchoredPosition.X, 0);
     }
@@ -74,7 +76,9 @@ public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
     public void OnDragEnd(PointerEvent pointer)
     {
         dragging = false;
-        if (Nearest(-speed * Throw) is { } item) CenterToItem(item);
+        if (Nearest(0) is not { } item) return;
+        CenterToItem(item);
+        if (item == draggedFrom && MathF.Abs(speed) > Flick) Step(speed > 0 ? -1 : 1);
     }
 
     public void OnWheel(PointerEvent pointer) => Step(pointer.Wheel > 0 ? -1 : 1);
@@ -86,6 +90,8 @@ public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
             if (ScaleCurve is not null) item.Transform.LocalScale = new Vector3(new Vector2(ScaleCurve.At(MathF.Abs(PlaceOf(item)))), 1);
         }
 
+        // Whoever stands still before letting go throws nothing.
+        if (dragging && Stage.Controls.PointerMove == Vector2.Zero) speed *= MathF.Pow(0.0001f, Clock.UnscaledDelta);
         if (dragging || Current is not { } target) return;
         var way = -PlaceOf(target);
         Move(way * Math.Clamp(Clock.Delta * SnapSpeed, 0, 1));

@@ -1,0 +1,140 @@
+using System.Runtime.InteropServices;
+
+namespace Ostrel.Engine.Input;
+
+/// <summary>
+/// Asks the system whether the first mouse button went down. The window's library tells only how the button stands when it is
+/// asked, and so nothing of a press that was over by then.
+/// </summary>
+internal sealed unsafe partial class PressCounter
+{
+    private const int GenericEvent = 35;
+    private const int RawButtonPress = 15;
+    private const int AllMasterDevices = 1;
+
+    private const int ButtonsAreSwapped = 23;
+
+    private readonly nint display;
+
+    public PressCounter()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            display = Listen();
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Presses that last longer than a frame still work.
+        }
+    }
+
+    /// <summary>Whether the button went down since the last call, wherever the pointer was.</summary>
+    public bool WentDown()
+    {
+        if (OperatingSystem.IsWindows()) return (GetAsyncKeyState(GetSystemMetrics(ButtonsAreSwapped) == 0 ? 1 : 2) & 1) != 0;
+        return display != 0 && TakePresses();
+    }
+
+    /// <summary>A connection of its own, which hears of every press without taking it from the window.</summary>
+    private static nint Listen()
+    {
+        var (major, minor) = (2, 2);
+        var opened = XOpenDisplay(0);
+        if (opened == 0 || XIQueryVersion(opened, ref major, ref minor) != 0) return 0;
+        var bits = stackalloc byte[4];
+        bits[RawButtonPress / 8] = 1 << RawButtonPress % 8;
+        var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
+        _ = XISelectEvents(opened, XDefaultRootWindow(opened), &mask, 1);
+        _ = XFlush(opened);
+        return opened;
+    }
+
+    private bool TakePresses()
+    {
+        var wentDown = false;
+        while (XPending(display) > 0)
+        {
+            XEvent next;
+            _ = XNextEvent(display, &next);
+            if (next.Type != GenericEvent || XGetEventData(display, &next) == 0) continue;
+            wentDown |= next.Kind == RawButtonPress && IsFirstButton(next.Data->Button);
+            XFreeEventData(display, &next);
+        }
+
+        return wentDown;
+    }
+
+    /// <summary>Left-handed players have their buttons swapped.</summary>
+    private bool IsFirstButton(int button)
+    {
+        var map = stackalloc byte[32];
+        var known = XGetPointerMapping(display, map, 32);
+        return button <= known ? map[button - 1] == 1 : button == 1;
+    }
+
+    [LibraryImport("user32.dll")]
+    private static partial short GetAsyncKeyState(int key);
+
+    [LibraryImport("user32.dll")]
+    private static partial int GetSystemMetrics(int index);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nuint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, XEvent* next);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetEventData(nint display, XEvent* cookie);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFreeEventData(nint display, XEvent* cookie);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetPointerMapping(nint display, byte* map, int length);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct EventMask
+    {
+        public int Device;
+        public int Length;
+        public byte* Bits;
+    }
+
+    /// <summary>Of 64-bit systems, as far as it is read.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    private struct XEvent
+    {
+        [FieldOffset(0)]
+        public int Type;
+
+        [FieldOffset(36)]
+        public int Kind;
+
+        [FieldOffset(48)]
+        public RawPress* Data;
+    }
+
+    [StructLayout(LayoutKind.Explicit)]
+    private struct RawPress
+    {
+        [FieldOffset(56)]
+        public int Button;
+    }
+}
