@@ -18,14 +18,12 @@ public sealed class CoinDoubler(string place, string doublingType)
     {
         onEnd(result);
         if (result != ShowResult.Finished) return;
-        var ui = Root.Instance.UiManager;
-        ui.ShowNetActionLoading(owner: place);
-        ui.Context.User.Actions
+        Root.Instance.UiManager.Context.User.Actions
             .DoubleReward(doublingType, reply =>
             {
                 Root.Instance.Sound.PlaySfx("ChestItemReveal");
                 onAdded(reply.Reward?.Soft ?? 0);
             })
-            .Finally(() => ui.HideNetActionLoading(place));
+            .Covered();
     });
 }

@@ -1,4 +1,5 @@
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Ads;
@@ -27,13 +28,13 @@ public interface IAdController
     /// <summary>Shows one, if it is ready; nothing else can be touched until it ends.</summary>
     void Watch(string place, Action<ShowResult> onEnd)
     {
-        var ui = Root.Instance.UiManager;
-        if (GetStatus() != VideoStatus.Ready || !Show(place, OnVideoEnd)) return;
-        ui.ShowNetActionLoading(invisibleMode: true, owner: place);
+        if (GetStatus() != VideoStatus.Ready) return;
+        var cover = new Cover(unseen: true);
+        if (!Show(place, OnVideoEnd)) cover.Dispose();
 
         void OnVideoEnd(ShowResult result)
         {
-            ui.HideNetActionLoading(place);
+            cover.Dispose();
             onEnd(result);
         }
     }

@@ -68,12 +68,10 @@ public sealed class MapHandler : Component, IMapHandler
             return;
         }
 
-        const string owner = "StartPvpMission";
-        Ui.ShowNetActionLoading(owner: owner);
         User.Actions
             .GetPvpCandidate(User.Data.Globals.MapArena, refresh: false, missionId, map: true, adWatched: false, reply =>
                 VersusWindowLauncher.LaunchForMapPvpBattle(missionId, reply.Candidate))
-            .Finally(() => Ui.HideNetActionLoading(owner));
+            .Covered();
     }
 
     /// <summary>The player wants to leave the chapter. The next one may need a higher league of the arena.</summary>
@@ -89,16 +87,13 @@ public sealed class MapHandler : Component, IMapHandler
         if (!missionsEnabled) return;
         Event.Send(Types.Click, "FinishLeagueButton");
         if (!CanProcessTouchOnTheMap()) return;
-        const string owner = nameof(OnFinishButton);
-        Ui.ShowNetActionLoading(owner: owner);
-        new UserSnapshot(Root.Instance.PersistentData, User).Save();
         User.Actions
             .FinishMapLeague(reply =>
             {
                 OnFinishLeagueSucceeded?.Invoke();
                 ShowLeagueReward(reply);
             })
-            .Finally(() => Ui.HideNetActionLoading(owner));
+            .Covered();
     }
 
     private void ShowLeagueReward(FinishMapLeagueResponse reply)

@@ -124,6 +124,7 @@ public sealed class UserUpdater(Session session)
     private void UpdateUnits(CardTeams cards)
     {
         var old = Profile.Cards.OwnedCards;
+        if (old.Count > 0) cards.JustReceived = [.. cards.OwnedCards.Keys.Except(old.Keys)];
         Profile.Cards = cards;
 
         var added = cards.OwnedCards.Values.Where(card => card.Count > (old.GetValueOrDefault(card.Id)?.Count ?? -1)).Select(card => card.Id).ToList();

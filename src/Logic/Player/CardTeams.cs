@@ -12,6 +12,9 @@ public sealed class CardTeams
 
     public DbDictionary<string, CardInfo> OwnedCards { get; set; } = [];
 
+    /// <summary>Cards that the server's last reply has brought for the first time.</summary>
+    public IReadOnlyCollection<string> JustReceived { get; set; } = [];
+
     /// <summary>Each team maps slots to card ids; an empty slot has no entry.</summary>
     public List<Dictionary<int, string>> Teams { get; set; } = [];
 

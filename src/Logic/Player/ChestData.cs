@@ -37,6 +37,7 @@ public sealed class ChestData
         Drops = reward.Units;
         UserXp = reward.Experience;
         OstrelGear = reward.OstrelGear;
+        LeveledCards = reward.LeveledCards;
     }
 
     /// <summary>What the reply to a finished battle or event step brought; nothing for any other reply.</summary>

@@ -7,6 +7,10 @@ public sealed class UserStatusData
 {
     public List<string> OwnedUnits { get; set; } = [];
     public int PlayerLevel { get; set; }
+
+    /// <summary>As he is, without the cards that the server's last reply has brought.</summary>
+    public static UserStatusData BeforeLastReply(IUser user) =>
+        new() { PlayerLevel = user.Level, OwnedUnits = [.. user.Cards.Keys.Except(user.Teams.JustReceived)] };
 }
 
 /// <summary>Takes the snapshot before such a request and gives it to the screen that shows what came.</summary>

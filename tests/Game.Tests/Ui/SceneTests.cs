@@ -2,7 +2,7 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Player;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Ui;
 
@@ -39,8 +39,7 @@ public sealed class SceneTests
         using var game = new TestUi();
         game.Manager.DoPostInit();
         var windows = game.Manager.WindowManager;
-        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { SC = 5 }, overwrite: true);
-        windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams { UserStatusData = new UserStatusData() });
+        Grants.Show(new Reward { Soft = 5 }, "silver");
         game.Driver.Wait(1);
         game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: true, mainFrameSection: "Landing");
         for (var i = 0; i < 3; i++) SceneUtils.LoadSceneTransparent("Shop", KXUiConfig.Window.ChestRewardWindow);

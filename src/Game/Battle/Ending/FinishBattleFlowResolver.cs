@@ -126,11 +126,9 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
             return;
         }
 
-        const string owner = nameof(PostBattleRematch);
-        Ui.ShowNetActionLoading(owner: owner);
         User.Actions
             .GetPvpCandidate(Battle.Arena, refresh: false, mission, map: true, adWatched: false, reply => VersusWindowLauncher.LaunchForMapPvpBattle(mission, reply.Candidate))
-            .Finally(_ => Ui.HideNetActionLoading(owner));
+            .Covered();
     }
 
     /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
@@ -154,6 +152,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
             BattleResult = result,
+            Chest = battleVisual.Context.PersistentData.PopData(DataKey.ChestData) as ChestData ?? new ChestData(),
             UserStatusData = new UserSnapshot(battleVisual.Context.PersistentData, User).GetUserData(),
         });
 

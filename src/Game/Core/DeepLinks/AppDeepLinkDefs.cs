@@ -66,10 +66,8 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
 
     private void SetUserProfile(IReadOnlyDictionary<string, string> parameters)
     {
-        const string owner = "SetUserProfile";
         if (!parameters.TryGetValue("bodyId", out var bodyId)) return;
-        ui.ShowNetActionLoading(owner: owner);
-        user().Actions.UpdateUserAvatar(user().Name, user().Customization.SpriteOptions, bodyId).Finally(_ => ui.HideNetActionLoading(owner));
+        user().Actions.UpdateUserAvatar(user().Name, user().Customization.SpriteOptions, bodyId).Covered();
     }
 
     private void UnlockShopOffer(IReadOnlyDictionary<string, string> parameters)

@@ -430,7 +430,6 @@ public sealed class CardsContentController : MainFrameMiddleController
     /// <summary>A team with other cards is saved before the next one is shown.</summary>
     private void OnSwitchTeamClick(int by)
     {
-        const string owner = nameof(OnSwitchTeamClick);
         var next = (CurrentTeam + by + CardTeams.MaxTeams) % CardTeams.MaxTeams;
         Choose(null);
         if (!Deck.HasOtherCards || Deck.Save() is not { } saving)
@@ -439,10 +438,8 @@ public sealed class CardsContentController : MainFrameMiddleController
             return;
         }
 
-        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
-        saving.Finally(end =>
+        saving.Covered().Finally(end =>
         {
-            Root.Instance.UiManager.HideNetActionLoading(owner);
             if (end == RequestEnd.Answered) Deck.SwitchTo(next);
         });
     }

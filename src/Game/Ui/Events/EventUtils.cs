@@ -13,16 +13,6 @@ public static class EventUtils
     public static bool IsRewardInChest(LiveOpsEventTier tier) =>
         !string.IsNullOrEmpty(tier.ChestId) || !string.IsNullOrEmpty(tier.CardId) || !string.IsNullOrEmpty(tier.GearId);
 
-    public static void OpenEventChest(ClaimLiveOpsRewardResponse claimed, Action onClose) => UiMessageBox.OpenNewChestWindow(
-        claimed.Reward ?? new(),
-        string.IsNullOrEmpty(claimed.ChestType) ? "silver" : claimed.ChestType,
-        chestStars: 0,
-        new ChestRewardController.ChestParams
-        {
-            UserStatusData = new UserSnapshot(Root.Instance.PersistentData, Root.Instance.UiManager.Context.User).GetUserData(),
-            OnWindowClose = onClose,
-        });
-
     /// <summary>In a hunt one of the hunters must be in the team; says so when none is.</summary>
     public static bool CanStartHunterBattle(string? eventId)
     {

@@ -5,27 +5,31 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Framework;
 
 /// <summary>
-/// Takes all touches for as long as it is held: at once with a dimmed screen and a wheel, or unseen. Whoever must wait in
-/// several steps holds one with <c>using</c>; a single request is <see cref="Covers.Covered"/>.
+/// Takes all touches for as long as it is held. A longer wait dims the screen and shows a wheel; a short one is not seen.
+/// Whoever must wait in several steps holds one with <c>using</c>; a single request is <see cref="Covers.Covered"/>.
 /// </summary>
 public sealed class Cover : IDisposable
 {
+    private const float Delay = 0.4f;
+
     private readonly string owner;
     private bool isOver;
 
-    /// <param name="unseen">The player sees no difference.</param>
+    /// <param name="unseen">Something else shows that the game goes on.</param>
     /// <param name="owner">Told in the log when the screen stays covered.</param>
     public Cover(bool unseen = false, [CallerMemberName] string owner = "")
     {
         this.owner = owner;
-        Root.Instance.UiManager.ShowNetActionLoading(unseen, owner);
+        Overlay.Show(unseen, owner, unseen ? 0 : Delay);
     }
+
+    private static NetActionLoading Overlay => Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading;
 
     public void Dispose()
     {
         if (isOver) return;
         isOver = true;
-        if (!Root.IsQuitting) Root.Instance.UiManager.HideNetActionLoading(owner);
+        if (!Root.IsQuitting) Overlay.Hide(owner);
     }
 }
 

@@ -7,7 +7,8 @@ namespace Ostrel.Game.Ui.Framework;
 /// <summary>Takes all touches while the game waits for the server, and shows that it does.</summary>
 public sealed class NetActionLoading : Component
 {
-    private const float DelayBeforeSeen = 3;
+    public const float LongDelay = 3;
+
     private const float Dimness = 150 / 255f;
     private const float TurnsPerSecond = 0.8f;
 
@@ -28,11 +29,14 @@ public sealed class NetActionLoading : Component
     /// <summary>Whether the player sees that the screen is blocked.</summary>
     public bool IsInvisible { get; private set; }
 
-    public void Show(bool invisible, string? owner, bool useDelay)
+    /// <param name="invisible">It is never seen.</param>
+    /// <param name="owner">Who needs it.</param>
+    /// <param name="delay">Seconds after which it is seen.</param>
+    public void Show(bool invisible, string? owner, float delay)
     {
-        seenFrom = useDelay ? Clock.RealTime + DelayBeforeSeen : null;
-        if (!IsActive) SetMode(invisible || useDelay);
-        else if (!useDelay) SetMode(invisible);
+        seenFrom = delay > 0 ? Clock.RealTime + delay : null;
+        if (!IsActive) SetMode(invisible || delay > 0);
+        else if (delay <= 0) SetMode(invisible);
         Object.ActiveSelf = true;
         if (!string.IsNullOrEmpty(owner)) owners.Add(owner);
     }

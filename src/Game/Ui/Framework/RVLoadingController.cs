@@ -26,13 +26,12 @@ public sealed class RVLoadingController : Component
 
     private IEnumerator<Wait> WaitForVideo(Action onReady, RectTransform target)
     {
-        var ui = Root.Instance.UiManager;
         var scale = target.LocalScale;
         var end = Clock.Time + MaxWaitingTime;
         var isReady = false;
         var canvas = UiManager.InsertCanvas(target.Object);
         canvas.SortingLayer = DrawLayer.UI2;
-        ui.ShowNetActionLoading(invisibleMode: true, Object.Name);
+        var cover = new Cover(unseen: true);
         try
         {
             for (var pulse = Speed; !isReady && Clock.Time < end; pulse *= 0.95f)
@@ -52,7 +51,7 @@ public sealed class RVLoadingController : Component
         }
         finally
         {
-            ui.HideNetActionLoading(Object.Name);
+            cover.Dispose();
             if (target.Object.Alive())
             {
                 target.LocalScale = scale;

@@ -188,7 +188,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     public void SetPixelDragThreshold(int threshold) => Stage.Pointers.DragThreshold = threshold;
 
     public void ShowNetActionLoading(bool invisibleMode = false, string? owner = null, bool useDelay = false) =>
-        Overlay.Show(invisibleMode, owner, useDelay);
+        Overlay.Show(invisibleMode, owner, useDelay ? NetActionLoading.LongDelay : 0);
 
     public void HideNetActionLoading(string? owner = null) => Overlay.Hide(owner);
 

@@ -39,7 +39,7 @@ public sealed class ChestRewardController : WindowController
 
     private Chest chest = null!;
     private bool canWatchAd;
-    private bool lastClickConsumed;
+    private bool hasLeft;
 
     public bool HasCardToRelease => counter < rewardData.Count;
 
@@ -56,7 +56,7 @@ public sealed class ChestRewardController : WindowController
     public override void Init(object? param)
     {
         chestParams = (ChestParams)param!;
-        var chestData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? new ChestData();
+        var chestData = chestParams.Chest;
         new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, chestParams.UserStatusData.OwnedUnits);
         rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, chestParams.UserStatusData);
         View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
@@ -74,6 +74,7 @@ public sealed class ChestRewardController : WindowController
         View.WatchAdButton.button.Clicked += OnWatchAdClick;
         canWatchAd = chestParams.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
         View.OpenFinished += _ => LeaveEmptyChest();
+        View.CloseStart += _ => Leave();
         View.CloseFinished += _ => ReleaseCards();
         After(ImpactTime, () => Context.SoundManager.PlaySfx("ChestImpact"));
     }
@@ -82,6 +83,11 @@ public sealed class ChestRewardController : WindowController
     {
         base.OnCreated();
         DestroyOnSceneLoad = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Leave();
     }
 
     private Chest CreateChest(string? chestId)
@@ -186,16 +192,24 @@ public sealed class ChestRewardController : WindowController
 
     private void OnLastClick()
     {
-        if (lastClickConsumed) return;
-        lastClickConsumed = true;
+        if (hasLeft) return;
         if (chestParams.BattleResult is { } battle)
         {
+            hasLeft = true;
             GoOnAfterBattle(battle.PostBattleModel.InputBattleParams);
             return;
         }
 
-        chestParams.OnWindowClose?.Invoke();
+        Leave();
         Close();
+    }
+
+    /// <summary>Whoever waits for the end of the chest hears of it, also when somebody else closes or removes it.</summary>
+    private void Leave()
+    {
+        if (hasLeft) return;
+        hasLeft = true;
+        chestParams.OnWindowClose?.Invoke();
     }
 
     private void GoOnAfterBattle(PreBattleModel battle)
@@ -248,13 +262,16 @@ public sealed class ChestRewardController : WindowController
 
     public sealed record ChestParams
     {
+        /// <summary>What lies in it.</summary>
+        public required ChestData Chest { get; init; }
+
         /// <summary>Only after a battle; the game goes on from here then.</summary>
         public BattleResult? BattleResult { get; init; }
 
         /// <summary>The player as he was before the reward.</summary>
         public required UserStatusData UserStatusData { get; init; }
 
-        /// <summary>Called when the player leaves, except after a battle.</summary>
+        /// <summary>Called once when the chest is closed, however; not after a battle.</summary>
         public Action? OnWindowClose { get; init; }
     }
 }

@@ -3,6 +3,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Visuals.Panels;
 
@@ -27,8 +28,6 @@ public sealed class LeagueIntro : Component
 /// <summary>Slides a region of the map in from the side; nothing can be touched meanwhile.</summary>
 public sealed class MapEntrance : Component
 {
-    private const string Owner = nameof(MapEntrance);
-
     public float Duration { get; set; } = 0.2f;
 
     /// <summary>World units.</summary>
@@ -42,8 +41,7 @@ public sealed class MapEntrance : Component
     /// <param name="onEntered">Called in any case.</param>
     public IEnumerator<Wait> Play(SceneObject region, float direction, Action onEntered)
     {
-        var ui = Root.Instance.UiManager;
-        ui.ShowNetActionLoading(invisibleMode: true, Owner);
+        var cover = new Cover(unseen: true);
         var place = region.Transform.Position;
         try
         {
@@ -56,7 +54,7 @@ public sealed class MapEntrance : Component
         finally
         {
             if (region.Alive()) region.Transform.Position = place;
-            ui.HideNetActionLoading(Owner);
+            cover.Dispose();
             onEntered();
         }
     }

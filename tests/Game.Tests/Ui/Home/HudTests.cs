@@ -1,7 +1,7 @@
 using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui.Home;
@@ -16,37 +16,47 @@ public sealed class HudTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Theory]
-    [InlineData(1000, 1, 0, -1, 12, 583, 1500)]
-    [InlineData(7, 0, 0, -1, 5, 501, 507)]
-    [InlineData(400, 0, 400, 100, 5, 180, 500)]
-    public void Coins_rise_with_each_that_arrives_and_end_on_the_exact_amount(int amount, int batch, int owned, int start, int arrivals, int first, int last)
+    [InlineData(1000, 12)]
+    [InlineData(7, 5)]
+    public void Coins_rise_with_each_that_arrives_and_end_on_the_exact_amount(int amount, int pieces)
     {
         var hud = Start();
-        hud.Coins.Enable(amount, batch, owned, start);
-        user.CurrencyChanged();
-        hud.RefreshHUD();
-        hud.CoinsPanelBump();
-        Assert.Equal(first, shown.Coins);
-        for (var i = 2; i < arrivals; i++) hud.CoinsPanelBump();
-        Assert.NotEqual(last, shown.Coins);
-        hud.CoinsPanelBump();
-        Assert.Equal((last, false), (shown.Coins, hud.Coins.Manual));
+        var coins = hud.Coins.Expect(amount);
+        Assert.Equal(500 - amount < 0 ? 0 : 500 - amount, shown.Coins);
+        coins.Throw(pieces);
+        var before = shown.Coins;
+        for (var i = 0; i < pieces; i++)
+        {
+            hud.CoinArrived(coins);
+            Assert.True(shown.Coins > before || shown.Coins == 0);
+            before = shown.Coins;
+        }
+
+        Assert.Equal((500, false), (shown.Coins, hud.Coins.IsExpecting));
     }
 
     [Fact]
-    public void What_was_spent_meanwhile_or_never_arrived_leaves_no_wrong_number()
+    public void What_is_bought_meanwhile_or_never_arrives_leaves_no_wrong_number()
     {
         var hud = Start();
-        hud.Coins.Enable(100, 0, 0, -1);
-        user.Profile.SoftCurrency = 30;
-        for (var i = 0; i < 5; i++) hud.CoinsPanelBump();
-        Assert.Equal(30, shown.Coins);
+        var (first, second) = (hud.Coins.Expect(100), hud.Coins.Expect(60));
+        first.Throw(2);
+        hud.CoinArrived(first);
+        Assert.Equal(390, shown.Coins);
+        user.Profile.SoftCurrency = 430;
+        hud.RefreshHUD();
+        hud.CoinArrived(first);
+        hud.CoinArrived(first);
+        Assert.Equal(370, shown.Coins);
 
-        hud.Gems.Enable(50, 0, 0, -1);
-        hud.GemsPanelBump();
-        Assert.Equal(10, shown.Gems);
+        // The rest still lies in its chest, and then gets lost on its way.
         for (var i = 0; i < 12; i++) hud.Wait(1);
-        Assert.Equal((0, false), (shown.Gems, hud.Gems.Manual));
+        Assert.Equal(370, shown.Coins);
+        second.Throw(5);
+        for (var i = 0; i < 12; i++) hud.Wait(1);
+        Assert.Equal(430, shown.Coins);
+        hud.CoinArrived(second);
+        Assert.Equal(430, shown.Coins);
     }
 
     [Fact]
@@ -74,7 +84,7 @@ public sealed class HudTests : IDisposable
         Assert.Equal(user.Level, shown.Level);
     }
 
-    /// <summary>As many fly as are counted, from any place in the scene.</summary>
+    /// <summary>Also what came while a chest was open, and with stars.</summary>
     [Fact]
     public void Everything_that_is_thrown_to_the_bar_arrives_there()
     {
@@ -83,21 +93,19 @@ public sealed class HudTests : IDisposable
         ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
         ui.Driver.Wait(0.3f);
         var hud = HudHelper.GetHud()!;
-        HudHelper.EnableManualScUpdate(1000, 2);
-        HudHelper.PlayCoinsParticles(2, Vector3.Zero, DrawLayer.UI, 100);
-        HudHelper.EnableManualHcUpdate(40, 1);
-        HudHelper.PlayGemsParticles(1, Vector3.Zero, DrawLayer.UI, 100);
+        (user.Profile.SoftCurrency, user.Profile.HardCurrency) = (user.SoftCurrency + 1000, user.HardCurrency + 40);
+        user.CurrencyChanged();
+        var throwAll = HudHelper.HoldBack(new Reward { Soft = 1000, Hard = 40 });
         HudHelper.EnableManualXpUpdate(12, 4);
         HudHelper.PlayXpParticles(4, Vector3.Zero);
-        (user.Profile.SoftCurrency, user.Profile.HardCurrency) = (user.SoftCurrency + 1000, user.HardCurrency + 40);
         user.AddXp(12);
+        Assert.Equal("0", hud.HudView.lblSoftCurrency.Text);
+        throwAll();
         ui.Driver.Wait(0.3f);
         Assert.True(hud.HudDataLoader is { Coins.IsExpecting: true, Gems.IsExpecting: true, Xp.IsExpecting: true });
         ui.Driver.Wait(3);
         Assert.False(hud.HudDataLoader.Coins.IsExpecting || hud.HudDataLoader.Gems.IsExpecting || hud.HudDataLoader.Xp.IsExpecting);
-        Assert.Equal(
-            (TextUtils.GetNumberWithSpacing(user.SoftCurrency), TextUtils.GetNumberWithSpacing(user.HardCurrency)),
-            (hud.HudView.lblSoftCurrency.Text, hud.HudView.lblHardCurrency.Text));
+        Assert.Equal(("1 000", "40"), (hud.HudView.lblSoftCurrency.Text, hud.HudView.lblHardCurrency.Text));
     }
 
     private HudDataLoader Start()

@@ -92,12 +92,16 @@ public sealed class ChestTests : IDisposable
         Assert.Equal(0, game.Manager.WindowManager.GetWindowsCount());
     }
 
+    /// <summary>Whoever waits for the end of it must not wait for ever.</summary>
     [Fact]
-    public void A_chest_without_anything_in_it_goes_by_itself()
+    public void An_empty_chest_is_not_shown_and_one_that_is_closed_early_counts_as_seen()
     {
         Open(new Reward());
-        game.Driver.Wait(1);
         Assert.Equal((1, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
+        Open();
+        game.Manager.WindowManager.CloseAllWindows();
+        game.Driver.Wait(1);
+        Assert.Equal((2, 0), (closed, game.Manager.WindowManager.GetWindowsCount()));
     }
 
     [Theory]
@@ -105,10 +109,10 @@ public sealed class ChestTests : IDisposable
     [InlineData(5, null)]
     public void A_new_level_is_celebrated_before_the_map(int levelBefore, string? next)
     {
-        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { UserXp = 10 }, overwrite: true);
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
             BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" })),
+            Chest = new ChestData { UserXp = 10 },
             UserStatusData = new UserStatusData { PlayerLevel = levelBefore },
         });
         game.Driver.Wait(1);
@@ -146,11 +150,11 @@ public sealed class ChestTests : IDisposable
     {
         game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(new Doubler(), Root.Instance.DataSaver), ("Knight1", 1, 5)));
         Root.Instance.AdController = new Videos(end);
-        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { SC = 10, ChestVisual = "wooden" }, overwrite: true);
         var battle = new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" });
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
             BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, battle),
+            Chest = new ChestData { SC = 10, ChestVisual = "wooden" },
             UserStatusData = new UserStatusData(),
         });
         game.Driver.Wait(1);
@@ -170,11 +174,7 @@ public sealed class ChestTests : IDisposable
 
     private void Open(Reward reward)
     {
-        UiMessageBox.OpenNewChestWindow(
-            reward,
-            "golden",
-            2,
-            new ChestRewardController.ChestParams { UserStatusData = new UserStatusData(), OnWindowClose = () => closed++ });
+        Grants.Show(reward, "golden", () => closed++, stars: 2);
         game.Driver.Wait(1);
     }
 

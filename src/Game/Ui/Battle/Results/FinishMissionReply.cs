@@ -13,17 +13,7 @@ public static class FinishMissionReply
     public static IEnumerator<Wait> Await(BattleModes mode)
     {
         if (HasCome(mode)) yield break;
-        const string owner = nameof(FinishMissionReply);
-        var ui = Root.Instance.UiManager;
-        ui.ShowNetActionLoading(owner: owner);
-        try
-        {
-            yield return Wait.Until(() => HasCome(mode));
-        }
-        finally
-        {
-            if (!Root.IsQuitting) ui.HideNetActionLoading(owner);
-        }
+        using (new Cover()) yield return Wait.Until(() => HasCome(mode));
     }
 
     /// <summary>Battles in real time are settled by their own server.</summary>

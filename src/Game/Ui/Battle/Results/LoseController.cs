@@ -89,16 +89,13 @@ public sealed class LoseController : WindowController
             return;
         }
 
-        const string owner = nameof(LoseController);
-        var ui = Root.Instance.UiManager;
-        ui.ShowNetActionLoading(owner: owner);
         Context.User.Actions
             .GetPvpCandidate(Context.User.Data.Globals.MapArena, refresh: false, mission, map: true, adWatched: false, reply =>
             {
                 VersusWindowLauncher.LaunchForMapPvpBattle(mission, reply.Candidate);
                 if (reply.Candidate is not null) Leave(Names.Battle);
             })
-            .Finally(() => ui.HideNetActionLoading(owner));
+            .Covered();
     }
 }
 

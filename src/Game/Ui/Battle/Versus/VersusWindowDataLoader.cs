@@ -4,7 +4,8 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -145,13 +146,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.ChangeOpponentPanel.ActiveSelf = screen is { EventId.Length: 0 } && screen.Arena != User.MainArena;
         if (!View.ChangeOpponentPanel.ActiveSelf) return;
         var price = Data.Utils.GetDirectCumulativeCost(User, screen.IsFromSnake ? "Replace_map" : "Replace_arena");
-        View.SetChangeOpponentCost(price);
+        View.changeOpponentPrice.Show(new Price(price));
         View.ChangeOpponentBtn.RemoveAllListeners();
-        View.ChangeOpponentBtn.Clicked += () =>
-        {
-            if (User.CanPay(price)) ChangeOpponent(adWatched: false);
-            else UiMessageBox.OpenNotEnoughResources(price, GoToShop);
-        };
+        View.ChangeOpponentBtn.Clicked += () => Purse.Pay(price, () => ChangeOpponent(adWatched: false));
         View.WatchAdBtn.Initialize(greyWhenOff: true);
         View.WatchAdBtn.button.RemoveAllListeners();
         View.WatchAdBtn.button.Clicked += () => Root.Instance.AdController.Watch("RV_ChangeOpponent", result =>
@@ -160,25 +157,16 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         });
     }
 
-    private void GoToShop()
-    {
-        versusController.Close();
-        if (versusController.Stage.SceneName == KXUiConfig.Scene.Map) Root.Instance.UiManager.ShowMainFrame(ObjectNames.MainFrame.Shop);
-        else SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Shop);
-    }
-
     private void ChangeOpponent(bool adWatched)
     {
-        const string owner = nameof(ChangeOpponent);
         var screen = versusController.PvpParams;
         var mission = screen.Arena == Data.Globals.MapArena ? screen.MissionId : "";
-        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
         User.Actions.GetPvpCandidate(screen.Arena, refresh: true, mission, screen.IsFromSnake, adWatched, reply =>
         {
             if (reply.Candidate is not { } opponent || !versusController.Alive()) return;
             Event.Send(Types.VersusWindowRefresh, "");
             versusController.Refresh(versusController.PvpParams with { Opponent = opponent });
             View.GreetOpponent();
-        }).Finally(static () => Root.Instance.UiManager.HideNetActionLoading(owner));
+        }).Covered();
     }
 }

@@ -43,8 +43,7 @@ public sealed class VersusWindowView : Window
     /// <summary>Takes the place of the button with the price while there is a video.</summary>
     public WatchAdButton WatchAdBtn = null!;
 
-    public Label ChangeOpponentResValue = null!;
-    public Image ChangeOpponentCurrency = null!;
+    public PriceView changeOpponentPrice = null!;
     public DifficultyMeterWidget DifficultyMeter = null!;
 
     /// <summary>The other side of the window.</summary>
@@ -90,13 +89,6 @@ public sealed class VersusWindowView : Window
     {
         PlayerTeamTxt.Object.ActiveSelf = Flags.Passes(Experimentation.MultiDecks);
         PlayerTeamTxt.Text = $"{Root.Instance.Text.GetText("STR_PARTY")} {team + 1}";
-    }
-
-    public void SetChangeOpponentCost(Cost price)
-    {
-        var isSoft = price.Soft >= 1;
-        ChangeOpponentResValue.Text = (isSoft ? price.Soft : price.Hard).ToString(CultureInfo.InvariantCulture);
-        ChangeOpponentCurrency.Sprite = Root.Instance.Res.Load<Sprite>(isSoft ? "Sprites/Ui/i-coin" : "Sprites/Ui/i-gem");
     }
 
     public void OfferVideo(bool isReady)

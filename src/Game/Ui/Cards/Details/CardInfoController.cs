@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -15,8 +16,6 @@ namespace Ostrel.Game.Ui.Cards.Details;
 /// <summary>Tells everything about a card, and lifts those of the player to their next level.</summary>
 public sealed class CardInfoController : WindowController
 {
-    private const string Owner = nameof(CardInfoController);
-
     /// <summary>More stars of experience do not fly at once.</summary>
     private const int MaxParticles = 8;
 
@@ -124,9 +123,9 @@ public sealed class CardInfoController : WindowController
         view.cardCounter.SetValues(have, required);
         view.upgradeButton.Object.Name = ObjectNames.Cards.BtnUpgrade + about.UnitId;
         view.upgradeButton.RemoveAllListeners();
-        view.upgradeButton.Clicked += () => StartTask(LevelUp(price, fromLevel));
-        view.upgradePrice.Text = TextUtils.GetNumberWithSpacing(price.Soft);
-        view.SetUpgradeButtonActive(hasEnoughCardsToUpgrade, hasEnoughMoneyToUpgrade);
+        view.upgradeButton.Clicked += () => Purse.Pay(price, () => StartTask(LevelUp(fromLevel)));
+        view.upgradePrice.Show(new Price(price));
+        view.SetUpgradeButtonActive(hasEnoughCardsToUpgrade);
         view.SetToMaxLevel(isMaxLevel);
         view.missingText.Text = isMaxLevel ? Text("STR_CARD_IS_MAX")
             : have == required - 1 ? Text("STR_CARD_NEEDS_COPY", "level", $"{fromLevel + 1}")
@@ -136,18 +135,11 @@ public sealed class CardInfoController : WindowController
     }
 
     /// <summary>However it ends, the window can be used again.</summary>
-    private IEnumerator<Wait> LevelUp(Cost price, int fromLevel)
+    private IEnumerator<Wait> LevelUp(int fromLevel)
     {
-        if (!User.CanPay(price))
-        {
-            UiMessageBox.OpenNotEnoughResources(price, GoToShop);
-            yield break;
-        }
-
-        var ui = Root.Instance.UiManager;
         heroLevelUpRunning = true;
         SetButtonsActive(false);
-        ui.ShowNetActionLoading(invisibleMode: true, Owner);
+        var cover = new Cover(unseen: true);
         try
         {
             var xp = StatsUtils.GetXpReward(about.UnitDefintion, fromLevel);
@@ -168,11 +160,8 @@ public sealed class CardInfoController : WindowController
         finally
         {
             heroLevelUpRunning = false;
-            if (!Root.IsQuitting)
-            {
-                ui.HideNetActionLoading(Owner);
-                SetButtonsActive(true);
-            }
+            cover.Dispose();
+            if (!Root.IsQuitting) SetButtonsActive(true);
         }
 
         yield return Wait.For(StartTask(stats.PlayStatsChangedAnim()));
@@ -206,7 +195,7 @@ public sealed class CardInfoController : WindowController
         Get<FullScreenWindowCloser>()?.SetEnabled(active);
         view.SetCloseButtonActive(active);
         view.useButton.Interactable = active;
-        view.SetUpgradeButtonActive(active && hasEnoughCardsToUpgrade, hasEnoughMoneyToUpgrade);
+        view.SetUpgradeButtonActive(active && hasEnoughCardsToUpgrade);
     }
 
     private void OnClose()
@@ -219,20 +208,6 @@ public sealed class CardInfoController : WindowController
     {
         OnClose();
         about.Use?.Run();
-    }
-
-    /// <summary>One button leads back from the shop to this card.</summary>
-    private void GoToShop()
-    {
-        var (ui, card) = (Root.Instance.UiManager, about);
-        var before = ui.MainFrame?.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle;
-        HudHelper.OpenShop(ObjectNames.Shop.CoinsShopCategory);
-        if (ui.MainFrame is not { } frame || !frame.Object.IsActive) return;
-        frame.ShowReturnBar(() =>
-        {
-            frame.SetButtonActive(before);
-            ui.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, card);
-        });
     }
 
     /// <summary>The stars of experience land on the player's values.</summary>

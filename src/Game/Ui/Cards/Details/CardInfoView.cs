@@ -13,17 +13,12 @@ public sealed class CardInfoView : Window
     private const int InFront = 199;
     private const float ConsumeTime = 0.5f;
 
-    private static readonly Color Missing = Color.Parse("#DA2020", null);
-
     /// <summary>Where the stars of experience fly up.</summary>
     public SceneObject FxContainer = null!;
 
     public Label rarityName = null!;
     public Label unitName = null!;
-    public Label upgradePrice = null!;
-
-    /// <summary>A light ground on which a red price can be read.</summary>
-    public SceneObject tooExpensive = null!;
+    public PriceView upgradePrice = null!;
 
     public Image cardRibbon = null!;
     public Image frame = null!;
@@ -76,12 +71,10 @@ public sealed class CardInfoView : Window
     public void ShowUpgradeSection(bool show) => cardCounter.Object.ActiveSelf = upgradeButton.Object.ActiveSelf = missingText.Object.ActiveSelf = show;
 
     /// <summary>Coins that are missing only turn the price red.</summary>
-    public void SetUpgradeButtonActive(bool active, bool hasEnoughMoney)
+    public void SetUpgradeButtonActive(bool active)
     {
         upgradeButton.Interactable = active;
         upgradeButton.SetGrayscale(active ? null : GrayscaleMaterial);
-        tooExpensive.ActiveSelf = !hasEnoughMoney;
-        (upgradePrice.Color, upgradePrice.Style) = hasEnoughMoney ? (Color.White, TextStyle.Number) : (Missing, TextStyle.Ink);
     }
 
     public void SetToMaxLevel(bool isMaxed)

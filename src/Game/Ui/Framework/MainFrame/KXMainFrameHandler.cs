@@ -54,10 +54,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
     /// <summary>The cards on screen must be those that the server has.</summary>
     private static IEnumerator<Wait> WaitForTeamUpdate(Action then)
     {
-        const string owner = nameof(WaitForTeamUpdate);
-        Root.Instance.UiManager.ShowNetActionLoading(owner: owner);
-        yield return Wait.Until(static () => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
-        Root.Instance.UiManager.HideNetActionLoading(owner);
+        using (new Cover()) yield return Wait.Until(static () => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
         then();
     }
 

@@ -143,7 +143,8 @@ public sealed class MainFrameController : Controller
         SetReturnBar(true);
     }
 
-    public void OnReturnAction(MainFrameButton button)
+    /// <summary>As a tap on that button.</summary>
+    public void Return()
     {
         SetReturnBar(false);
         var action = returnAction;
@@ -179,7 +180,7 @@ public sealed class MainFrameController : Controller
     protected override void OnCreated()
     {
         View.OnButtonSelected += OnMainButtonSelected;
-        if (View.ReturnButton is { } back) back.OnClickAction += OnReturnAction;
+        if (View.ReturnButton is { } back) back.OnClickAction += _ => Return();
     }
 
     protected override void OnDestroyed()

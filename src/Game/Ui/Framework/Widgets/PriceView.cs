@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Text;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
 using Ostrel.Logic.Definitions;
@@ -45,6 +46,11 @@ public sealed class PriceView : Component
     /// <summary>Seen while the player cannot pay.</summary>
     public SceneObject? tooExpensive;
 
+    private static readonly Color Missing = Color.Parse("#DA2020", null);
+
+    /// <summary>That of the amount in its template.</summary>
+    private (Color Color, TextStyle Style) look;
+
     /// <param name="shown">The price.</param>
     /// <param name="whenFree">Reads the news once a locked thing can be had again.</param>
     public void Show(Price shown, Action? whenFree = null)
@@ -62,8 +68,12 @@ public sealed class PriceView : Component
             if (shown.Regular is { } regular) regularPrice.Text = TextUtils.StrikeThrough(AmountOf(regular));
         }
 
-        if (tooExpensive is not null) tooExpensive.ActiveSelf = !isLocked && !Root.Instance.UiManager.Context.User.CanPay(shown.Cost);
+        var canPay = isLocked || Root.Instance.UiManager.Context.User.CanPay(shown.Cost);
+        tooExpensive?.ActiveSelf = !canPay;
+        (price.Color, price.Style) = canPay ? look : (Missing, TextStyle.Ink);
 
         string AmountOf(Cost cost) => TextUtils.GetNumberWithSpacing(isHard ? cost.Hard : cost.Soft);
     }
+
+    protected override void OnCreated() => look = (price.Color, price.Style);
 }

@@ -26,6 +26,12 @@ public abstract class GameWindow<TSelf, TParam> : WindowController where TSelf :
         Show();
     }
 
-    /// <summary>Writes what <see cref="Param"/> says on the widgets: every time it is opened, before it is seen.</summary>
+    /// <summary>The player is back, from the shop for example.</summary>
+    public override void OnActive() => Show();
+
+    /// <summary>
+    /// Writes what <see cref="Param"/> says on the widgets: when it is opened, before it is seen, and whenever it may have
+    /// changed. What a button does stands in the template, or in <c>OnCreated</c>.
+    /// </summary>
     protected abstract void Show();
 }

@@ -1,6 +1,5 @@
 using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -49,30 +48,15 @@ public static class UiMessageBox
         new QuestionController.QuestionParams { LblQuestion = question, OnConfirm = onYes, OnCancel = onNo },
         toFrontLayer: true);
 
-    /// <summary>Says that gems or coins are short, and leads to where they are to be had.</summary>
+    /// <summary>Says that gems or coins are short, and leads to where they are to be had and back.</summary>
     public static void OpenNotEnoughResources(Cost cost, Action? onConfirm = null, Action? onCancel = null) => Windows.OpenWindow(
         KXUiConfig.Window.NotEnoughResourcesWindow,
         new QuestionController.QuestionParams
         {
             LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
-            OnConfirm = onConfirm ?? (() => HudHelper.OpenShop(cost.Hard > 0 ? ObjectNames.Shop.GemsShopCategory : ObjectNames.Shop.CoinsShopCategory)),
+            OnConfirm = onConfirm ?? (() => ShopErrand.Begin(cost.Hard > 0 ? ObjectNames.Shop.GemsShopCategory : ObjectNames.Shop.CoinsShopCategory)),
             OnCancel = onCancel,
         });
-
-    /// <summary>
-    /// Opens a chest with what the player has just received. Every reward of the game is shown so; the one who asks for it
-    /// saves a <see cref="UserSnapshot"/> before, so that the chest knows what is new. While another chest is open, this one
-    /// waits for its turn.
-    /// </summary>
-    public static void OpenNewChestWindow(Reward reward, string chestType, int chestStars, ChestRewardController.ChestParams chestParams)
-    {
-        var chest = new ChestData(reward, chestType) { LeveledCards = reward.LeveledCards, Trophies = reward.Trophies, ChestStars = chestStars };
-        Root.Instance.UiManager.Chests.Add(() =>
-        {
-            Root.Instance.PersistentData.PushData(ChestData.Key, chest, overwrite: true);
-            Windows.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chestParams, addBG: false);
-        });
-    }
 
     public static void OpenArenaLockedDialog()
     {

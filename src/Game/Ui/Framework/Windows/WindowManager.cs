@@ -130,6 +130,8 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
     {
         if (GetWindow(windowName) is not { } window) return;
         window.Get<Canvas>()!.Enabled = state;
+        if (window.View.FullScreen && state) UiUtils.DisableCurrentMainFrame();
+        else if (window.View.FullScreen) UiUtils.EnableCurrentMainFrame();
         if (state) window.OnActive();
     }
 

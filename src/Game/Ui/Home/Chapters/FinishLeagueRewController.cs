@@ -23,19 +23,7 @@ public sealed class FinishLeagueRewController : WindowController, IClipEvents
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
         if (happening.Name != "WhiteOut") return;
-        if (chapter.Reward.HasReward)
-        {
-            UiMessageBox.OpenNewChestWindow(chapter.Reward, chapter.ChestVisual ?? "silver", chestStars: 1, new ChestRewardController.ChestParams
-            {
-                UserStatusData = new UserSnapshot(Root.Instance.PersistentData, Context.User).GetUserData(),
-                OnWindowClose = chapter.OnWindowClose,
-            });
-        }
-        else
-        {
-            chapter.OnWindowClose();
-        }
-
+        Grants.Show(chapter.Reward, chapter.ChestVisual, chapter.OnWindowClose, stars: 1);
         Close();
     }
 

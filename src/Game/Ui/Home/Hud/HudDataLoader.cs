@@ -1,4 +1,3 @@
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -6,7 +5,7 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Home.Hud;
 
 /// <summary>
-/// Decides what the player's values read: those of the player, or, while a reward flies in, what has arrived of it.
+/// Decides what the player's values read: those of the player, less what he has not yet seen arrive.
 /// </summary>
 public sealed class HudDataLoader(IUser user, IHudView view)
 {
@@ -15,9 +14,9 @@ public sealed class HudDataLoader(IUser user, IHudView view)
 
     private float waiting;
 
-    public RisingAmount Coins { get; } = new(() => user.SoftCurrency, view.SetSoftValue, 7);
+    public PurseCounter Coins { get; } = new(() => user.SoftCurrency, view.SetSoftValue);
 
-    public RisingAmount Gems { get; } = new(() => user.HardCurrency, view.SetHardValue, 5);
+    public PurseCounter Gems { get; } = new(() => user.HardCurrency, view.SetHardValue);
 
     public RisingXp Xp { get; } = new(user, view);
 
@@ -39,9 +38,10 @@ public sealed class HudDataLoader(IUser user, IHudView view)
 
     public void OnTrophiesChanged() => view.SetTrophies(ArenaUtils.GetTrophies(user.MainArena));
 
-    public void CoinsPanelBump() => Arrived(MainHudView.Panels.HudCoinsPanel, Coins.Arrive);
+    /// <summary>One of the pieces in which a reward flies in is there.</summary>
+    public void CoinArrived(PurseCounter.Delivery delivery) => Arrived(MainHudView.Panels.HudCoinsPanel, delivery.Arrive);
 
-    public void GemsPanelBump() => Arrived(MainHudView.Panels.HudGemsPanel, Gems.Arrive);
+    public void GemArrived(PurseCounter.Delivery delivery) => Arrived(MainHudView.Panels.HudGemsPanel, delivery.Arrive);
 
     public void XpPanelBump() => Arrived(MainHudView.Panels.XPPanel, Xp.Arrive);
 
@@ -74,63 +74,69 @@ public interface IHudView
     void Bump(MainHudView.Panels panel);
 }
 
-/// <summary>Coins or gems: rises by a step with each that arrives, and ends on the exact amount.</summary>
+/// <summary>
+/// Coins or gems: always what the player has, less what is still on its way to the counter. So it ends on the exact amount,
+/// whatever comes, goes or gets lost meanwhile.
+/// </summary>
 /// <param name="read">The player's own amount.</param>
 /// <param name="show">Writes it.</param>
-/// <param name="morePerBatch">How many more fly for each step in size of the reward.</param>
-public sealed class RisingAmount(Func<int> read, Action<int> show, int morePerBatch)
+public sealed class PurseCounter(Func<int> read, Action<int> show)
 {
-    private const int Fewest = 5;
+    private readonly List<Delivery> underway = [];
 
-    private int step;
-    private int expected;
-    private int arrived;
-    private int target;
-    private int balance;
-    private int current;
+    /// <summary>Something flies towards it.</summary>
+    public bool IsExpecting => underway.Exists(static delivery => delivery.IsThrown);
 
-    /// <summary>It does not follow the player.</summary>
-    public bool Manual { get; set; }
-
-    public bool IsExpecting => expected > 0;
-
-    /// <summary>Rewards begun before the last one has arrived are counted together.</summary>
-    /// <param name="amount">The reward.</param>
-    /// <param name="batchIndex">Its size.</param>
-    /// <param name="cost">What of it the player has already.</param>
-    /// <param name="start">Where to begin; -1: where it is.</param>
-    public void Enable(int amount, int batchIndex, int cost, int start)
+    /// <summary>Leaves out an amount that the player has just received, until he sees it arrive.</summary>
+    public Delivery Expect(int amount)
     {
-        var steps = morePerBatch * batchIndex + Fewest;
-        (Manual, expected, step) = (true, expected + steps, amount / steps);
-        balance = read();
-        target = amount - cost + balance;
-        if (start != -1) show(current = start);
+        var delivery = new Delivery(this, amount);
+        underway.Add(delivery);
+        Refresh();
+        return delivery;
     }
 
-    public void Arrive()
-    {
-        current = Math.Min(target, current + step);
-        if (++arrived == expected) Land();
-        show(current);
-    }
+    public void Refresh() => show(Math.Max(0, read() - underway.Sum(static delivery => delivery.Missing)));
 
-    public void Refresh()
-    {
-        if (!Manual) current = read();
-        show(current);
-    }
-
+    /// <summary>Nothing is awaited any more, except what still lies in a chest.</summary>
     public void Settle()
     {
-        (Manual, expected, arrived) = (false, 0, 0);
+        underway.RemoveAll(static delivery => delivery.IsThrown);
         Refresh();
     }
 
-    private void Land()
+    /// <summary>One reward on its way.</summary>
+    public sealed class Delivery
     {
-        (Manual, expected, arrived) = (false, 0, 0);
-        current = read() == balance ? target : read();
+        private readonly PurseCounter counter;
+        private int pieces;
+
+        internal Delivery(PurseCounter counter, int amount) => (this.counter, Missing) = (counter, amount);
+
+        internal int Missing { get; private set; }
+
+        internal bool IsThrown { get; private set; }
+
+        /// <summary>It flies in so many pieces; without any it is there at once.</summary>
+        public void Throw(int count)
+        {
+            (IsThrown, pieces) = (true, count);
+            if (count == 0) End();
+        }
+
+        public void Arrive()
+        {
+            if (pieces == 0) return;
+            Missing -= Missing / pieces;
+            if (--pieces == 0) End();
+            else counter.Refresh();
+        }
+
+        private void End()
+        {
+            counter.underway.Remove(this);
+            counter.Refresh();
+        }
     }
 }
 

@@ -1,15 +1,15 @@
 using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Visuals.Panels;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
 /// <summary>
-/// Leads every screen to the shop, and lets rewards fly to the player's values. A reward is announced to its counter and
-/// then thrown, both with the same size: the counter rises with each piece that arrives.
+/// Leads every screen to the shop, and lets rewards fly to the player's values: a counter rises with each piece that arrives.
 /// </summary>
 public static class HudHelper
 {
@@ -20,48 +20,24 @@ public static class HudHelper
     /// <summary>As a tap on the button of the main frame.</summary>
     public static void OpenMainFrameContent(string contentId) => Ui.MainFrame!.SetButtonActive(contentId);
 
-    /// <summary>While manual, the counter does not follow the player.</summary>
-    public static void SetManualSC(bool manual) => GetHud()?.HudDataLoader.Coins.Manual = manual;
-
-    public static void SetManualHC(bool manual) => GetHud()?.HudDataLoader.Gems.Manual = manual;
-
-    /// <inheritdoc cref="RisingAmount.Enable"/>
-    public static void EnableManualScUpdate(int amount, int batchIndex, int cost = 0, int start = -1) =>
-        GetHud()?.HudDataLoader.Coins.Enable(amount, batchIndex, cost, start);
-
-    /// <inheritdoc cref="RisingAmount.Enable"/>
-    public static void EnableManualHcUpdate(int amount, int batchIndex, int cost = 0, int start = -1) =>
-        GetHud()?.HudDataLoader.Gems.Enable(amount, batchIndex, cost, start);
+    /// <summary>
+    /// The counters leave out what the player has just received, until the result is called: then it flies there from where he
+    /// has clicked, and they count up.
+    /// </summary>
+    public static Action HoldBack(Reward reward)
+    {
+        if (GetHud()?.HudDataLoader is not { } counters) return static () => { };
+        var coins = reward.Soft > 0 ? counters.Coins.Expect(reward.Soft) : null;
+        var gems = reward.Hard > 0 ? counters.Gems.Expect(reward.Hard) : null;
+        return () =>
+        {
+            if (coins is not null) Throw("UiCoinsParticles", coins, counters.CoinArrived, PiecesOf(reward.Soft, 100, 1000, 10_000));
+            if (gems is not null) Throw("UiGemsParticles", gems, counters.GemArrived, PiecesOf(reward.Hard, 10, 50, 200));
+        };
+    }
 
     /// <inheritdoc cref="RisingXp.Enable"/>
     public static void EnableManualXpUpdate(int amount, int stepCount) => GetHud()?.HudDataLoader.Xp.Enable(amount, stepCount);
-
-    public static void SetScValue(int amount) => GetHud()?.HudView.SetSoftValue(amount);
-
-    public static void SetHcValue(int amount) => GetHud()?.HudView.SetHardValue(amount);
-
-    /// <summary>Coins that wait to be thrown with <see cref="CustomParticlePool.Emit"/>.</summary>
-    public static CustomParticlePool CreateCoinsParticles(int batchIndex, Vector3 position, DrawLayer layer, int sortOrder)
-    {
-        var coins = Create("UiCoinsParticles", position, GetHud()!.HudDataLoader.CoinsPanelBump);
-        coins.ParticleCount += 7 * batchIndex;
-        (coins.SortingLayer, coins.SortingOrder) = (layer, sortOrder);
-        return coins;
-    }
-
-    public static CustomParticlePool CreateGemsParticles(int batchIndex, Vector3 position, DrawLayer layer, int sortOrder)
-    {
-        var gems = Create("UiGemsParticles", position, GetHud()!.HudDataLoader.GemsPanelBump);
-        gems.ParticleCount += 5 * batchIndex;
-        (gems.SortingLayer, gems.SortingOrder) = (layer, sortOrder);
-        return gems;
-    }
-
-    public static void PlayCoinsParticles(int batchIndex, Vector3 position, DrawLayer layer, int sortOrder) =>
-        CreateCoinsParticles(batchIndex, position, layer, sortOrder).Emit(destroyAfterEmit: true);
-
-    public static void PlayGemsParticles(int batchIndex, Vector3 position, DrawLayer layer, int sortOrder) =>
-        CreateGemsParticles(batchIndex, position, layer, sortOrder).Emit(destroyAfterEmit: true);
 
     public static void PlayXpParticles(int count, Vector3 position)
     {
@@ -78,7 +54,7 @@ public static class HudHelper
     public static void OpenShop(string category)
     {
         if (Ui.MainFrame is not { } frame) return;
-        Ui.WindowManager.CloseAllWindows();
+        Ui.WindowManager.CloseAllWindows(ShopErrand.WaitingWindows);
         if (frame.Object.IsActive)
         {
             frame.SetButtonActive(ObjectNames.MainFrame.Shop);
@@ -94,6 +70,27 @@ public static class HudHelper
         });
 
         void ScrollShop() => frame.MiddleContent<IShopContent>()?.SetScrollToCategory(category);
+    }
+
+    /// <summary>The larger the reward, the more.</summary>
+    private static int PiecesOf(int amount, params ReadOnlySpan<int> steps)
+    {
+        var pieces = 5;
+        foreach (var step in steps) pieces += amount >= step ? 6 : 0;
+        return Math.Min(pieces, amount);
+    }
+
+    private static void Throw(string resource, PurseCounter.Delivery delivery, Action<PurseCounter.Delivery> arrived, int pieces)
+    {
+        // Nobody sees it while a battle hides the counters.
+        var isSeen = GetHud() is { Object.IsActive: true };
+        delivery.Throw(isSeen ? pieces : 0);
+        if (!isSeen) return;
+        var canvas = Ui.Env.SceneCanvas.Object;
+        var from = Ui.Stage.Pointers.CameraOf(canvas)?.ToWorld(Ui.Stage.Controls.Pointer) ?? Vector2.Zero;
+        var pool = Create(resource, new Vector3(from, 0), () => arrived(delivery));
+        pool.ParticleCount = pieces;
+        pool.Emit(destroyAfterEmit: true);
     }
 
     private static CustomParticlePool Create(string resource, Vector3 position, Action arrived)

@@ -30,10 +30,10 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
 
     private IEnumerator<Wait> PlayFinishChapterAnim(int chapter, LandingLeagueItem finished, LandingLeagueItem? next)
     {
-        var (ui, sound, strip) = (Root.Instance.UiManager, Root.Instance.Sound, landing.LandingView.scrollRect);
+        var (sound, strip) = (Root.Instance.Sound, landing.LandingView.scrollRect);
         SceneObject? portal = null;
         IsPlaying = true;
-        ui.ShowNetActionLoading(invisibleMode: true, nameof(LandingChapterFinisher));
+        var cover = new Cover(unseen: true);
         try
         {
             finished.Object.SiblingIndex = next?.Object.SiblingIndex ?? finished.Object.SiblingIndex;
@@ -67,7 +67,7 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
         finally
         {
             portal?.Destroy();
-            if (!Root.IsQuitting) ui.HideNetActionLoading(nameof(LandingChapterFinisher));
+            cover.Dispose();
             IsPlaying = false;
         }
     }

@@ -102,12 +102,7 @@ public sealed class OptionsController : MainFrameMiddleController
     {
         if (waitingForNet) return;
         waitingForNet = true;
-        Root.UiManager.ShowNetActionLoading(owner: Name);
-        Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Finally(() =>
-        {
-            Root.UiManager.HideNetActionLoading(Name);
-            waitingForNet = false;
-        });
+        Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Covered().Finally(() => waitingForNet = false);
     }
 
     private void GrantCurrencies()
