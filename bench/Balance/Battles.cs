@@ -29,12 +29,13 @@ internal sealed class Battles(Data data)
     public int LevelOf(string card, int commonLevel) => data.Units[card].Rarity == Rarities.Common ? commonLevel : (commonLevel + 1) / 2;
 
     /// <summary>Two decks of equal level in the arena.</summary>
-    public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed)
+    /// <param name="watch">Gives what is to be called after each frame.</param>
+    public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed, Func<BattleLogic, Action>? watch = null)
     {
         var rng = new BattleRandom(seed);
         var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = true };
         config.InitAutoBattle(Globals.FIRST_ARENA, Profile("left", left), Profile("right", right), new() { Length = LaneLength }, rng);
-        return Play(config, BattleModes.Pvp, rng);
+        return Play(config, BattleModes.Pvp, rng, watch);
 
         UserInfo Profile(string key, IReadOnlyList<string> deck) => new()
         {
@@ -74,7 +75,7 @@ internal sealed class Battles(Data data)
         Units = DeckBuilder.Build(data, mission, luck),
     };
 
-    private Outcome Play(BattleConfig config, BattleModes mode, BattleRandom rng)
+    private Outcome Play(BattleConfig config, BattleModes mode, BattleRandom rng, Func<BattleLogic, Action>? watch = null)
     {
         var battle = BattleECSFactory.Create(config, new NullBattleFactory(), mode, rng);
         Result? result = null;
@@ -88,7 +89,12 @@ internal sealed class Battles(Data data)
             var cards = battle.GetBattleModel(side)!;
             cards.OnButtonUsed += button => played[cards.GetButton(button)!.ImageName] = played.GetValueOrDefault(cards.GetButton(button)!.ImageName) + 1;
         }
-        while (result is null && battle.PlayTime < LongestMs) battle.Update(FrameMs);
+        var look = watch?.Invoke(battle);
+        while (result is null && battle.PlayTime < LongestMs)
+        {
+            battle.Update(FrameMs);
+            look?.Invoke();
+        }
         return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played);
     }
 }

@@ -43,8 +43,9 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
     public override ActionRequest Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var element = JsonElement.ParseValue(ref reader);
-        var id = element.GetProperty("id").GetInt32();
-        var name = element.GetProperty("type").GetString();
+        if (element.ValueKind != JsonValueKind.Object || !element.TryGetProperty("id", out var number) || number.ValueKind != JsonValueKind.Number || !number.TryGetInt32(out var id))
+            throw new JsonException("An action lacks its \"id\"");
+        var name = element.TryGetProperty("type", out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : null;
         if (name is null || !Requests.TryGetValue(name, out var type))
             return new UnreadableRequest(name, "Unknown method") { Id = id };
         try

@@ -36,12 +36,42 @@ public sealed record RequestBatchResponse
     }
 
     /// <summary>The reaction to the action of the same id.</summary>
+    [JsonConverter(typeof(ReactionParser))]
     public sealed record Reaction(int Id, JsonElement Detail)
     {
         public static Reaction To(int id, ActionResponse response)
         {
             response.Status ??= "OK";
             return new Reaction(id, JsonSerializer.SerializeToElement(response, response.GetType(), Wire.Replies));
+        }
+    }
+
+    /// <summary>Its two names are read in any letter case.</summary>
+    private sealed class ReactionParser : JsonConverter<Reaction>
+    {
+        public override Reaction Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+        {
+            var reaction = JsonElement.ParseValue(ref reader);
+            if (Member("id") is not { ValueKind: JsonValueKind.Number } id || !id.TryGetInt32(out var number) || Member("detail") is not { ValueKind: JsonValueKind.Object } detail)
+                throw new JsonException("A reaction lacks \"id\" or \"detail\"");
+            return new Reaction(number, detail);
+
+            JsonElement? Member(string name)
+            {
+                if (reaction.ValueKind != JsonValueKind.Object) return null;
+                foreach (var member in reaction.EnumerateObject())
+                    if (member.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) return member.Value;
+                return null;
+            }
+        }
+
+        public override void Write(Utf8JsonWriter writer, Reaction value, JsonSerializerOptions options)
+        {
+            writer.WriteStartObject();
+            writer.WriteNumber("id", value.Id);
+            writer.WritePropertyName("detail");
+            value.Detail.WriteTo(writer);
+            writer.WriteEndObject();
         }
     }
 }

@@ -45,6 +45,7 @@ public sealed class TextUtilsTests
         {
             ("_ArrowKnee", """{ "Counter": 3, "Ratio": 1.05 }""", "3 5{*value*}"),
             ("Not_Today", """{ "Type": "SelfRessurection", "Ratio": 0.4 }""", "{*counter*} {*ratio*}40"),
+            ("Lucky", """{ "Type": "StatusAttack", "Chance": 0.125 }""", "{*counter*} {*ratio*}12.5"),
             ("In_the_zone", """{ "Composition": [{ "Maximum": 2 }] }""", "{*counter*} {*ratio*}200"),
             ("Plain", """{ "Type": "Multishot" }""", "{*counter*} {*ratio*}{*value*}"),
         })

@@ -157,7 +157,7 @@ public static class TextUtils
             case "Resurrection1" or "Resurrection2": return ["value", Percent(Part(2), "HpRatio")];
             case "Execute" or "Execute_2": return ["value", Percent(Part(1), "HpTreshold")];
             case "Drummer1": return ["value", Percent(data.Globals.HasteFactor)];
-            case "Spawner_1": return ["hero", GetUnitName(Part(2).GetProperty("UnitId").GetString()!, 1, texts)];
+            case "Spawner_1": return ["hero", GetUnitName(data.Units[Part(2).GetProperty("UnitId").GetString()!].Name, 1, texts)];
             case "ZombieMakerOnDeath": return ["count", Number(perk, "Count")];
             case "MassCurseOfLivingDead1" or "CurseOfLivingDead1": return ["count", Number(perk, "Counter")];
             case "ZombieCurse1" or "ZombieCurse2" or "ZombieCurse3" or "ZombieCurse4":
@@ -188,5 +188,5 @@ public static class TextUtils
     /// <summary>1.25 times as much is 25 percent more.</summary>
     private static string Gain(JsonElement perk, string key) => Percent(perk.GetProperty(key).GetSingle() - 1);
 
-    private static string Percent(float ratio) => $"{MathF.Round(ratio * 100)}";
+    private static string Percent(float ratio) => $"{MathF.Round(ratio * 200) / 2}";
 }

@@ -292,8 +292,9 @@ public sealed class BattleLogic
         syncPvpProcessor?.FinishBattle(record.IsPlayerVictory, partners.UserKey);
         GameOver = true;
         scheduler.RemoveByTag(ProcessorGroupTag.RemoveAtEnd);
-        Manager.RunOn(Lookup.Stats.Id | Lookup.Moving.Id | Lookup.Visual.Id, Lookup.Stunned.Id,
-            unit => Lookup.Visual[unit].SetAnimationState(AnimationStates.ToIdle));
+        // Also those that have set off in this very step, and whose walk is not shown yet.
+        Manager.RunOn(Lookup.Stats.Id | Lookup.Moving.Id | Lookup.Visual.Id | Lookup.Animation.Id, Lookup.Stunned.Id,
+            unit => Lookup.Animation.StartStateTransition(unit, AnimationStates.ToIdle));
     }
 
     /// <summary>A rule that fails does so in every step; once in the log is enough.</summary>

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Opponents;
 using Ostrel.Logic.Definitions;
 
@@ -41,6 +42,28 @@ public class WeightedOpponentTests
 
         Assert.True(played > 3);
         Assert.Equal(4, model.CardButtonSwitcher.Visible.Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PlacedSkillsStrikeTheOtherSide(bool gen2)
+    {
+        var (hits, misses) = (0, 0);
+        for (var seed = 0; seed < 10; seed++)
+        {
+            var battle = TestBattle.Auto(seed, TestBattle.Profile(5, "Druid1", "Peasant1", "Goblin1"), TestBattle.Profile(5, "Sniper1"), gen2);
+            battle.Events.OnPlayerSkillUsed += (skill, position) =>
+            {
+                Assert.Equal("GroundSpikes", skill);
+                List<int> struck = [];
+                battle.Lookup.TargetMemory.GetAllTargetsFor(CombatSide.Player, position, 1.5f, null, struck);
+                if (struck.Count > 0) hits++;
+                else misses++;
+            };
+            battle.PlayToTheEnd(limitMs: 120_000);
+        }
+        Assert.True(hits >= 10 && misses == 0, $"{hits} hits, {misses} misses");
     }
 
     [Theory]

@@ -377,7 +377,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void UnreadablePerksAreLeftOut()
+    public void PerksOfWhichAnythingIsUnreadableAreLeftOutWhole()
     {
         var battle = new LaneBattle(new()
         {
@@ -391,7 +391,7 @@ public class CombatTests
         battle.Unit("me", CombatSide.Player, 0, stats => stats.Perks = ["Unknown", "No ratio", "Wrong event", "Wrong faction", "Half"]);
         battle.Unit("foe", CombatSide.Enemy, 0.5f, stats => stats.Attack = 0);
         battle.Run(300);
-        Assert.Equal("foe pushed 1, foe -10", battle.Story);
+        Assert.Equal("foe -10", battle.Story);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public sealed class WeightedAIGen1 : WeightedAI
         var value = unit.Button.ChargeState * representation;
         if (unit.Stats.EffectOnly)
             value *= WeighSpell(unit, 0, SpellRange) * value;
-        if (unit.Stats.Placeable)
+        else if (unit.Stats.Placeable)
             value *= WeighPlacement(unit) * value;
         return (unit.Stats.ProgressionRatio + 0.2f) * value;
     }

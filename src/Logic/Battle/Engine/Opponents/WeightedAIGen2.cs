@@ -62,7 +62,7 @@ public sealed class WeightedAIGen2 : WeightedAI
                 currentStrategy = Strategies.Pressuring;
                 break;
             case Strategies.FollowingPattern when patternMatcher.NextSpawnTime < TimeElapsed:
-                PreparedUnit = patternMatcher.Candidates.Find(static unit => unit.Button.Available);
+                PreparedUnit = patternMatcher.Candidates.Find(unit => unit.Button.Available && HasTarget(unit));
                 break;
             case Strategies.Pressuring:
                 Decide();
@@ -83,10 +83,14 @@ public sealed class WeightedAIGen2 : WeightedAI
         }
         if (stats.EffectOnly)
             value *= WeighSpell(unit, Lookup.Position[CharacterId], SpellRange) * value * SpellBonus;
-        if (stats.Placeable)
+        else if (stats.Placeable)
             value *= WeighPlacement(unit) * value;
         return (stats.ProgressionRatio + 0.2f) * value * (Math.Max(1, stats.Range - 3) / 3);
     }
+
+    /// <summary>Aims the card, if it has to be aimed; a spell that would hit nothing waits.</summary>
+    private bool HasTarget(AIUnit unit) => unit.SpellAnalyser is null
+        || (unit.Stats.EffectOnly ? WeighSpell(unit, Lookup.Position[CharacterId], SpellRange) : WeighPlacement(unit)) > 0;
 
     /// <summary>An energy maximum below the amount must not make it wait for ever.</summary>
     private bool HasEnergy(float amount) => Energy.CurrentCharge >= Math.Min(amount, Energy.MaxCharge);

@@ -6,8 +6,8 @@ using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
-/// <summary>Reads the perks that a battle uses from the definitions, once, and gives each card its skills. A perk that cannot
-/// be read is logged and left out.</summary>
+/// <summary>Reads the perks that a battle uses from the definitions, once, and gives each card its skills. A perk of which
+/// anything cannot be read is logged and left out whole: half of one could begin what nothing ends.</summary>
 public sealed class SkillFactory
 {
     private readonly record struct KnownSetup(SkillEvents SkillEvent, SkillTrigger Trigger);
@@ -43,31 +43,21 @@ public sealed class SkillFactory
 
     private List<KnownSetup> Parse(string perk, JsonElement construct)
     {
-        var setups = new List<KnownSetup>();
-        Read(new PerkRecord(construct), isMember: false);
-        return setups;
-
-        void Read(PerkRecord record, bool isMember)
+        var record = new PerkRecord(construct);
+        try
         {
-            try
-            {
-                if (!isMember && record.Has("Composition"))
-                {
-                    foreach (var member in record.Members("Composition")) Read(member, isMember: true);
-                    return;
-                }
-                var skillEvent = record.Event("Event");
-                var trigger = !isMember && record.Has("Counter") ? kinds.CreateWithCounter(record) : kinds.Create(record);
-                setups.Add(new KnownSetup(skillEvent, trigger));
-            }
-            catch (NotSupportedException error)
-            {
-                log.Error($"!!! Unsupported perk: {perk}: {error.Message}\n{record}");
-            }
-            catch (Exception error) when (error is FormatException or InvalidOperationException or OverflowException)
-            {
-                log.Error($"!!! Error during parsing perk: {perk}: {error.Message}\n{record}");
-            }
+            return record.Has("Composition")
+                ? [.. record.Members("Composition").Select(member => new KnownSetup(member.Event("Event"), kinds.Create(member)))]
+                : [new KnownSetup(record.Event("Event"), record.Has("Counter") ? kinds.CreateWithCounter(record) : kinds.Create(record))];
         }
+        catch (NotSupportedException error)
+        {
+            log.Error($"!!! Unsupported perk: {perk}: {error.Message}\n{record}");
+        }
+        catch (Exception error) when (error is FormatException or InvalidOperationException or OverflowException)
+        {
+            log.Error($"!!! Error during parsing perk: {perk}: {error.Message}\n{record}");
+        }
+        return [];
     }
 }
