@@ -37,7 +37,7 @@ public sealed unsafe partial class Batcher
         {
             (picture.Look, picture.Round) = (look, 0);
         }
-        else if (picture.Round == textRound || (IsSettled && Keep(text, picture, anchor, toPixels, style, color, fonts)))
+        else if (picture.Round == textRound || (IsSettled && fonts.AreReady(text.Letters) && Keep(text, picture, anchor, toPixels, style, color, fonts)))
         {
             var low = anchor + picture.Offset;
             Use(texts.Target!.Texture, null);
