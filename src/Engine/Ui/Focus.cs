@@ -71,7 +71,8 @@ public sealed class Focus
 
     /// <summary>Whether a click at its middle would meet it: nothing hidden, off the screen or below an open window takes part.</summary>
     internal bool IsReachable(Component part) =>
-        stage.Pointers.PlaceOf(part.Object) is { } place
+        stage.Pointers.Allows(part.Object)
+        && stage.Pointers.PlaceOf(part.Object) is { } place
         && place == Vector2.Clamp(place, Vector2.Zero, stage.ScreenSize)
         && stage.Pointers.HitsAt(place) is [var top, ..]
         && top.Object.InParents<IFocusable>() == part;

@@ -18,6 +18,7 @@ public sealed class Pointers
     private readonly Stage stage;
     private readonly List<Hit> hits = [];
     private readonly PointerEvent pointer = new();
+    private readonly List<Restriction> restrictions = [];
     private SceneObject? pressedOn;
     private SceneObject? clickable;
     private SceneObject? hovered;
@@ -40,6 +41,20 @@ public sealed class Pointers
     public SceneObject? Target => pointer.Target.Alive() ? pointer.Target : null;
 
     public bool IsDragging => pointer.Dragged is not null;
+
+    /// <summary>From now on only what is allowed answers the pointer, until this is disposed. The latest restriction alone counts.</summary>
+    public IDisposable Restrict(Predicate<SceneObject> allowed)
+    {
+        var restriction = new Restriction(this, allowed);
+        restrictions.Add(restriction);
+        return restriction;
+    }
+
+    /// <summary>Whether the player may touch it now.</summary>
+    public bool Allows(SceneObject thing) => restrictions is not [.., var latest] || latest.Allows(thing);
+
+    /// <summary>Everything can be touched again.</summary>
+    public void ClearRestrictions() => restrictions.Clear();
 
     /// <summary>Everything under a point of the screen, topmost first. The next call uses the list again.</summary>
     public IReadOnlyList<Hit> HitsAt(Vector2 screenPoint)
@@ -171,9 +186,10 @@ public sealed class Pointers
     /// <summary>What a camera draws into a texture cannot be touched.</summary>
     private static bool IsOnScreen(Camera camera) => camera is { IsRunning: true, Target: null };
 
-    /// <summary>The nearest object at or above this one with a running component that answers.</summary>
-    private static SceneObject? Above<T>(SceneObject? from, Func<T, bool>? takes = null) where T : class
+    /// <summary>The nearest object at or above this one with a running component that answers. What may not be touched takes all for itself.</summary>
+    private SceneObject? Above<T>(SceneObject? from, Func<T, bool>? takes = null) where T : class
     {
+        if (from is not null && !Allows(from)) return null;
         for (var at = from; at.Alive(); at = at.Parent)
         {
             foreach (var component in at.Components)
@@ -240,6 +256,13 @@ public sealed class Pointers
         if (isHit) hits.Add(new Hit(thing, view.Point, sorting.Priority, view.Camera.Depth, sorting.Layer, sorting.Order));
         var children = thing.Children;
         for (var i = 0; i < children.Count; i++) Collect(children[i], view, sorting);
+    }
+
+    private sealed class Restriction(Pointers pointers, Predicate<SceneObject> allows) : IDisposable
+    {
+        public Predicate<SceneObject> Allows => allows;
+
+        public void Dispose() => pointers.restrictions.Remove(this);
     }
 
     private readonly record struct View(Camera Camera, Vector2 Point);

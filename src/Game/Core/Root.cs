@@ -224,6 +224,7 @@ public sealed class Root : BehaviourBase, ISessionHost
 
         // What had stopped them is gone without a word.
         templates.Stage.Pointers.Enabled = true;
+        templates.Stage.Pointers.ClearRestrictions();
         templates.Stage.Clock.Scale = 1;
         templates.LoadScene("Scenes/Start");
     }
