@@ -28,7 +28,7 @@ internal static class StartTimes
         var start = Stopwatch.GetTimestamp();
         using var game = Process.Start(new ProcessStartInfo(
             Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop"),
-            ["--data", folder, "--play-through", "0", Path.Combine(folder, "steps")])
+            ["--skip-lessons", "--data", folder, "--play-through", "0", Path.Combine(folder, "steps")])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

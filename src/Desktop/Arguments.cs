@@ -9,6 +9,7 @@ internal sealed record Arguments
         Ostrel                              plays the game
           --data FOLDER                     keeps everything in that folder
           --server ADDRESS --key KEY        plays on a game server that runs elsewhere
+          --skip-lessons                    begins without the story and the lessons
           --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
@@ -19,6 +20,8 @@ internal sealed record Arguments
     public Uri? Server { get; private set; }
 
     public string? Key { get; private set; }
+
+    public bool SkipLessons { get; private set; }
 
     public (int Battles, string Pictures)? PlayThrough { get; private set; }
 
@@ -38,6 +41,9 @@ internal sealed record Arguments
                     break;
                 case ["--key", var key, ..]:
                     (read.Key, words) = (key, words[2..]);
+                    break;
+                case ["--skip-lessons", ..]:
+                    (read.SkipLessons, words) = (true, words[1..]);
                     break;
                 case ["--play-through", var battles, { Length: > 0 } pictures, ..] when int.TryParse(battles, NumberStyles.None, CultureInfo.InvariantCulture, out var count):
                     (read.PlayThrough, words) = ((count, pictures), words[3..]);

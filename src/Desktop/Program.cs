@@ -43,6 +43,7 @@ var server = asked.Server is null ? new ServerController(() => Task.Run(StartSer
 using var game = new GameWindow(content, folder, server);
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
+Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);

@@ -28,7 +28,8 @@ public sealed class TestGame : IDisposable
 
     /// <param name="address">Where another server is expected; without one the game starts its own.</param>
     /// <param name="serverTrouble">Why the game's own server cannot start.</param>
-    public TestGame(Uri? address = null, string? serverTrouble = null)
+    /// <param name="skipLessons">The player knows the game.</param>
+    public TestGame(Uri? address = null, string? serverTrouble = null, bool skipLessons = true)
     {
         ServerTrouble = serverTrouble;
         Stage = new Stage(Log);
@@ -44,6 +45,7 @@ public sealed class TestGame : IDisposable
             Content = content,
             DataFolder = folder,
             Server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(address, "key", joined: true),
+            SkipLessons = skipLessons,
             Quit = () => HasQuit = true,
         };
     }

@@ -17,6 +17,9 @@ public sealed record GameSetup
 
     public required ServerController Server { get; init; }
 
+    /// <summary>Whoever plays knows the game: no story and no lessons.</summary>
+    public bool SkipLessons { get; init; }
+
     /// <summary>Closes the window.</summary>
     public Action Quit { get; init; } = static () => { };
 }

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Lessons;
 using Ostrel.Game.Resources;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
@@ -72,6 +73,13 @@ internal sealed class PostBootSequence(Root root)
         yield return Wait.NextFrame;
 
         root.SocialLoginFinished = true;
+        var tutorial = KXTutorial.Begin(root);
+        if (tutorial.FlowV3.CanStartNextTutMission && !Root.Setup.SkipLessons)
+        {
+            tutorial.FlowV3.StartFlow(root.Sound.Prepare);
+            yield break;
+        }
+
         root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, HideLoading);
         var section = root.Experimentation.Passes(Experimentation.LandingScreen) ? "Landing" : "Battle";
         root.UiManager.LoadScene(FirstScene, null, withTransition: false, root.TickLoading, mainFrameSection: section);

@@ -6,12 +6,13 @@ using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Framework;
 using Raylib_cs;
+using Hand = Ostrel.Game.Lessons.Staging.Pointer;
 
 namespace Ostrel.Game.Tools;
 
 /// <summary>
-/// Plays the running program in place of a person: presses whatever leads on, by its name, and lets the computer fight
-/// on the player's side.
+/// Plays the running program in place of a person: does what lessons show, presses whatever leads on, by its name, and lets
+/// the computer fight on the player's side.
 /// </summary>
 public sealed class AutoPlayer : IInputDevice
 {
@@ -30,6 +31,10 @@ public sealed class AutoPlayer : IInputDevice
         ObjectNames.Rewards.TakeAllButton,
         ObjectNames.Rewards.ChestButton,
         ObjectNames.Rewards.BtnContinue,
+        KXUiConfig.Window.TutorialNarrator,
+        KXUiConfig.Window.TutorialNarratorDown,
+        "BtnChooseMale",
+        "BtnNext",
     ];
 
     private static readonly string[] WaysHome = [ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding];
@@ -38,6 +43,9 @@ public sealed class AutoPlayer : IInputDevice
     private readonly Action<string> tell;
     private BattleSession? battle;
     private int frame;
+
+    /// <summary>Where the pointer goes in each frame while it is held down.</summary>
+    private Vector2 drag;
 
     /// <param name="stage">What is played.</param>
     /// <param name="tell">Hears of everything the player does.</param>
@@ -62,7 +70,7 @@ public sealed class AutoPlayer : IInputDevice
 
     public bool IsPointerDown { get; private set; }
 
-    public float Wheel => 0;
+    public float Wheel { get; private set; }
 
     public bool HasFocus => true;
 
@@ -76,9 +84,24 @@ public sealed class AutoPlayer : IInputDevice
     {
         FollowBattle();
         frame++;
+        Wheel = 0;
+        if (IsPointerDown) Pointer += drag;
         if (IsPointerDown && frame >= Press) (IsPointerDown, frame) = (false, 0);
-        if (IsPointerDown || frame < Pause || NextWay() is not { } way) return;
-        var place = stage.Pointers.PlaceOf(way)!.Value;
+        if (IsPointerDown || frame < Pause) return;
+        if (FirstTouchable(WaysOut) is { } end) GoTo(stage.Pointers.PlaceOf(end)!.Value, end.Name);
+        else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
+        else if (NextWay() is { } way) GoTo(stage.Pointers.PlaceOf(way)!.Value, way.Name);
+    }
+
+    /// <summary>Does what the hand of a lesson shows.</summary>
+    private void Follow(Hand hand)
+    {
+        if (hand.Movement == "Zoom") Wheel = -1;
+        else GoTo(hand.Place!.Value, "where the hand points", hand.Movement == "Swipe" ? new Vector2(-60, 0) : default);
+    }
+
+    private void GoTo(Vector2 place, string name, Vector2 way = default)
+    {
         if (Pointer != place)
         {
             // A pointer comes before it presses.
@@ -86,13 +109,19 @@ public sealed class AutoPlayer : IInputDevice
             return;
         }
 
-        tell($"presses {way.Name}");
-        (IsPointerDown, frame) = (true, 0);
+        tell($"presses {name}");
+        (IsPointerDown, frame, drag) = (true, 0, way);
     }
 
     private void FollowBattle()
     {
-        if (battle.Alive()) return;
+        if (battle.Alive())
+        {
+            // A lesson that has stopped the battle lets it go on at its own speed.
+            if (battle is { IsPaused: false, BattleSpeedCoef: < BattleSpeed }) battle.SetBattleSpeed(BattleSpeed);
+            return;
+        }
+
         if (battle is not null)
         {
             battle = null;
@@ -103,13 +132,11 @@ public sealed class AutoPlayer : IInputDevice
         if (stage.Find<BattleSession>() is not { BattleLogic: not null } running || running.BattleScheduler.BattleElapsedTime() == 0) return;
         battle = running;
         battle.SetAutoplay(true);
-        battle.SetBattleSpeed(BattleSpeed);
         tell($"fights {battle.CurrentMission.Id}");
     }
 
     private SceneObject? NextWay()
     {
-        if (FirstTouchable(WaysOut) is { } way) return way;
         if (IsFighting || !Root.Instance.BootFinished) return null;
         if (GoesHome) return FirstTouchable(WaysHome);
         if (Touchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
@@ -131,7 +158,7 @@ public sealed class AutoPlayer : IInputDevice
     /// <summary>The active object of that name, when nothing lies over its middle.</summary>
     private SceneObject? Touchable(string name)
     {
-        if (stage.Find(name) is not { } thing || stage.Pointers.PlaceOf(thing) is not { } place) return null;
+        if (stage.Find(name) is not { } thing || !stage.Pointers.Allows(thing) || stage.Pointers.PlaceOf(thing) is not { } place) return null;
         if (stage.Pointers.HitsAt(place) is not [var top, ..]) return null;
         for (var at = top.Object; at is not null; at = at.Parent)
         {

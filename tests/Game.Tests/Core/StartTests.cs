@@ -24,16 +24,29 @@ public sealed class StartTests
     }
 
     [Fact]
-    public void The_intro_holds_the_boot_until_it_ends()
+    public void A_new_player_hears_the_story_says_who_he_is_and_stands_in_his_first_battle()
     {
-        using var game = new TestGame();
-        Root.CanBoot = false;
+        using var game = new TestGame(skipLessons: false);
         game.Start();
-        game.Driver.Wait(2);
-        Assert.Null(game.Stage.Find("LoadingWindow"));
+        foreach (var page in (ReadOnlySpan<string>)["page1", "page2", "page3"])
+        {
+            game.RunUntil(() => game.Stage.Find(page) is not null);
+            game.Driver.Wait(1);
+            game.Driver.Tap("BtnNext");
+        }
 
-        Root.CanBoot = true;
-        game.RunUntil(() => game.IsPlaying);
+        Assert.False(Root.CanBoot);
+        Assert.Null(game.Stage.Find("LoadingWindow"));
+        game.Driver.Tap("BtnSkip");
+        game.RunUntil(() => game.Stage.Find("BtnChooseFemale") is not null);
+        game.Driver.Tap("BtnChooseFemale");
+        game.RunUntil(() => game.Stage.Find<Game.Lessons.Staging.Highlight>() is { Target: not null });
+        Assert.Equal("OstrelFemale", Root.Instance.Session.User!.Customization.BodyId);
+
+        // The story is told once; whoever has not fought yet comes back to his first battle.
+        Root.Instance.Restart();
+        game.RunUntil(() => game.Stage.Find("BtnChooseMale") is not null);
+        Assert.Empty(game.Log.Errors);
     }
 
     [Fact]

@@ -53,6 +53,9 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
     public UiContext Context { get; private set; } = null!;
 
+    /// <summary>None until the player is known.</summary>
+    public ITutorial? Tutorial { get; set; }
+
     /// <summary>None until <see cref="DoPostInit"/>.</summary>
     public MainFrameController? MainFrame => GetController<MainFrameController>();
 
@@ -120,7 +123,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     public bool IsComponentActive(SceneObject? go, bool ignoreTutorial)
     {
         if (!isInitialized || !go.Alive() || !go.IsActive || !Stage.Pointers.Enabled) return false;
-        if (!ignoreTutorial && Context.User is not null && Overlay.IsActive) return false;
+        if (!ignoreTutorial && Context.User is not null && (Overlay.IsActive || Tutorial?.GetActualTutorialStep().Length > 0)) return false;
         if (FrontWindow() is { } window) return Holds(window.Object);
         if (MainFrame is { } frame && Holds(frame.Object)) return true;
         return GetController<UiSceneController>() is { } scene && Holds(scene.Object);

@@ -109,6 +109,7 @@ public class BattleButtonController : Controller
     /// <summary>As if the player had clicked on it.</summary>
     public void OnKey()
     {
+        if (!Stage.Pointers.Allows(Object)) return;
         if (InCancelMode) CancelAiming();
         else if (CanUse) View.Button.OnClick(new PointerEvent());
         else OnRefused();

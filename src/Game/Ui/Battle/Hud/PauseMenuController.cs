@@ -1,6 +1,7 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
+using Ostrel.Game.Lessons;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Framework.Windows;
@@ -25,6 +26,12 @@ public sealed class PauseMenuController : WindowController
         Bind(PauseView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
         Bind(PauseView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
         PauseView.BtnHome.Clicked += Quit;
+        if (!KnowsTheWay)
+        {
+            PauseView.BtnHome.Interactable = false;
+            PauseView.BtnHome.SetGrayscale(Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        }
+
         PauseView.BtnContinue.BackKeyInTutorial = true;
         PauseView.BtnContinue.Clicked += Continue;
         Get<FullScreenWindowCloser>()!.OnClick += Continue;
@@ -34,6 +41,9 @@ public sealed class PauseMenuController : WindowController
     }
 
     private bool IsForTrophies => battle.BattleMode == BattleModes.Pvp && battle.BattleParams.Arena == battle.User.MainArena;
+
+    /// <summary>Whoever still learns to fight stays until the battle is over.</summary>
+    private static bool KnowsTheWay => Tutorial.Running is not { } tutorial || (tutorial.FlowV3.IsTutV3Finished && tutorial.IsTutorialPartFinished(KXTutorial.Lightning));
 
     private static void Bind(SwitchController control, SwitchController.SwitchType type, string option)
     {

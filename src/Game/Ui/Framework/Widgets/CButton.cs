@@ -94,7 +94,7 @@ public class CButton : Button
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!BackKeyClick || !Stage.Controls.BackWasPressed || !Interactable || Context is null) return;
+        if (!BackKeyClick || !Stage.Controls.BackWasPressed || !Interactable || Context is null || !Stage.Pointers.Allows(Object)) return;
         if (Context.ComponentResolver.IsComponentActive(Object, BackKeyInTutorial) && Context.ComponentResolver.TakeBackKey()) Click();
     }
 

@@ -1,0 +1,103 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Lessons;
+
+/// <summary>Something that must be so when a lesson begins. It is asked anew each time.</summary>
+public abstract class Condition
+{
+    public abstract bool IsFulfilled();
+}
+
+public sealed class FinishedMissionCondition(IUser user, string? missionId) : Condition
+{
+    public override bool IsFulfilled() => missionId is not null && user.IsMissionFinished(missionId);
+}
+
+public sealed class TutorialPartFinishedCondition(Tutorial tutorial, string id) : Condition
+{
+    public override bool IsFulfilled() => tutorial.IsTutorialPartFinished(id);
+}
+
+/// <param name="flags">The server's answers.</param>
+/// <param name="experiment">The flag.</param>
+/// <param name="state">Whether it must pass or must not.</param>
+public sealed class PassesExperimentCondition(IExperimentation flags, string? experiment, bool state) : Condition
+{
+    public override bool IsFulfilled() => flags.Passes(experiment) == state;
+}
+
+/// <summary>The player has not won anything in the arena yet.</summary>
+public sealed class ArenaCondition(IUser user) : Condition
+{
+    public override bool IsFulfilled() => user.Trophies.GetValueOrDefault(user.MainArena) < 1;
+}
+
+/// <summary>The player is in no clan.</summary>
+public sealed class ClanCondition(IUser user) : Condition
+{
+    public override bool IsFulfilled() => string.IsNullOrEmpty(user.ClanKey);
+}
+
+/// <summary>The player owns more cards than that.</summary>
+public sealed class MinionsCountCondition(IUser user, int count) : Condition
+{
+    public override bool IsFulfilled() => user.Cards.Count > count;
+}
+
+/// <summary>That card is in the team, and fits.</summary>
+public abstract class TeamCardCondition(IUser user, string? minionDefId, Func<CardInfo, bool> fits) : Condition
+{
+    public override bool IsFulfilled() => user.GetTeam(user.Teams.CurrentTeam).Exists(card => card is not null && card.DefinitionId == minionDefId && fits(card));
+}
+
+public sealed class HasMinionCondition(IUser user, string? minionDefId) : TeamCardCondition(user, minionDefId, static _ => true);
+
+/// <summary>The card is in the team, and nothing but the player's click is missing for its next level.</summary>
+public sealed class CanLevelUpHeroCondition(IUser user, string? minionDefId) : TeamCardCondition(
+    user, minionDefId, card => card.Count >= card.CopiesRequired && user.CanPay(new Cost { Soft = card.NextLevelUpCost }));
+
+/// <summary>More battles against players were won than that, and no new league is being celebrated.</summary>
+public sealed class PvpBattlesWonCondition(IUser user, int count, Func<bool> isLeagueChanging) : Condition
+{
+    public override bool IsFulfilled() => user.Progress.PvpBattlesWon > count && !isLeagueChanging();
+}
+
+/// <summary>Nothing keeps the shop's free chest from being opened.</summary>
+public sealed class ShopFreeChestCondition(IUser user) : Condition
+{
+    public override bool IsFulfilled() => !user.TimedLocks.Exists(static held => held.EffectType == "FreeChest");
+}
+
+/// <summary>There is a free card in the shop that the player has not taken, and no free item has been taken of late.</summary>
+public sealed class ShopFreeItemsCondition(IUser user) : Condition
+{
+    public override bool IsFulfilled()
+    {
+        var offers = user.Offers;
+        var free = offers.CardOffers.Find(Offers.IsFree);
+        if (free is null) return false;
+        var place = offers.CardOffers.FindIndex(offer => offer.PrototypeId == free.PrototypeId);
+        return offers.CardOfferPurchases.ElementAtOrDefault(place) == 0
+            && !user.TimedLocks.Exists(static held => held.EffectType is "FreeChest" or "FreeSCBundle" or "FreeHCBundle");
+    }
+}
+
+/// <summary>At least one quest waits for its reward.</summary>
+public sealed class SomeQuestCompletedCondition(IUser user) : Condition
+{
+    public override bool IsFulfilled() => user.QuestProgress.Progress.Exists(IsCompleted);
+
+    private bool IsCompleted(QuestProgress.ProgressData progress) =>
+        user.Data.Quests.TryGetValue(progress.Id, out var quest)
+        && quest is { QuestType: "Static" or "Daily", Tasks: { } tasks }
+        && tasks.Select((task, i) => progress.TaskProgress.ElementAtOrDefault(i) >= task.Count).All(static isDone => isDone);
+}
+
+/// <summary>One of the player's units has a skill that he fires himself.</summary>
+public sealed class HasManualUnitSkillCondition(Staging.ILessonStage stage) : Condition
+{
+    public override bool IsFulfilled() => stage.Battle.SkillButton is not null;
+}

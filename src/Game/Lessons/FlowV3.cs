@@ -1,0 +1,61 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Home;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Lessons;
+
+/// <summary>Leads a new player right into his first battle, before he sees any menu.</summary>
+public sealed class FlowV3(IUser user)
+{
+    /// <summary>The battles in which the player learns to fight, in order.</summary>
+    public static IReadOnlyList<string> FlowMissions { get; } = ["l00_t00_tut1001"];
+
+    /// <summary>One of these battles comes next.</summary>
+    public bool CanStartNextTutMission => !IsTutV3Finished;
+
+    /// <summary>The player knows how to fight.</summary>
+    public bool IsTutV3Finished => user.IsMissionFinished(Globals.FirstMissionId) || MissionIndex >= FlowMissions.Count;
+
+    /// <summary>The first portal has opened, and the player has not been told of it.</summary>
+    public bool CanStartPortalTutorial =>
+        user.Progress.MapLeague == 1
+        && user.Data.MapLeagueRewards is [{ LastMission: { } last }, ..] && user.IsMissionFinished(last)
+        && user.Tutorial.TryGetValue(KXTutorial.PortalIntroduction, out var isDone) && !isDone;
+
+    private int MissionIndex => FlowMissions.Count(user.IsMissionFinished);
+
+    /// <summary>Lets the player choose who he is, then loads the battle behind the loading screen.</summary>
+    /// <param name="onFinish">The battle is there.</param>
+    public void StartFlow(Action? onFinish = null)
+    {
+        if (!Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar)) StartMission(onFinish);
+        else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ChooseAvatarWindow, new ChooseAvatarController.ChooseAvatarParam(() => StartMission(onFinish)), toFrontLayer: true);
+    }
+
+    private void StartMission(Action? onFinish)
+    {
+        var mission = user.Data.Missions[FlowMissions[MissionIndex]];
+        var battle = PreBattleModel.CreateForPve(mission.Id);
+        user.Actions.StartMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, 0, reply =>
+        {
+            battle.Environment = reply.EnvSetup;
+            Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
+            LevelLoadingVisual.Show(showPrivacyPolicy: true);
+            Root.Instance.UiManager.LoadScene(
+                user.Data.RandomDecks.Enabled ? KXUiConfig.Scene.GameRandomDeck : KXUiConfig.Scene.Game,
+                null, withTransition: false, () => Follow(onFinish));
+        });
+    }
+
+    private static void Follow(Action? onFinish)
+    {
+        if (Root.Instance.Stage.Find<BattleSession>() is not { } session) return;
+        session.LoadStepAction += static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f);
+        session.LoadFinishAction += onFinish;
+    }
+}

@@ -1,0 +1,46 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>The very first battle: one card after the other, each as soon as it can be played.</summary>
+internal static class PartV3_OneMission
+{
+    /// <summary>Seconds after the last card in which its unit must have come.</summary>
+    private const float TimeToCome = 12;
+
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
+        EndTriggers = [new(Types.MissionWon)],
+        ResetTriggers = BattleLessons.Ends,
+        StartActions = () => Teach(context.Stage),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        var battle = stage.Battle;
+        using var still = battle.ForbidZoom();
+        battle.SetEnergy(6);
+        battle.RestCard(0, 0);
+        battle.RestCard(1, 9);
+        battle.RestCard(2, 20.2f);
+        battle.SetRange(1, 5);
+
+        yield return stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_FIRST_CARD");
+        yield return battle.After(0.1f);
+        battle.RestCard(0, 23);
+
+        yield return stage.Until(() => battle.IsReady(1));
+        yield return stage.Play(1, NaratorEmotion.NEUTRAL, "STR_TUT_SECOND_CARD");
+        yield return battle.After(0.1f);
+        battle.RestCard(1, 16);
+
+        yield return stage.Until(() => battle.IsReady(2));
+        yield return stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD");
+        var hasCome = false;
+        yield return battle.OnSummoned(() => hasCome = true).During(battle.After(TimeToCome));
+        if (!hasCome) yield return stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD");
+    }
+}

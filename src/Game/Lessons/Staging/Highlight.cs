@@ -1,0 +1,119 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Lessons.Staging;
+
+/// <summary>
+/// Night falls over the screen, one thing burns, and a hand points at it. It follows that thing, and tells when the player
+/// cannot press it.
+/// </summary>
+public sealed class Highlight : BehaviourBase
+{
+    /// <summary>Above the night and all windows, below messages and the cover of the screen.</summary>
+    private const int Order = 32001;
+    private const float NightTime = 0.3f;
+    private const float Darkness = 0.59f;
+
+    /// <summary>Seconds that the thing may be missing, as while its screen is being made.</summary>
+    private const float LongestSearch = 5;
+
+    /// <summary>From its middle to the finger tip, as shares of its size, so that the hand leaves its face free.</summary>
+    private static readonly Vector2 TipPlace = new(0.24f, -0.16f);
+
+    private Func<SceneObject?> find = static () => null;
+    private Action lost = static () => { };
+    private SceneObject? target;
+    private Raised? raised;
+    private float missing;
+    private float age;
+
+    public Image dark = null!;
+    public RectTransform glow = null!;
+    public Pointer pointer = null!;
+
+    /// <summary>What the player is to press; none while it is not there.</summary>
+    public SceneObject? Target => target.Alive() ? target : null;
+
+    /// <param name="search">Finds the thing.</param>
+    /// <param name="onLost">Called when it has been out of reach for too long.</param>
+    public void Init(Func<SceneObject?> search, Action onLost)
+    {
+        (find, lost) = (search, onLost);
+        Rect.Stretch();
+        Follow();
+        pointer.Init(PlaceOfTip);
+    }
+
+    protected override void OnUpdate()
+    {
+        age += Clock.UnscaledDelta;
+        dark.Color = dark.Color.WithAlpha(Darkness * MathF.Min(1, age / NightTime));
+        Follow();
+        missing = target is not null && target.Get<Button>() is not { Interactable: false } ? 0 : missing + Clock.UnscaledDelta;
+        if (missing > LongestSearch) lost();
+    }
+
+    protected override void OnLayout()
+    {
+        if (Target is null || Stage.Pointers.CameraOf(Object) is not { } own) return;
+        var (low, high) = Corners(Target);
+        glow.Position = new Vector3(own.ToWorld((low + high) / 2), 0);
+        glow.Size = (high - low) * own.ViewSize.Y / Stage.ScreenSize.Y;
+    }
+
+    protected override void OnDestroyed() => raised?.PutBack();
+
+    private Vector2? PlaceOfTip()
+    {
+        if (Target is null) return null;
+        var (low, high) = Corners(Target);
+        return (low + high) / 2 + (high - low) * TipPlace;
+    }
+
+    /// <summary>The pixels between which it is seen.</summary>
+    private (Vector2 Low, Vector2 High) Corners(SceneObject thing)
+    {
+        var camera = Stage.Pointers.CameraOf(thing);
+        if (camera is null) return default;
+        if (thing.Transform is RectTransform rect) return (camera.ToScreen(rect.ToWorld(rect.Rect.Min)), camera.ToScreen(rect.ToWorld(rect.Rect.Max)));
+        var middle = camera.ToScreen(new Vector2(thing.Transform.Position.X, thing.Transform.Position.Y));
+        return (middle - new Vector2(60), middle + new Vector2(60));
+    }
+
+    private void Follow()
+    {
+        if (target is { IsDestroyed: false, IsActive: true }) return;
+        raised?.PutBack();
+        raised = null;
+        target = find();
+        glow.Object.ActiveSelf = target is not null;
+        if (target?.Transform is RectTransform) raised = new Raised(target);
+    }
+
+    /// <summary>Lifts an object of the user interface out of its screen, and puts it back.</summary>
+    private sealed class Raised
+    {
+        private readonly List<Canvas> inner;
+        private readonly Canvas canvas;
+        private readonly (bool Overrides, DrawLayer Layer, int Order, int Priority)? before;
+
+        public Raised(SceneObject thing)
+        {
+            inner = thing.AllInChildren<Canvas>(includeInactive: true).FindAll(canvas => canvas.Object != thing && canvas.OverrideSorting);
+            foreach (var part in inner) part.OverrideSorting = false;
+            if (thing.Get<Canvas>() is { } own) before = (own.OverrideSorting, own.SortingLayer, own.SortingOrder, own.PointerPriority);
+            canvas = thing.Get<Canvas>() ?? thing.Add<Canvas>();
+            (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = (true, DrawLayer.UI, Order, Order);
+        }
+
+        public void PutBack()
+        {
+            foreach (var part in inner) part.OverrideSorting = true;
+            if (before is { } old) (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = old;
+            else if (canvas.Alive()) canvas.DestroyNow();
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using Ostrel.Game.Ui.Framework;
+
+namespace Ostrel.Game.Lessons.Staging;
+
+/// <summary>
+/// All that a lesson can do: speak, point, lock, stop the battle, and wait for the player. What comes back from the first
+/// four is held for as long as it shall last.
+/// </summary>
+public interface ILessonStage
+{
+    /// <summary>The battle that runs.</summary>
+    ILessonBattle Battle { get; }
+
+    /// <summary>Until that happens.</summary>
+    Step On(Types type, string? param = null, string? param2 = null);
+
+    Step Until(Func<bool> holds);
+
+    Step Seconds(float seconds);
+
+    /// <summary>Until the player sees the screen, and nothing else speaks to him.</summary>
+    Step Turn();
+
+    /// <summary>Until the player has read it and clicks.</summary>
+    Step Say(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);
+
+    /// <summary>Says it beside something that the player is to do.</summary>
+    IDisposable Tell(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);
+
+    /// <summary>A small bubble at something on the screen, until the player clicks anywhere.</summary>
+    Step Explain(string at, string text);
+
+    /// <summary>Everything but that object is dark and out of reach, and a hand points at it.</summary>
+    /// <param name="name">The object.</param>
+    /// <param name="parent">It is looked for in there only.</param>
+    IDisposable Highlight(string name, string? parent = null);
+
+    /// <summary>Nothing can be touched.</summary>
+    IDisposable Lock();
+
+    /// <summary>These cannot be pressed.</summary>
+    IDisposable Forbid(params IReadOnlyCollection<string> names);
+
+    /// <summary>A hand over the whole screen that shows a movement.</summary>
+    IDisposable Gesture(string movement);
+
+    /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
+    IDisposable Hint(string name);
+
+    /// <summary>The map neither opens the next battle by itself nor turns to another region.</summary>
+    IDisposable HoldMap();
+
+    /// <summary>Opens the last screen before that battle.</summary>
+    void OpenBattle(string missionId);
+
+    void OpenWindow(string name, object? param = null);
+
+    void Send(Types type, string? param = null);
+}
+
+/// <summary>What a lesson can do in a battle. Cards are counted from 0.</summary>
+public interface ILessonBattle
+{
+    /// <summary>The player chooses a place for a spell.</summary>
+    bool IsAiming { get; }
+
+    /// <summary>The button for the skill of a unit; null when there is none in this battle.</summary>
+    string? SkillButton { get; }
+
+    bool IsSkillReady { get; }
+
+    IDisposable Pause();
+
+    IDisposable SlowDown(float speed);
+
+    /// <summary>Until so many seconds of battle have passed.</summary>
+    Step After(float seconds);
+
+    /// <summary>The card has rested, and there is enough energy for it.</summary>
+    bool IsReady(int card);
+
+    /// <summary>The card has rested after so many seconds; 0 is now.</summary>
+    void RestCard(int card, float seconds);
+
+    void SetEnergy(float energy);
+
+    void SetRange(int card, int range);
+
+    IDisposable LockCards(params IReadOnlyCollection<int> cards);
+
+    /// <summary>Only the battlefield can be touched.</summary>
+    IDisposable LockButtons();
+
+    /// <summary>Tells when a unit comes to the player's side.</summary>
+    IDisposable OnSummoned(Action tell);
+
+    /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one.</summary>
+    IDisposable PointAtEnemy(string kind = "");
+
+    /// <summary>The view moves so close to the player's own side that the other one is out of sight.</summary>
+    void LookHome();
+
+    bool Sees(string name);
+
+    IDisposable ForbidZoom();
+
+    IDisposable ForbidSwipe();
+}
+
+/// <summary>What many lessons do.</summary>
+public static class LessonStageExtensions
+{
+    /// <summary>Until the player has pressed it; nothing else can be pressed.</summary>
+    public static Step Press(this ILessonStage stage, string name, string? parent = null) => goOn =>
+    {
+        var light = stage.Highlight(name, parent);
+        var click = stage.On(Types.Click, name)(goOn);
+        return new Undo(() =>
+        {
+            click.Dispose();
+            light.Dispose();
+        });
+    };
+
+    /// <summary>For as long as that lasts.</summary>
+    public static Step During(this IDisposable held, Step step) => goOn =>
+    {
+        var waiting = step(goOn);
+        return new Undo(() =>
+        {
+            waiting.Dispose();
+            held.Dispose();
+        });
+    };
+}

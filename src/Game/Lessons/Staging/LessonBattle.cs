@@ -1,0 +1,147 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Battle.Field;
+using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Engine.Input;
+
+namespace Ostrel.Game.Lessons.Staging;
+
+/// <summary>The battle that runs, as lessons use it.</summary>
+/// <param name="session">The battle.</param>
+/// <param name="hud">Its display.</param>
+/// <param name="point">Shows the hand at a place of the screen.</param>
+internal sealed class LessonBattle(BattleSession session, GameSceneController hud, Func<Func<Vector2?>, string, IDisposable> point) : ILessonBattle
+{
+    private const string Owner = "Lesson";
+
+    /// <summary>The height of what the player sees of his own side, in units.</summary>
+    private const float HomeView = 4.2f;
+
+    public bool IsAiming => hud.ExistsSpellCancel;
+
+    public string? SkillButton => Skill is { } skill ? ObjectNames.Battle.BtnSkill + skill.ImageName : null;
+
+    public bool IsSkillReady => Skill is { Available: true };
+
+    private IBattleUiButtonModel? Skill => hud.BattleUiModel.UnitButtons.Select(static card => card.SkillButtonModel).FirstOrDefault(static skill => skill is not null);
+
+    private List<Visual> Figures => session.BattleVisual.Manager.VisualEntities;
+
+    private BattleEnv Field => session.BattleVisual.Context.BattleEnv;
+
+    public IDisposable Pause()
+    {
+        session.Pause(Owner);
+        return new Undo(() => session.Resume(Owner));
+    }
+
+    public IDisposable SlowDown(float speed)
+    {
+        session.SetBattleSpeed(speed);
+        return new Undo(() => session.SetBattleSpeed(null));
+    }
+
+    public Step After(float seconds) => goOn =>
+    {
+        var isWanted = true;
+        session.BattleScheduler.Schedule(
+            () =>
+            {
+                if (isWanted) goOn();
+            },
+            seconds);
+        return new Undo(() => isWanted = false);
+    };
+
+    public bool IsReady(int card) => Card(card).Available;
+
+    public void RestCard(int card, float seconds)
+    {
+        var access = session.BattleLogic.TutorialAccess;
+        if (seconds > 0) access.SetChargeByRemainingTime(Card(card), (int)(seconds * 1000));
+        else access.SetCharge(Card(card), 1);
+    }
+
+    public void SetEnergy(float energy) => session.BattleLogic.TutorialAccess.SetEnergy(session.BattleLogic.LocalCharacter, energy);
+
+    public void SetRange(int card, int range) => session.BattleLogic.TutorialAccess.GetUnitStatsOfEntity(Card(card).Entity)?.Range = range;
+
+    public IDisposable LockCards(params IReadOnlyCollection<int> cards)
+    {
+        var buttons = cards.Select(card => hud.GetButtonCntr(Card(card))).OfType<BattleButtonController>().ToList();
+        foreach (var button in buttons) button.LockButton(true);
+        return new Undo(() =>
+        {
+            foreach (var button in buttons.Where(static button => button.Alive())) button.LockButton(false);
+        });
+    }
+
+    public IDisposable LockButtons() => hud.Stage.Pointers.Restrict(static thing => thing.Name == ObjectNames.Windows.BtnMessageOk);
+
+    public IDisposable OnSummoned(Action tell)
+    {
+        var events = session.BattleLogic.Events;
+        events.OnUnitCreated += Hear;
+        return new Undo(() => events.OnUnitCreated -= Hear);
+
+        void Hear(IVisualUnit unit, IVisualUnit? owner)
+        {
+            if (unit is Visual { Side: CombatSide.Player }) tell();
+        }
+    }
+
+    public IDisposable PointAtEnemy(string kind)
+    {
+        Visual? enemy = null;
+        return point(
+            () =>
+            {
+                if (enemy is not { IsDestroyed: false, IsInBattle: true, Health: > 0 }) enemy = ChooseEnemy(kind);
+                return enemy is null ? null : hud.Stage.Pointers.CameraOf(enemy.Object)?.ToScreen(ToPoint(enemy.Center().Position));
+            },
+            "Tap");
+    }
+
+    public void LookHome()
+    {
+        var camera = Field.BattleCamera;
+        camera.SetZoom(HomeView / 2, useLimits: true);
+        camera.SetPosition(camera.Position with { X = camera.Limits.XMin }, useLimits: true);
+    }
+
+    public bool Sees(string name)
+    {
+        var camera = Field.BattleCamera;
+        return Figures.Exists(figure => figure.Object.Name == name && figure.Transform.Position.X >= camera.MinCoords.X && figure.Transform.Position.X <= camera.MaxCoords.X);
+    }
+
+    public IDisposable ForbidZoom()
+    {
+        var field = Field;
+        field.SetCanZoom(false);
+        return new Undo(() => field.SetCanZoom(true));
+    }
+
+    public IDisposable ForbidSwipe()
+    {
+        var field = Field;
+        field.SetCanSwipe(false);
+        return new Undo(() => field.SetCanSwipe(true));
+    }
+
+    private static Vector2 ToPoint(Vector3 place) => new(place.X, place.Y);
+
+    /// <summary>One of that kind, else any unit, else their leader.</summary>
+    private Visual? ChooseEnemy(string kind)
+    {
+        var enemies = Figures.FindAll(static figure => figure is { Side: CombatSide.Enemy, Health: > 0, Type: not Visual.VisType.Projectile });
+        return enemies.Find(figure => figure.Prototype?.Id == kind) ?? enemies.Find(static figure => figure.Type == Visual.VisType.Unit) ?? enemies.FirstOrDefault();
+    }
+
+    private IBattleUiButtonModel Card(int card) => hud.BattleUiModel.UnitButtons.ElementAtOrDefault(card) ?? throw new LessonException($"there is no card {card}");
+}

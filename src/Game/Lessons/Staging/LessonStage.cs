@@ -1,0 +1,223 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Core;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Windows;
+
+namespace Ostrel.Game.Lessons.Staging;
+
+/// <summary>The screens of the game as lessons use them.</summary>
+public sealed class LessonStage(UiManager ui) : ILessonStage
+{
+    private const string Folder = "Prefabs/Ui/Tut/";
+
+    /// <summary>Seconds for which the screen must be quiet before a lesson begins.</summary>
+    private const float QuietTime = 0.3f;
+
+    /// <summary>Seconds after which a hint that nobody needed is given.</summary>
+    private const float HintTime = 3;
+
+    /// <summary>The player cannot do what a lesson wants of him, and why.</summary>
+    public event Action<string>? Lost;
+
+    public ILessonBattle Battle => new LessonBattle(
+        ui.Stage.Find<BattleSession>() ?? throw new LessonException("there is no battle"),
+        ui.GetController<GameSceneController>() ?? throw new LessonException("the battle has no display"),
+        Point);
+
+    private IWindowManager Windows => ui.WindowManager;
+
+    public Step On(Types type, string? param = null, string? param2 = null) => goOn =>
+    {
+        var wanted = new Trigger(type, param, param2);
+        ui.EventDispatcher.Register(Hear);
+        return new Undo(() => ui.EventDispatcher.Unregister(Hear));
+
+        void Hear(Event happened)
+        {
+            if (wanted.IsEqual(happened)) goOn();
+        }
+    };
+
+    public Step Until(Func<bool> holds) => goOn => Run(Wait.Until(holds), goOn);
+
+    public Step Seconds(float seconds) => goOn => Run(Wait.RealSeconds(seconds), goOn);
+
+    public Step Turn()
+    {
+        var quietSince = float.PositiveInfinity;
+        return Until(() =>
+        {
+            if (!IsQuiet()) quietSince = float.PositiveInfinity;
+            else quietSince = MathF.Min(quietSince, (float)ui.Clock.UnscaledTime);
+            return ui.Clock.UnscaledTime - quietSince >= QuietTime;
+        });
+    }
+
+    public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
+    {
+        var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
+        var line = new NarratorController.Param(place, face, Text(text), goOn);
+        var speaking = ui.StartTask(Speak(window, line));
+        return new Undo(() =>
+        {
+            speaking.Stop();
+            (Windows.GetWindow(window) as NarratorController)?.Forget(line);
+            ui.StartTask(CloseUnlessNeeded(window));
+        });
+    };
+
+    public IDisposable Tell(NaratorEmotion face, string text, NaratorType place)
+    {
+        var panel = Show("NarratorTells").InChildren<NarratorPanel>()!;
+        panel.Init(place, face, Text(text), tapToContinue: false);
+        return new Undo(panel.Object.Parent!.Destroy);
+    }
+
+    public Step Explain(string at, string text) => goOn =>
+    {
+        var bubble = Show("TutorialText").Get<TextBubble>()!;
+        bubble.Init(Find(at, null) ?? throw new LessonException($"there is no {at} to explain"), Text(text));
+        var cover = Lock();
+        var reading = Run(Wait.Until(() => bubble.WasRead), goOn);
+        return new Undo(() =>
+        {
+            reading.Dispose();
+            cover.Dispose();
+            bubble.Object.Destroy();
+        });
+    };
+
+    public IDisposable Highlight(string name, string? parent)
+    {
+        var light = Show("Highlight").Get<Highlight>()!;
+        var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || IsIn(thing, light.Target));
+        light.Init(() => Find(name, parent), () => Lost?.Invoke($"{name} cannot be pressed"));
+        return new Undo(() =>
+        {
+            restriction.Dispose();
+            light.Object.DestroyNow();
+        });
+    }
+
+    public IDisposable Lock() => new Cover(unseen: true);
+
+    public IDisposable Forbid(params IReadOnlyCollection<string> names) => ui.Stage.Pointers.Restrict(thing =>
+    {
+        for (var at = thing; at is not null; at = at.Parent)
+        {
+            if (names.Contains(at.Name)) return false;
+        }
+
+        return true;
+    });
+
+    public IDisposable Gesture(string movement) => Point(() => ui.Stage.ScreenSize / 2, movement);
+
+    public IDisposable Hint(string name)
+    {
+        var from = ui.Clock.UnscaledTime + HintTime;
+        return Point(() => ui.Clock.UnscaledTime >= from && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+    }
+
+    public IDisposable HoldMap()
+    {
+        if (ui.Stage.Find<IMap>() is not { } map) return Undo.Nothing;
+        map.CancelAutomaticActions(WorldMap.VersusWindow);
+        map.SwipeEnabled = false;
+        return new Undo(() => map.SwipeEnabled = true);
+    }
+
+    public void OpenBattle(string missionId) => (ui.Stage.Find<IMap>()?.Handler as MapHandler)?.StartMission(missionId);
+
+    public void OpenWindow(string name, object? param) => ui.WindowManager.OpenWindow(name, param);
+
+    public void Send(Types type, string? param) => Event.Send(type, param);
+
+    private static bool IsIn(SceneObject thing, SceneObject? whole)
+    {
+        for (var at = thing; at is not null; at = at.Parent)
+        {
+            if (at == whole) return true;
+        }
+
+        return false;
+    }
+
+    private string Text(string key) => ui.Context.TextManager.GetText(key);
+
+    /// <summary>Screens that are kept for later have things of the same name, which are not seen.</summary>
+    private SceneObject? Find(string name, string? parent)
+    {
+        var found = new List<SceneObject>();
+        ui.Env.SceneCanvas.Object.FindAllDeep(name, ref found);
+        return found.Find(thing => thing.IsActive && IsShown(thing) && (parent is null || IsBelow(thing, parent))) ?? (parent is null ? ui.Stage.Find(name) : null);
+    }
+
+    private static bool IsShown(SceneObject thing)
+    {
+        for (var at = thing; at is not null; at = at.Parent)
+        {
+            if (at.Get<Canvas>() is { Enabled: false }) return false;
+        }
+
+        return true;
+    }
+
+    private static bool IsBelow(SceneObject thing, string name)
+    {
+        for (var at = thing.Parent; at is not null; at = at.Parent)
+        {
+            if (at.Name == name) return true;
+        }
+
+        return false;
+    }
+
+    private bool IsQuiet() =>
+        !ui.IsLoadingScene
+        && ui.Stage.Pointers.Enabled
+        && Windows.GetWindowsCount() == 0
+        && !ui.Env.SceneCanvas.NetActionLoading.IsActive;
+
+    private Undo Point(Func<Vector2?> place, string movement = "Tap")
+    {
+        var hand = Show("Pointer");
+        hand.Get<Pointer>()!.Init(place, movement);
+        return new Undo(hand.Destroy);
+    }
+
+    private SceneObject Show(string template) =>
+        Root.Setup.Templates.Make(Folder + template, ui.Env.SceneCanvas.TopPanel.Object) ?? throw new LessonException($"there is no template {template}");
+
+    /// <summary>She comes as soon as she has left from the time before.</summary>
+    private IEnumerator<Wait> Speak(string window, NarratorController.Param line)
+    {
+        if (!Windows.IsOpen(window) && !Windows.CanOpenWindow(window)) yield return Wait.Until(() => Windows.CanOpenWindow(window));
+        if (Windows.GetWindow(window) is { } open) open.Init(line);
+        else if (Windows.OpenWindow(window, line, addBG: false, toFrontLayer: true) is null) line.OkAction();
+    }
+
+    /// <summary>If she has more to say, she stays.</summary>
+    private IEnumerator<Wait> CloseUnlessNeeded(string window)
+    {
+        yield return Wait.EndOfFrame;
+        if (Windows.GetWindow(window) is NarratorController { IsHeard: true }) Windows.CloseWindow(window);
+    }
+
+    private Undo Run(Wait wait, Action goOn)
+    {
+        var task = ui.StartTask(Steps());
+        return new Undo(task.Stop);
+
+        IEnumerator<Wait> Steps()
+        {
+            yield return wait;
+            goOn();
+        }
+    }
+}

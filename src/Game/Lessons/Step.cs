@@ -1,0 +1,23 @@
+namespace Ostrel.Game.Lessons;
+
+/// <summary>
+/// Something that a lesson waits for. It begins to wait when it is called, calls <paramref name="goOn"/> when that has come,
+/// and stops waiting when what it returns is disposed.
+/// </summary>
+public delegate IDisposable Step(Action goOn);
+
+/// <summary>Undoes something once.</summary>
+public sealed class Undo(Action action) : IDisposable
+{
+    private Action? action = action;
+
+    /// <summary>Nothing to undo.</summary>
+    public static Undo Nothing => new(static () => { });
+
+    public void Dispose()
+    {
+        var undo = action;
+        action = null;
+        undo?.Invoke();
+    }
+}

@@ -1,0 +1,132 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Visuals.Panels;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Home;
+
+/// <summary>A new player says who he is: the one or the other below the last two lanterns of the wood.</summary>
+public sealed class ChooseAvatarController : WindowController
+{
+    private const int AboveWindow = 60;
+    private const float FirstLight = 0.1f;
+    private const float SecondLight = 0.6f;
+
+    /// <summary>The chosen one is seen for so many seconds at least.</summary>
+    private const float TimeToRejoice = 2;
+
+    private ChooseAvatarParam? chooseParams;
+    private int ostrelLoadedCnt;
+
+    private ChooseAvatarView ChooseView => (ChooseAvatarView)View;
+
+    public override void Init(object? param)
+    {
+        chooseParams = param as ChooseAvatarParam;
+        Get<Canvas>()!.Enabled = false;
+        foreach (var (id, place) in ChooseView.Places)
+        {
+            place.Set(shown: false);
+            place.Button.Clicked += () => OnChooseClick(id, place);
+            StartTask(CreateOstrel(id, place));
+        }
+    }
+
+    private IEnumerator<Wait> CreateOstrel(string id, ChooseAvatarView.Place place)
+    {
+        yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateCharacter(id, figure =>
+        {
+            if (figure is null) return;
+            figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
+            place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow, sortingLayer: DrawLayer.UI_fg);
+            place.Area.OnSpriteClick = OnHeroVisualClick;
+        })));
+        if (++ostrelLoadedCnt == ChooseView.Places.Count) StartTask(ShowAvatars());
+    }
+
+    /// <summary>One light goes on after the other.</summary>
+    private IEnumerator<Wait> ShowAvatars()
+    {
+        Get<Canvas>()!.Enabled = true;
+        View.Animator?.SetTrigger(View.OpenAnim);
+        var pause = FirstLight;
+        foreach (var place in ChooseView.Places.Values)
+        {
+            yield return Wait.Seconds(pause);
+            place.Set(shown: true);
+            Context.SoundManager.PlaySfx("LanternLit");
+            pause = SecondLight;
+        }
+    }
+
+    private static void OnHeroVisualClick(UiSprite area)
+    {
+        if (area.SpriteAnimator is { State: Defs.Triggers.Idle } animator) animator.SetTrigger(Random.Shared.Next(100) < 50 ? Defs.Triggers.Cast : Defs.Triggers.Summon);
+    }
+
+    private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
+    {
+        foreach (var place in ChooseView.Places.Values) place.Enable(false);
+        const string owner = nameof(ChooseAvatarController);
+        Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, owner, useDelay: true);
+        OnHeroVisualClick(chosen.Area);
+        chosen.Shine.ActiveSelf = false;
+        chosen.Shine.ActiveSelf = true;
+        Context.SoundManager.PlaySfx("Player_levelup");
+        var clicked = Clock.Time;
+        var user = Context.User;
+        user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Finally(end =>
+        {
+            Root.Instance.UiManager.HideNetActionLoading(owner);
+            if (end == RequestEnd.Answered) After(MathF.Max(0, TimeToRejoice - (float)(Clock.Time - clicked)), OnAvatarUpdated);
+            else foreach (var place in ChooseView.Places.Values) place.Enable(true);
+        });
+    }
+
+    private void OnAvatarUpdated()
+    {
+        chooseParams?.OnOstrelChosen?.Invoke();
+        Close();
+    }
+
+    /// <param name="OnOstrelChosen">What comes next.</param>
+    public sealed record ChooseAvatarParam(Action? OnOstrelChosen);
+}
+
+public sealed class ChooseAvatarView : Window
+{
+    public CButton BtnChooseMale = null!;
+    public CButton BtnChooseFemale = null!;
+    public UiSprite SprMale = null!;
+    public UiSprite SprFemale = null!;
+
+    /// <summary>The light below a lantern.</summary>
+    public SceneObject MaleShineEffect = null!;
+
+    public SceneObject FemaleShineEffect = null!;
+
+    /// <summary>By body, in the order in which they are shown.</summary>
+    public IReadOnlyDictionary<string, Place> Places => field ??= new Dictionary<string, Place>
+    {
+        [Globals.OstrelMale] = new(BtnChooseMale, SprMale, MaleShineEffect),
+        [Globals.OstrelFemale] = new(BtnChooseFemale, SprFemale, FemaleShineEffect),
+    };
+
+    public sealed record Place(CButton Button, UiSprite Area, SceneObject Shine)
+    {
+        public void Set(bool shown) => Button.Object.ActiveSelf = Area.Object.ActiveSelf = Shine.ActiveSelf = shown;
+
+        public void Enable(bool enabled)
+        {
+            Button.Interactable = enabled;
+            Button.SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        }
+    }
+}
