@@ -13,6 +13,7 @@ public sealed class ObjectNameTests
     [Theory]
     [InlineData($"{Sections}/MainFrame", "Buttons/Battle", "Buttons/Cards", "Buttons/Clans", "Buttons/Landing", "Buttons/Options", "Buttons/Profile", "Buttons/Shop", "Buttons/YVArena")]
     [InlineData($"{Sections}/PveContentLanding", ObjectNames.Home.BackToLanding, ObjectNames.MainFrame.BtnNewQuests)]
+    [InlineData($"{Sections}/YVArenaContent", $"{ObjectNames.Home.ArenaContainer}/{ObjectNames.Home.FightButton}")]
     [InlineData($"{Windows}/MessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ArenaMessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ClanLockedWindow", ObjectNames.Windows.BtnMessageOk)]

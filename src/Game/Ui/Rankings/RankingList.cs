@@ -27,13 +27,16 @@ public sealed record RankingEntry(string Key, int Position, string Name, int Sco
 
 /// <summary>Entries under one header, such as a league or the places that win the same prize.</summary>
 /// <param name="Title">Empty: they stand without a header.</param>
-public sealed record RankingBand(string Title, IReadOnlyList<RankingEntry> Entries)
+public record RankingBand(string Title, IReadOnlyList<RankingEntry> Entries)
 {
     /// <inheritdoc cref="RankingEntry.Detail"/>
     public string Detail { get; init; } = "";
 
     /// <inheritdoc cref="RankingEntry.Picture"/>
     public string? Picture { get; init; }
+
+    /// <summary>Between the header and the first row.</summary>
+    public float Gap { get; init; }
 }
 
 /// <summary>
@@ -75,7 +78,7 @@ public sealed class RankingList : Component
         var top = 0f;
         foreach (var band in bands)
         {
-            if (band.Title.Length > 0 && Header is not null) Add(new Line(Header, HeaderHeight, band, null));
+            if (band.Title.Length > 0 && Header is not null) Add(new Line(Header, HeaderHeight + (band.Entries.Count > 0 ? band.Gap : 0), band, null));
             foreach (var entry in band.Entries) Add(new Line(Row, RowHeight, band, entry));
         }
 
@@ -100,9 +103,16 @@ public sealed class RankingList : Component
     /// <summary>The player's own row lies in the middle, as far as the ends allow; without one the list begins at its top.</summary>
     public void ScrollToOwn()
     {
-        var (view, length) = (scrollArea.Rect.Size.Y, scrollArea.Content.Rect.Size.Y);
         var line = lines.Find(static line => line.Entry is { IsOwn: true });
-        var wanted = line is null ? 0 : line.Top + (line.Height - view) / 2;
+        ScrollTo(line is null ? 0 : line.Top + (line.Height - scrollArea.Rect.Size.Y) / 2);
+    }
+
+    /// <summary>The header lies at the top, as far as the end allows.</summary>
+    public void ScrollTo(RankingBand band) => ScrollTo(lines.Find(line => line.Band == band && line.Entry is null)?.Top ?? 0);
+
+    private void ScrollTo(float wanted)
+    {
+        var (view, length) = (scrollArea.Rect.Size.Y, scrollArea.Content.Rect.Size.Y);
         scrollArea.Velocity = Vector2.Zero;
         scrollArea.VerticalPosition = length > view ? 1 - Math.Clamp(wanted / (length - view), 0, 1) : 1;
         Fill();
@@ -120,7 +130,13 @@ public sealed class RankingList : Component
         foreach (var index in shown.Keys.Where(index => index < first || index > last).ToList()) Store(index);
         for (var index = first; index <= last; index++)
         {
-            if (!shown.ContainsKey(index)) shown[index] = Take(lines[index]);
+            if (shown.ContainsKey(index)) continue;
+            shown[index] = Take(lines[index]);
+
+            // What reaches out of its row lies over the row before.
+            var place = shown[index].Object;
+            place.SiblingIndex = int.MaxValue;
+            place.SiblingIndex = index > first ? shown[index - 1].Object.SiblingIndex + 1 : 0;
         }
     }
 

@@ -7,8 +7,11 @@ using Ostrel.Game.Visuals.Avatars;
 
 namespace Ostrel.Game.Ui.Rankings;
 
-/// <summary>A row or a header of a <see cref="RankingList"/>. Its template has those of the widgets that it needs.</summary>
-public sealed class RankingRow : Component
+/// <summary>
+/// A row or a header of a <see cref="RankingList"/>. Its template has those of the widgets that it needs; one that shows more
+/// than these has a component of its own.
+/// </summary>
+public class RankingRow : Component
 {
     public Label? position;
     public Label? playerName;
@@ -33,7 +36,7 @@ public sealed class RankingRow : Component
 
     public RankingBand? Band { get; private set; }
 
-    public void Show(RankingEntry entry)
+    public virtual void Show(RankingEntry entry)
     {
         (Entry, Band) = (entry, null);
         position?.Text = entry.Position > 0 ? $"{entry.Position}." : "";
@@ -46,7 +49,7 @@ public sealed class RankingRow : Component
         if (entry.Look is { } look) CustomOstrelIcon.ShowFace(portrait, look, entry.IsOwn);
     }
 
-    public void Show(RankingBand band)
+    public virtual void Show(RankingBand band)
     {
         (Entry, Band) = (null, band);
         Write(band.Title, band.Detail, band.Picture);

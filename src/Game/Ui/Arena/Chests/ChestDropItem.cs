@@ -1,0 +1,69 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+
+namespace Ostrel.Game.Ui.Arena.Chests;
+
+/// <summary>A chest that a league gives. Touched, it tells what is in it.</summary>
+public sealed class ChestDropItem : Component
+{
+    public Template DetailTemplate { get; set; } = null!;
+
+    /// <summary>Where the bubble hangs.</summary>
+    public SceneObject detailContainer = null!;
+
+    public Image chestImage = null!;
+    public Label cardCounter = null!;
+    public CButton actionButton = null!;
+
+    public void Init(SlotChestDefinition chest)
+    {
+        var hints = Root.Instance.UiManager.Context.User.Data.Utils.GetChestHints(chest.ChestId);
+        cardCounter.Text = $"X {hints.Values.Sum(static hint => hint.Guaranteed)}";
+        chestImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}");
+        actionButton.Clicked += () => DetailTemplate.Make(detailContainer).Get<ChestDropDetailItem>()!.Open(chest, cardCounter.Text, hints);
+    }
+}
+
+/// <summary>A bubble with what a chest holds; the next press anywhere closes it.</summary>
+public sealed class ChestDropDetailItem : Component
+{
+    private const float HeightWithoutRareCards = 102;
+
+    /// <summary>The point by which it hangs.</summary>
+    public SceneObject pivot = null!;
+
+    public Label coinsCounter = null!;
+    public Label cardCounter = null!;
+    public SceneObject atLeastContainer = null!;
+    public SceneObject rareGo = null!;
+    public Label rareCounter = null!;
+    public SceneObject epicGo = null!;
+    public Label epicCounter = null!;
+
+    public void Open(SlotChestDefinition chest, string cards, IReadOnlyDictionary<string, ChestHint> hints)
+    {
+        coinsCounter.Text = $"{chest.MinSC}-{chest.MaxSC}";
+        cardCounter.Text = cards;
+        var (rare, epic) = (hints[Rarities.Rare].Guaranteed, hints[Rarities.Epic].Guaranteed);
+        (rareGo.ActiveSelf, rareCounter.Text) = (rare > 0, $"x{rare}");
+        (epicGo.ActiveSelf, epicCounter.Text) = (epic > 0, $"x{epic}");
+        atLeastContainer.ActiveSelf = rare + epic > 0;
+        if (rare + epic == 0) Rect.Size = Rect.Size with { Y = HeightWithoutRareCards };
+
+        var outside = Object.Parent!;
+        Transform.Position += outside.Transform.Position - pivot.Transform.Position;
+        var above = outside.InParents<Canvas>()?.SortingOrder ?? 0;
+        UiManager.InsertCanvas(Object).SortingOrder = above + 50;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Stage.Controls.PointerWentDown || Stage.Controls.BackWasPressed) Object.Destroy();
+    }
+}

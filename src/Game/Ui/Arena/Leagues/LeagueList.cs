@@ -1,0 +1,40 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Landing;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>All leagues of the player's arena with what each brings. It begins at the one whose index it gets.</summary>
+public sealed class LeagueList : GameWindow<LeagueList, int>
+{
+    private readonly List<LeagueListItem> items = [];
+
+    public Template LeagueItemTemplate { get; set; } = null!;
+
+    public SceneObject leaguesContainer = null!;
+    public ScrollRectSnap scroll = null!;
+    public CButton backButton = null!;
+
+    protected override void Show()
+    {
+        backButton.Clicked += Close;
+        var arena = Context.User.MainArena;
+        var highest = ArenaUtils.GetHighestLeagueIndex(arena);
+        foreach (var (index, league) in ArenaUtils.GetLeaguesDefinition(arena).Index())
+        {
+            var item = LeagueItemTemplate.Make(leaguesContainer).Get<LeagueListItem>()!;
+            item.Init(league, index, isReached: index <= highest);
+            items.Add(item);
+        }
+
+        scroll.CenterToItem(items[Param].Object, instant: true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) items.ForEach(static item => item.ReleaseCards());
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>One league: the cards that join there, or the chests that it gives when none do.</summary>
+public sealed class LeagueListItem : Component
+{
+    private const float ChestScale = 0.56f;
+    private static readonly Vector2 CardSize = new(102, 139);
+    private static readonly Vector2 ChestSize = new(104, 99);
+    private static readonly string[] Colours = ["steel", "wood", "blue", "green", "red", "yellow", "aqua", "pink"];
+
+    private readonly List<CardController> cards = [];
+
+    public Template ChestTemplate { get; set; } = null!;
+
+    /// <summary>Behind a window without light nobody lives yet.</summary>
+    public Sprite DarkWindow { get; set; } = null!;
+
+    public Image cabin = null!;
+    public Image window = null!;
+    public Label leagueNumber = null!;
+    public Label leagueName = null!;
+    public Label trophies = null!;
+    public SceneObject imageContainer = null!;
+
+    /// <summary>For cards or chests.</summary>
+    public SceneObject row = null!;
+
+    public CButton infoButton = null!;
+
+    /// <param name="league">The league.</param>
+    /// <param name="index">From 0.</param>
+    /// <param name="isReached">The player has been there.</param>
+    public void Init(LeagueDefinition league, int index, bool isReached)
+    {
+        var texts = Root.Instance.Text;
+        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {index + 1}";
+        leagueName.Text = texts.GetText(league.LeagueName);
+        trophies.Text = $"{league.Start}+";
+        trophies.Object.ActiveSelf = league.Start > 0;
+        cabin.Ramp = Colours[index % Colours.Length];
+        if (!isReached) window.Sprite = DarkWindow;
+        LeaguePicture.Show(imageContainer, index);
+        var units = CardUtils.GetUnitsUnlockedInLeague(index);
+        CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
+        foreach (var unit in units) AddCard(unit, isReached);
+        infoButton.Object.ActiveSelf = units.Count > 0;
+        infoButton.Clicked += () => ChestDropsWindow.Open(index);
+        if (units.Count > 0) return;
+        foreach (var chest in ChestDropUtils.GetChestDrops(CardUtils.Data, index))
+        {
+            var item = ChestTemplate.Make(MakePlace(chest.ChestId, ChestSize));
+            item.Transform.LocalScale = new Vector3(ChestScale, ChestScale, 1);
+            item.Get<ChestDropItem>()!.Init(chest);
+        }
+    }
+
+    public void ReleaseCards()
+    {
+        foreach (var card in cards) Root.Instance.Res.DestroySceneObject(card.Object);
+        cards.Clear();
+    }
+
+    private void AddCard(UnitDefinition unit, bool isReached)
+    {
+        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
+        BaseCardContentLoader.FillCard(unit, card, locked: !isReached);
+        card.SetDraggable(false);
+        card.View.ShowEnergyEgg(false);
+        card.View.ShowLevel(true);
+        card.View.SetLevelText(TextUtils.GetUnitName(unit.Name, stars: 1));
+        card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
+        card.View.SetParent(MakePlace(unit.Id, CardSize).Rect);
+        cards.Add(card);
+    }
+
+    private SceneObject MakePlace(string name, Vector2 size)
+    {
+        var place = new SceneObject(Stage, name, row, isRect: true);
+        place.Rect.Size = size;
+        return place;
+    }
+}

@@ -1,0 +1,24 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>The emblem of a league, made anew only when it is another one.</summary>
+public static class LeaguePicture
+{
+    /// <param name="container">Holds nothing else.</param>
+    /// <param name="league">From 0. Leagues without a picture of their own have that of the first.</param>
+    public static void Show(SceneObject container, int league)
+    {
+        var name = $"League_{league}";
+        if (container.Children is [var shown, ..])
+        {
+            if (shown.Name == name) return;
+            foreach (var old in container.Children.ToArray()) old.DestroyNow();
+        }
+
+        var res = Root.Instance.Res;
+        var template = res.LoadTemplate($"Prefabs/Ui/Leagues/{name}") ?? res.LoadTemplate("Prefabs/Ui/Leagues/League_0")!;
+        template.Make(container).Name = name;
+    }
+}

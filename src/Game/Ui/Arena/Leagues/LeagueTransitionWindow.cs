@@ -1,0 +1,79 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>
+/// The player has come into a new league: a photo for the album, with those who join him there. What the league before has
+/// given him follows.
+/// </summary>
+public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, ValueTuple>
+{
+    /// <summary>Where the cards are taped to the page, and how askew.</summary>
+    private static readonly (Vector2 Place, float Angle)[] Places = [(new(-74, 52), 7), (new(78, -46), -6), (new(-60, -150), 4)];
+
+    private readonly List<CardController> cards = [];
+
+    /// <summary>A card with its tape.</summary>
+    public Template CardTemplate { get; set; } = null!;
+
+    public Image imgLeagueIcon = null!;
+    public AvatarFigure player = null!;
+    public Label subtitle = null!;
+
+    /// <summary>Over the cards; without any there is nobody to greet.</summary>
+    public SceneObject ribbon = null!;
+
+    public SceneObject cardPanel = null!;
+    public CButton btnOk = null!;
+
+    protected override void Show()
+    {
+        DestroyOnSceneLoad = false;
+        var arena = Context.User.MainArena;
+        var index = ArenaUtils.GetCurrentLeagueIndex(arena);
+        var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
+        subtitle.Text = Context.TextManager.GetText("STR_ARENA_TIER_UP_TITLE", "leagueName", Context.TextManager.GetText(league.LeagueName));
+        imgLeagueIcon.Sprite = Root.Instance.UiManager.Resources.GetSprite("pvp_leagues", $"league_{league.League}");
+        player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        var units = CardUtils.GetUnitsUnlockedInLeague(index);
+        ribbon.ActiveSelf = units.Count > 0;
+        foreach (var (unit, (place, angle)) in units.Zip(Places))
+        {
+            var holder = CardTemplate.Make(cardPanel);
+            (holder.Rect.AnchoredPosition, holder.Transform.LocalRotation) = (place, angle);
+            var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
+            BaseCardContentLoader.FillCard(unit, card, locked: false);
+            card.SetDraggable(false);
+            card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
+            card.View.SetParent(holder.Child("card")!.Rect);
+            cards.Add(card);
+        }
+
+        btnOk.Clicked += OnOkClick;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting) return;
+        foreach (var card in cards) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    private void OnOkClick()
+    {
+        var saver = Root.Instance.DataSaver;
+        var reward = saver.GetSerializable(LeagueReward.Key, new LeagueReward()).Reward;
+        saver.DeleteKey(LeagueReward.Key);
+        Close();
+        Grants.Show(reward, "golden");
+    }
+}

@@ -1,0 +1,30 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Visuals.Avatars;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>The next league, whose index it gets, and how many trophies are missing.</summary>
+public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
+{
+    public AvatarFigure player = null!;
+    public SceneObject leagueImageContainer = null!;
+    public Label leagueNumber = null!;
+    public Label leagueName = null!;
+    public RectTransform barFill = null!;
+    public Label trophiesCounter = null!;
+    public CButton backBtn = null!;
+
+    protected override void Show()
+    {
+        var (arena, texts) = (Context.User.MainArena, Context.TextManager);
+        backBtn.Clicked += Close;
+        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {Param + 1}";
+        leagueName.Text = texts.GetText(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
+        LeaguePicture.Show(leagueImageContainer, Param);
+        LeagueProgress.Of(ArenaUtils.GetTrophies(arena), ArenaUtils.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
+        player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+    }
+}

@@ -1,0 +1,91 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Arena.Players;
+
+/// <summary>Another player at home: look, figures and the deck on the washing line.</summary>
+public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetailsWindow.Params>
+{
+    private const int UsualDeck = 6;
+
+    public AvatarFigure figure = null!;
+    public Label PlayerNameTxt = null!;
+    public Label PlayerLevelTxt = null!;
+    public Label PlayerTrophiesTxt = null!;
+    public Label PlayerTeamPowerTxt = null!;
+    public SceneObject power = null!;
+    public SceneObject VipBadge = null!;
+
+    /// <summary>Its children are the slots for cards.</summary>
+    public GridLayout cards = null!;
+
+    public CButton BtnClanInfo = null!;
+    public CButton BtnKickFromClan = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        var (user, texts, info) = (Context.User, Context.TextManager, Param.Info);
+        var isPlayer = info.Id == user.Id;
+        BtnBack.Clicked += Close;
+        PlayerNameTxt.Text = isPlayer && user.Name.Length > 0 ? user.Name : info.Name.Length > 0 ? info.Name : info.Id;
+        PlayerLevelTxt.Text = $"{texts.GetText("STR_BATTLE_ENERGY_UP")} {info.LastKnownLevel}";
+        PlayerTrophiesTxt.Text = TextUtils.GetNumberWithSpacing(info.LastKnownTrophies.GetValueOrDefault(user.MainArena));
+        PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", $"{info.TeamPower}");
+        power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
+        VipBadge.ActiveSelf = info.Vip && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
+        figure.Show(isPlayer ? user.Customization : info.Customization, isPlayer, Get<Canvas>()!.SortingOrder);
+        ShowDeck();
+        ShowClan(isPlayer ? user.ClanKey : info.ClanKey);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting) return;
+        foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);
+    }
+
+    private void ShowDeck()
+    {
+        var deck = Param.Info.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
+        var shown = new BaseCardContentLoader().GetInitializedEnemyCards(BaseCardContentLoader.LoadCardTemplate(), deck);
+        var slots = cards.Object.AllInChildren<SlotController>(includeInactive: true);
+        foreach (var (index, slot) in slots.Index())
+        {
+            slot.Object.ActiveSelf = index < shown.Count;
+            if (index >= shown.Count) continue;
+            var card = shown[index];
+            card.Type = CardController.CardType.Team;
+            card.SetDraggable(false);
+            card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
+            slot.AddCard(card);
+        }
+
+        // Eight cards need smaller ones.
+        if (shown.Count > UsualDeck) cards.Transform.LocalScale = new(0.8f, 0.8f, 1);
+    }
+
+    private void ShowClan(string? clan)
+    {
+        var hasClan = !string.IsNullOrEmpty(clan);
+        BtnClanInfo.Object.ActiveSelf = hasClan && !Param.FromClan && UiMessageBox.IsBuilt(KXUiConfig.Window.ClanInfoWindow);
+        BtnClanInfo.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanInfoWindow, clan);
+        BtnKickFromClan.Object.ActiveSelf = hasClan && Param is { FromClan: true, AmIClanLeader: true } && Param.Info.Id != Context.User.Id;
+        BtnKickFromClan.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.KickMemberWindow, Param.Info.Key);
+    }
+
+    /// <param name="Info">What everybody may know of the player.</param>
+    /// <param name="FromClan">He is looked at in the list of his clan's members.</param>
+    /// <param name="AmIClanLeader">That is the player's own clan, and he leads it.</param>
+    public sealed record Params(UserInfo Info, bool FromClan = false, bool AmIClanLeader = false);
+}

@@ -1,0 +1,144 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Arena.Leaderboard;
+using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Arena;
+
+/// <summary>
+/// The arena: the opponent waits in the gate, the chests that were won stand on the fence, and beside them are the league
+/// and the best players. Opponent and leaderboard are asked for when it opens, so that nobody waits for them.
+/// </summary>
+public sealed class YVArenaContentController : MainFrameMiddleController
+{
+    private SentRequest asking = null!;
+    private UserInfo? pvpCandidate;
+    private GetLeaderboardResponse? leaderboard;
+
+    /// <summary>In the gate; until he has come only its light is seen.</summary>
+    public SceneObject opponent = null!;
+
+    public AvatarFigure figure = null!;
+    public Label lblOpponentName = null!;
+    public Label lblOpponentLevel = null!;
+    public SceneObject power = null!;
+    public Label lblOpponentPower = null!;
+
+    public CButton arenaButton = null!;
+    public CButton arenaInfoButton = null!;
+    public SceneObject leagueImageContainer = null!;
+    public Label leagueNumber = null!;
+    public Label leagueNameText = null!;
+    public RectTransform trophyFill = null!;
+    public Label lblLeagueTrophies = null!;
+    public CButton leaderboardButton = null!;
+
+    /// <summary>Leads to battles against players who are there at this moment.</summary>
+    public CButton facebookSyncButton = null!;
+
+    public CButton FightButton = null!;
+
+    /// <summary>Its children are the places for chests.</summary>
+    public SceneObject ChestSlotPanel = null!;
+
+    private IUser User => Context.User;
+
+    public override void Load()
+    {
+        base.Load();
+        arenaButton.Clicked += ShowLeagues;
+        arenaInfoButton.Clicked += ShowLeagues;
+        leaderboardButton.Clicked += () => LeaderboardWindow.Open(leaderboard);
+        FightButton.Clicked += OnFightClick;
+        facebookSyncButton.Object.ActiveSelf = false;
+        foreach (var slot in Slots) slot.InjectUiContext(Context);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        AskServer();
+        var newChest = Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.NewArenaChestIndex) as int? ?? -1;
+        foreach (var slot in Slots) slot.Load(isNew: slot.SlotIndex == newChest);
+        ShowLeague();
+        AnnounceNewLeague();
+    }
+
+    public override void LanguageChanged(string locale) => ShowLeague();
+
+    private IEnumerable<ChestSlotController> Slots => ChestSlotPanel.Children.Select(static place => place.Get<ChestSlotController>()!);
+
+    /// <summary>Both answers come together.</summary>
+    private void AskServer()
+    {
+        (pvpCandidate, leaderboard) = (null, null);
+        User.Actions.DelayActions();
+        asking = User.Actions.GetPvpCandidate(User.MainArena, refresh: false, "", map: false, adWatched: false, reply => ShowOpponent(reply.Candidate));
+        User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, User.MainArena, reply => leaderboard = reply);
+        User.Actions.FlushActions();
+    }
+
+    private void ShowOpponent(UserInfo? candidate)
+    {
+        pvpCandidate = candidate;
+        opponent.ActiveSelf = candidate is not null;
+        if (candidate is null) return;
+        lblOpponentName.Text = candidate.Name.Length > 0 ? candidate.Name : candidate.Id;
+        lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
+        lblOpponentPower.Text = $"{User.Data.Utils.CalculateTeamPowerOrsk(candidate.Units)}";
+        power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
+        figure.Show(candidate.Customization, isPlayer: false);
+    }
+
+    private void OnFightClick()
+    {
+        if (YVArenaUtils.ExistsFreeSlot(User)) Fight();
+        else UiMessageBox.OpenYesNoMessage(Context.TextManager.GetText("STR_NO_FREE_CHESTSLOT"), Fight);
+    }
+
+    /// <summary>Against the one in the gate, as soon as he is there.</summary>
+    private void Fight()
+    {
+        if (asking.End is not null && pvpCandidate is null) AskServer();
+        asking.Covered().Finally(end =>
+        {
+            if (end == RequestEnd.Answered) VersusWindowLauncher.LaunchForArenaBattle(pvpCandidate);
+        });
+    }
+
+    private void ShowLeagues()
+    {
+        var league = ArenaUtils.GetCurrentLeagueIndex(User.MainArena);
+        if (Root.Instance.Experimentation.Passes(Experimentation.NewArenaList)) LeagueList.Open(league);
+        else if (ArenaUtils.GetLeagueDefinition(User.MainArena, league + 1) is not null) LeagueWindow.Open(league + 1);
+    }
+
+    private void ShowLeague()
+    {
+        var (arena, texts) = (User.MainArena, Context.TextManager);
+        var index = ArenaUtils.GetCurrentLeagueIndex(arena);
+        var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
+        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {index + 1}";
+        leagueNameText.Text = texts.GetText(league.LeagueName);
+        LeaguePicture.Show(leagueImageContainer, index);
+        LeagueProgress.Of(ArenaUtils.GetTrophies(arena), league).Show(trophyFill, lblLeagueTrophies);
+    }
+
+    /// <summary>A battle has led into a new league: that is celebrated once, here.</summary>
+    private void AnnounceNewLeague()
+    {
+        if (Root.Instance.DataSaver.HasKey(LeagueReward.Key))
+            Root.Instance.UiManager.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => LeagueTransitionWindow.Open(default), () => Root.Instance.UiManager.MainFrame?.GetMiddleContent() == this);
+    }
+}

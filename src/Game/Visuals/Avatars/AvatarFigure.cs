@@ -1,0 +1,35 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Visuals.Panels;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Visuals.Avatars;
+
+/// <summary>Somebody's avatar, alive and in his own clothes, where a <see cref="UiSprite"/> has room for it.</summary>
+public sealed class AvatarFigure : Component
+{
+    private CustomizationConfig? wanted;
+
+    /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
+    /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
+    /// <param name="order">That of the canvas: it is drawn where it stands among its neighbours.</param>
+    public void Show(CustomizationConfig look, bool isPlayer, int order = 0)
+    {
+        wanted = look;
+        var body = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
+        StartTask(Root.Instance.AsyncFactory.CreateCharacter(body, figure =>
+        {
+            if (figure is null) return;
+            if (wanted != look)
+            {
+                // Somebody else has been asked for since.
+                Root.Instance.Res.DestroySceneObject(figure);
+                return;
+            }
+
+            figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer);
+            Get<UiSprite>()!.InsertSprite(figure, destroyVisual: true, order);
+        }));
+    }
+}
