@@ -34,4 +34,14 @@ internal sealed class SilentLine : IRequestQueue
         Assert.Single(waiting).Answer(reply);
         Take(RequestEnd.Answered);
     }
+
+    /// <summary>The server answers the only request of that kind, whatever else is on its way.</summary>
+    public TRequest Answer<TRequest>(ActionResponse reply)
+    {
+        var (request, sent, answer) = Assert.Single(waiting, static entry => entry.Request is TRequest);
+        waiting.RemoveAll(entry => entry.Request == request);
+        answer(reply);
+        sent.Complete(RequestEnd.Answered);
+        return (TRequest)request;
+    }
 }

@@ -9,7 +9,6 @@ using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 
@@ -110,7 +109,6 @@ public sealed class ChestSlotController : Controller
     private void Open(bool pay)
     {
         var chest = Data.Chest!;
-        new UserSnapshot(Root.Instance.PersistentData, Context.User).Save();
         Context.User.Actions.OpenChest(SlotIndex, pay, reply =>
         {
             Event.Send(Types.ArenaChestOpened, "");
@@ -138,7 +136,7 @@ public sealed class ChestSlotController : Controller
             totalOpenTime.Text = $"{chest.Hours}{TimeUtils.HAbbr}";
         }
 
-        if (isUnlocking) Countdown.On(OpenTimer).Run(data.Slot!.AvailableFrom, static () => { });
+        if (isUnlocking) Countdown.On(OpenTimer).Run(data.Slot!.AvailableFrom);
         else Countdown.On(OpenTimer).Stop();
         ShowPrice();
         animator.SetTrigger(animated ? $"to_{state}" : $"{state}");

@@ -1,0 +1,88 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Arena.Leaderboard;
+using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Rankings;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Arena;
+
+[Collection(TestGame.Collection)]
+public sealed class LeagueTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly SilentLine line = new();
+    private readonly User user;
+
+    public LeagueTests()
+    {
+        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        ui.Manager.DoPostInit();
+    }
+
+    public void Dispose() => ui.Dispose();
+
+    [Theory]
+    [InlineData(100, 100, 300, 0, 300)]
+    [InlineData(101, 100, 300, 0.05f, 300)]
+    [InlineData(150, 100, 300, 0.25f, 300)]
+    [InlineData(90, 100, 300, 0, 300)]
+    [InlineData(350, 100, 300, 1, 300)]
+    [InlineData(1950, 1900, 1_000_000, 1, null)]
+    public void The_bar_shows_the_way_through_a_league(int trophies, int start, int end, float part, int? needed) =>
+        Assert.Equal(new LeagueProgress(trophies, needed, part), LeagueProgress.Of(trophies, new LeagueDefinition { Start = start, End = end }));
+
+    [Fact]
+    public void The_leaderboard_opens_at_the_player_and_asks_once_for_each_other_league()
+    {
+        user.LeagueIndexes[Globals.FIRST_ARENA] = 2;
+        var own = Somebody(user.Id, 300);
+        var window = LeaderboardWindow.Open(new GetLeaderboardResponse { Records = [Somebody("a", 400), own], PlayersPosition = 2 })!;
+        ui.Driver.Wait(0.5f);
+        Assert.True(line.IsEmpty);
+        Assert.EndsWith(" 2", window.rankText.Text, StringComparison.Ordinal);
+        Assert.Contains(Rows(), static row => row.Entry is { IsOwn: true });
+
+        Click(league: 3);
+        line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse { Records = [Somebody("b", 500)] });
+        Assert.Contains(Rows(), static row => row.Entry?.Key == "b");
+        Click(league: 3);
+        Assert.DoesNotContain(Rows(), static row => row.Entry?.Key == "b");
+        Click(league: 3);
+        Assert.Contains(Rows(), static row => row.Entry?.Key == "b");
+        Assert.True(line.IsEmpty);
+
+        void Click(int league)
+        {
+            var header = Assert.Single(Rows(), row => row.Band is LeagueBand band && band.League == league);
+            header.Get<Engine.Ui.Button>()!.Click();
+            ui.Driver.Step();
+        }
+
+        IEnumerable<RankingRow> Rows() => window.ranking.Object.AllInChildren<RankingRow>();
+
+        static GetLeaderboardResponse.Record Somebody(string key, int trophies) => new() { Key = key, Id = key, Nick = key, Level = 1, Trophies = trophies, Position = 1, Customization = new CustomizationConfig() };
+    }
+
+    [Fact]
+    public void A_new_league_is_celebrated_with_its_cards_and_then_its_reward_is_opened()
+    {
+        user.LeagueIndexes[Globals.FIRST_ARENA] = 2;
+        Root.Instance.DataSaver.Save(LeagueReward.Key, new LeagueReward(new Reward { Soft = 50, Units = { ["Tesla1"] = 2 } }));
+        ui.Manager.LoadScene(Game.Ui.Framework.KXUiConfig.Scene.Map, null, withTransition: false);
+        ui.Driver.Wait(0.5f);
+        ui.Manager.MainFrame!.OpenContent("YVArenaContent");
+        line.Answer<GetPvpCandidateRequest>(new GetPvpCandidateResponse());
+        line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse());
+        ui.Driver.Wait(2);
+
+        var window = ui.Stage.Find<LeagueTransitionWindow>()!;
+        Assert.Equal(3, window.cardPanel.Children.Count);
+        ui.Driver.Tap("btnOk");
+        ui.Driver.Wait(1);
+        Assert.False(Root.Instance.DataSaver.HasKey(LeagueReward.Key));
+        Assert.True(ui.Manager.WindowManager.IsOpen("ChestRewardWindow"));
+    }
+}
