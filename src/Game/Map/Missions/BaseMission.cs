@@ -1,8 +1,10 @@
+using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 
@@ -31,6 +33,11 @@ public class BaseMission : Component, IPointerClick
 
     /// <summary>The number of a mission on the main path.</summary>
     public Label Label = null!;
+
+    /// <summary>Where the number stands while a padlock covers the disc, and how large it is there.</summary>
+    public Vector2 LockedLabelPlace;
+
+    public float LockedLabelScale = 1;
 
     /// <summary>Marks a mission beside the path.</summary>
     public SceneObject Infinity = null!;
@@ -83,7 +90,7 @@ public class BaseMission : Component, IPointerClick
         RefreshPhoto();
     }
 
-    /// <summary>A locked mission takes no taps, nor does a finished one unless missions can be played again.</summary>
+    /// <summary>A locked mission only tells what unlocks it. A finished one takes no taps unless missions can be played again.</summary>
     public void SetState(Def.MissionState state)
     {
         State = state;
@@ -93,11 +100,17 @@ public class BaseMission : Component, IPointerClick
             Def.MissionState.Locked => LockPog,
             _ => mainPogSprite,
         };
-        Label.Enabled = state != Def.MissionState.Locked;
+        if (state == Def.MissionState.Locked)
+        {
+            Label.Transform.LocalPosition = new Vector3(LockedLabelPlace, 0);
+            Label.Transform.LocalScale = new Vector3(new Vector2(LockedLabelScale), 1);
+        }
+
         if (MapIconName.EndsWith("chest", StringComparison.Ordinal)) Pog.Color = BossMissionColor;
         if (state == Def.MissionState.Unlocked) return;
         if (state == Def.MissionState.Finished && Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions)) return;
-        Collider.Enabled = FlagGo.Collider.Enabled = false;
+        Collider.Enabled = state == Def.MissionState.Locked;
+        FlagGo.Collider.Enabled = false;
     }
 
     public virtual void SetOrder(int order) => Label.Text = $"{order}";
@@ -131,12 +144,22 @@ public class BaseMission : Component, IPointerClick
 
     void IPointerClick.OnClick(PointerEvent pointer)
     {
-        if (Collider.Enabled) OnClick?.Invoke(Id);
+        if (State == Def.MissionState.Locked) TellWhatUnlocksIt();
+        else if (Collider.Enabled) OnClick?.Invoke(Id);
     }
 
     protected override void OnDestroyed()
     {
         if (!Root.IsQuitting) Root.Instance.UiManager.Context.User.Events.OnVisualChanged -= RefreshPhoto;
+    }
+
+    private void TellWhatUnlocksIt()
+    {
+        var ui = Root.Instance.UiManager;
+        if (ui.Context.User.Data.Missions[Id].PreviousMissionId is not { } before) return;
+        Animator.SetTrigger("refuse");
+        var text = ui.Context.TextManager.GetText("STR_UNLOCK_AFTER_MISSION", "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(before) + 1}");
+        TooltipPopUpController.Tell(text, Object);
     }
 
     /// <summary>Puts the player's present face on the flag.</summary>

@@ -84,7 +84,7 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
         if (TooltipPopUp.Alive()) return;
         var text = Text.Length > 0 ? Text : TextId.Length > 0 ? Root.Instance.Text.GetText(TextId) : "";
         if (text.Length == 0) return;
-        TooltipPopUp = Root.Instance.Res.Instantiate<TooltipPopUpController>("Prefabs/Lib/Ui/Components/Tooltip");
+        TooltipPopUp = TooltipPopUpController.Make();
         TooltipPopUp.Show(text, this);
     }
 
@@ -99,29 +99,52 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 /// <summary>The words beside an object. It goes when a window opens or the scene changes.</summary>
 public sealed class TooltipPopUpController : Controller
 {
+    /// <summary>Seconds for which an answer to a click stays.</summary>
+    private const float ReadingTime = 2.5f;
+
+    /// <summary>Units over the middle of something on the map.</summary>
+    private const float Above = 60;
+
     public Label lblText = null!;
+
+    public static TooltipPopUpController Make() => Root.Instance.Res.Instantiate<TooltipPopUpController>("Prefabs/Lib/Ui/Components/Tooltip");
+
+    /// <summary>Answers a click on something that lies in the world, for as long as it takes to read.</summary>
+    public static void Tell(string text, SceneObject about)
+    {
+        if (about.Stage.Pointers.PlaceOf(about) is not { } pixel) return;
+        about.Stage.Find<TooltipPopUpController>()?.Object.Destroy();
+        var answer = Make();
+        answer.Write(text);
+        answer.Place(answer.Stage.Pointers.CameraOf(answer.Object)!.ToWorld(pixel), Vector2.Zero, TooltipController.Placement.TOP, new Vector2(Above));
+        answer.After(ReadingTime, answer.Object.Destroy);
+    }
 
     public void Show(string text, TooltipController about)
     {
-        var screen = Root.Instance.UiManager.Env.SceneCanvas;
-        Object.SetParent(screen.TopPanel.Object, keepWorldPlace: false);
-        lblText.Text = text;
-        LayoutGroup.Rebuild(Object);
-
+        Write(text);
         var below = about.Object.InParents<Canvas>();
         var canvas = UiManager.InsertCanvas(Object);
         (canvas.SortingLayer, canvas.SortingOrder, canvas.TakesPointers) = (below?.SortingLayer ?? DrawLayer.UI, (below?.SortingOrder ?? 0) + 1, false);
-        Place(about.Rect, about.TooltipPlacement, about.PositionOffset, screen.Rect.Size);
+        Place(about.Rect.ToWorld(about.Rect.Rect.Center), about.Rect.Size * about.Rect.WorldScale, about.TooltipPlacement, about.PositionOffset);
     }
 
     protected override void OnCreated() => Event.Register(OnEvent);
 
     protected override void OnDestroyed() => Event.Unregister(OnEvent);
 
-    private void Place(RectTransform about, TooltipController.Placement side, Vector2 gap, Vector2 screen)
+    private void Write(string text)
     {
-        var middle = Object.Parent!.Transform.ToLocal(about.ToWorld(about.Rect.Center));
-        var away = (about.Size * about.WorldScale + Rect.Size) / 2 + gap;
+        Object.SetParent(Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, keepWorldPlace: false);
+        lblText.Text = text;
+        LayoutGroup.Rebuild(Object);
+    }
+
+    private void Place(Vector2 about, Vector2 size, TooltipController.Placement side, Vector2 gap)
+    {
+        var screen = Root.Instance.UiManager.Env.SceneCanvas.Rect.Size;
+        var middle = Object.Parent!.Transform.ToLocal(about);
+        var away = (size + Rect.Size) / 2 + gap;
         middle += side switch
         {
             TooltipController.Placement.TOP => new Vector2(0, away.Y),
