@@ -27,6 +27,9 @@ public sealed class WorldMap : Component, IMap
     /// <summary>Seconds for which the clouds wait at most until the region behind them is drawn.</summary>
     private const float LongestDrawing = 2;
 
+    /// <summary>Seconds for a look at where the flag has landed.</summary>
+    private const float BeforeNextBattle = 1;
+
     private MapFinishButton finishButton = null!;
     private MapRegionController? actualRegion;
     private LeagueTierPair? current;
@@ -308,7 +311,9 @@ public sealed class WorldMap : Component, IMap
         if (story.Unlocks is { } unlocked) yield return Wait.For(StartTask(UnlockNewMissionAnim(region, story.FlagAt, unlocked)));
         if (story.FinishButton == FinishButtonLook.Unlocking) yield return Wait.For(StartTask(UnlockFinishButton()));
         if (story.FinishButton is FinishButtonLook.Unlocking or FinishButtonLook.Unlocked) Event.Send(Types.MapPortalUnlocked, $"{at.LeagueIndex}", $"{at.TierIndex}");
-        if (story.StartsBattle && automaticWindowOpen) Handler.StartMission(story.Unlocks!);
+        if (!story.StartsBattle || !automaticWindowOpen) yield break;
+        yield return Wait.Seconds(BeforeNextBattle);
+        if (region.Alive() && Handler.IsFree) Handler.StartMission(story.Unlocks!);
     }
 
     private IEnumerator<Wait> UnlockNewMissionAnim(MapRegionController region, string? fromMission, string toMission)

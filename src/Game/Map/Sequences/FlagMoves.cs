@@ -12,7 +12,9 @@ public static class FlagMoves
         Place(fromMission, missions);
         if (fromMission is not null)
         {
-            yield return Wait.Seconds(0.3f);
+            // The star that it was won for is seen first.
+            fromMission.PlayIntroducePopupAnim();
+            yield return Wait.Seconds(0.8f);
             fromMission.PlayFlagCloseAnim(instant: false);
             yield return Wait.Seconds(0.5f);
             fromMission.IsFlagShown = false;

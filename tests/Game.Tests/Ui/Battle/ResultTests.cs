@@ -138,14 +138,15 @@ public sealed class ResultTests
         game.Driver.Wait(1);
         Assert.Equal((false, 1, 0), (overlay.IsActive, continued, game.Manager.WindowManager.GetWindowsCount()));
 
-        // A click makes it faster; a reply that is there already is not waited for.
+        // Once it could be read a click makes it faster; a reply that is there already is not waited for.
         Reply();
         Open();
         game.Driver.Wait(0.1f);
-        game.Driver.IsPointerDown = true;
-        game.Driver.Step();
-        game.Driver.IsPointerDown = false;
-        game.Driver.Wait(1);
+        Click();
+        game.Driver.Wait(1.6f);
+        Assert.Equal(1, continued);
+        Click();
+        game.Driver.Wait(0.4f);
         Assert.Equal((false, 2), (overlay.IsActive, continued));
 
         // Torn down while it waits, it leaves nothing covered.
@@ -156,6 +157,14 @@ public sealed class ResultTests
         Assert.False(overlay.IsActive);
 
         void Open() => game.Manager.WindowManager.OpenWindow("WinLoseWindow", new WinLoseController.WinLoseParams(Result(ResultStatus.Won), () => continued++), addBG: false);
+
+        void Click()
+        {
+            game.Driver.IsPointerDown = true;
+            game.Driver.Step();
+            game.Driver.IsPointerDown = false;
+            game.Driver.Step();
+        }
 
         static void Reply() => Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
     }

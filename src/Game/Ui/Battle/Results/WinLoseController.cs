@@ -16,8 +16,12 @@ public sealed class WinLoseController : WindowController
 {
     private const string OnAnimationEnd = nameof(OnAnimationEnd);
 
+    /// <summary>Seconds for the word to fall into its place and be read. Whoever still plays cards does not hurry past it.</summary>
+    private const float ReadingTime = 1.6f;
+
     private WinLoseParams winLoseParams = null!;
     private ClipMoments outro = null!;
+    private double openedAt;
     private bool skippingAnim;
 
     public AnimationHelpController winCntr = null!;
@@ -30,6 +34,7 @@ public sealed class WinLoseController : WindowController
     public override void Init(object? param)
     {
         winLoseParams = (WinLoseParams)param!;
+        openedAt = Clock.Time;
         View.Initialize(winLoseParams.BattleResult.Status, Context.TextManager);
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
         Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
@@ -40,7 +45,7 @@ public sealed class WinLoseController : WindowController
     protected override void OnUpdate()
     {
         var controls = Stage.Controls;
-        if (skippingAnim || !(controls.PointerWentDown || controls.BackWasPressed || controls.Typed.Length > 0)) return;
+        if (skippingAnim || Clock.Time < openedAt + ReadingTime || !(controls.PointerWentDown || controls.BackWasPressed || controls.Typed.Length > 0)) return;
         skippingAnim = true;
         Stage.FindAll<BattleSession>().FirstOrDefault()?.BattleVisual.SoundHandler.OnWinLooseOutroSkip();
         Shown.Get<Animator>()!.Speed = 5;
