@@ -44,6 +44,9 @@ public sealed class MainFrameController : Controller
     /// <summary>Where the open section lies.</summary>
     public RectTransform MiddlePanel = null!;
 
+    /// <summary>The one that was chosen when the last one was tapped; none belongs to the map.</summary>
+    public string? ButtonBefore { get; private set; }
+
     public void Set(IMainFrameHandler buttonHandler, IMainFrameContentFactory contentFactory, string buttonId = "")
     {
         handler = buttonHandler;
@@ -117,6 +120,7 @@ public sealed class MainFrameController : Controller
                 return;
             }
 
+            ButtonBefore = GetActiveButtonId();
             if (!button.NotSelectable) View.Select(button);
             section?.OnButtonPress(button);
         }

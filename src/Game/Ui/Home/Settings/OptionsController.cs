@@ -18,6 +18,8 @@ public sealed class OptionsController : MainFrameMiddleController
 
     private static Root Root => Root.Instance;
 
+    private static MainFrameController Frame => Root.UiManager.MainFrame!;
+
     private OptionsView OptView => (OptionsView)View;
 
     public override void Load()
@@ -26,6 +28,7 @@ public sealed class OptionsController : MainFrameMiddleController
         var languages = Context.TextManager.Localizations;
         currentLangIndex = languages.ToList().FindIndex(language => $"{language}" == locale);
         OptView.Initialize(currentLangIndex < 0 ? "English" : locale, languages.Count > 1, Context);
+        OptView.BtnBack.Clicked += static () => Frame.SetButtonActive(Frame.ButtonBefore ?? ObjectNames.MainFrame.Battle);
         OptView.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
         OptView.BtnNextLang.Clicked += () => ChangeLanguage(1);
 
@@ -115,6 +118,7 @@ public sealed class OptionsController : MainFrameMiddleController
 
 public sealed class OptionsView : MainFrameMiddleView
 {
+    public CButton BtnBack = null!;
     public SwitchController sfxCntr = null!;
     public SwitchController musicCntr = null!;
     public CButton BtnPrevLang = null!;
