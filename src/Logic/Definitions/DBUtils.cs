@@ -13,6 +13,9 @@ public sealed class DBUtils(Data data)
 {
     private const int MissionsPerTile = 10;
 
+    /// <summary>A boss against the players who are met around it.</summary>
+    private const float BossPower = 1.5f;
+
     // Cards
 
     /// <summary>Soft currency to leave the level.</summary>
@@ -142,6 +145,25 @@ public sealed class DBUtils(Data data)
 
     public int CalculateTeamPowerOrsk(IEnumerable<EnemyDefinition.EnemyUnit?> team) =>
         team.Sum(u => u is null ? 0 : CalculateUnitPowerOrsk(u.UnitId, u.Level));
+
+    /// <summary>
+    /// The power that a mission's opponent is shown with. Its own cards say little, since it calls them at a pace of its own: it
+    /// is as strong as the players who are met before and after it, and a boss is more than that.
+    /// </summary>
+    public int GetOpponentPower(Mission mission)
+    {
+        var own = CalculateTeamPowerOrsk(mission.EnemyTeam?.Units ?? []);
+        if (mission.League == 0) return own;
+        var players = data.Missions.Values.Where(other => other is { MissionType: MissionTypes.MapPvp, League: > 0 }).ToList();
+        var before = players.Where(other => PlaceOf(other).CompareTo(PlaceOf(mission)) < 0).MaxBy(PlaceOf);
+        var after = players.Where(other => PlaceOf(other).CompareTo(PlaceOf(mission)) > 0).MinBy(PlaceOf);
+        if ((before ?? after) is null) return own;
+        var around = (PowerOf(before ?? after!) + PowerOf(after ?? before!)) / 2;
+        return mission.EnemyTeam is { Boss: true } ? (int)MathF.Max(own, around * BossPower) : (int)around;
+
+        static (int, int, int) PlaceOf(Mission mission) => (mission.League, mission.Tier, mission.Order);
+        static float PowerOf(Mission mission) => (mission.TeamPower + mission.MaxTeamPower) / 2f;
+    }
 
     // The map
 

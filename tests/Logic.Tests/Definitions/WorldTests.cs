@@ -15,6 +15,19 @@ public sealed class WorldTests
         Assert.NotEmpty(data.Units);
     }
 
+    /// <summary>A boss may stand out; what comes after it is still no weaker than a stage long before.</summary>
+    [Fact]
+    public void Opponents_on_the_road_look_stronger_from_region_to_region()
+    {
+        var data = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
+        var regions = data.Missions.Values.Where(static mission => mission is { League: > 0, EnemyTeam.Boss: false })
+            .GroupBy(static mission => (mission.League, mission.Tier)).OrderBy(static region => region.Key)
+            .Select(region => region.Average(data.Utils.GetOpponentPower)).ToList();
+        Assert.Equal(regions.Order(), regions);
+        var boss = data.Missions["l01_t01_pve10"];
+        Assert.True(data.Utils.GetOpponentPower(boss) > data.Utils.GetOpponentPower(data.Missions["l01_t01_pve08"]));
+    }
+
     [Theory]
     [InlineData("7.0", 7)]
     [InlineData("7.5", 8)]

@@ -16,6 +16,7 @@ public sealed class CardCounterBar : Component
     /// <summary>The hint that there is a next level.</summary>
     public SceneObject? Arrow;
 
+    private int haveValue;
     private int needValue;
     private Animator? animator;
 
@@ -45,7 +46,7 @@ public sealed class CardCounterBar : Component
     public void SetValues(int have, int need)
     {
         Arrow?.ActiveSelf = true;
-        needValue = need;
+        (haveValue, needValue) = (have, need);
         SetText(have);
         SetTextPosition(3.5f);
         SetFillProgress(have, need);
@@ -119,18 +120,23 @@ public sealed class CardCounterBar : Component
         SetValues(fromActual + valueAdded, needValue);
     }
 
-    /// <summary>Counts the needed copies down; then the bar is full again until it gets its new values.</summary>
+    /// <summary>Counts down by the copies that the next level takes: what is left stays on the bar.</summary>
     public IEnumerator<Wait> ConsumeCopiesAnim(float time)
     {
+        var had = haveValue;
         for (var start = Clock.Time; Progress(start, time) is < 1 and var done;)
         {
-            SetText((int)((1 - done) * needValue));
-            SetFillProgress(1 - done);
+            Count(had - (int)(done * needValue));
             yield return Wait.NextFrame;
         }
 
-        SetText(0);
-        SetFillProgress(1);
+        Count(had - needValue);
+
+        void Count(int left)
+        {
+            SetText(left);
+            SetFillProgress(left, needValue);
+        }
     }
 
     protected override void OnCreated() => animator = Get<Animator>();

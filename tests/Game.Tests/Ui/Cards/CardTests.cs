@@ -120,11 +120,15 @@ public sealed class CardTests : IDisposable
         game.Driver.Wait(1);
         Assert.Equal((reached, false), (bar.text.Text, reached == "20 / 20"));
 
-        bar.StartTask(bar.ConsumeCopiesAnim(1));
-        game.Driver.Wait(0.2f);
+        // A level takes what it needs and leaves the rest.
         bar.SpeedCoef = 5;
-        game.Driver.Wait(0.2f);
-        Assert.Equal(("0 / 20", 1f), (bar.text.Text, bar.fillBar.AnchorMax.X));
+        foreach (var (have, left, isFilled) in (ReadOnlySpan<(int, string, bool)>)[(5, "3 / 2", true), (2, "0 / 2", false)])
+        {
+            bar.SetValues(have, 2);
+            bar.StartTask(bar.ConsumeCopiesAnim(1));
+            game.Driver.Wait(0.3f);
+            Assert.Equal((left, isFilled), (bar.text.Text, bar.fillBar.Object.ActiveSelf));
+        }
     }
 
     [Fact]

@@ -153,6 +153,7 @@ public sealed class VersusWindowController : WindowController
         isStarting = false;
         if (!VersusView.Alive() || !Context.WindowManager.IsOpen(Name)) return;
         VersusView.SetReady(true);
+        loader.OfferAnotherOpponent();
         UiUtils.AcquireHud();
     }
 
@@ -219,16 +220,20 @@ public sealed class VersusWindowController : WindowController
         frame.ShowReturnBar(() =>
         {
             frame.SetButtonActive(before);
-            var handler = Root.Instance.PublicHandler;
-            if (handler.IsWaitingForTeamUpdate) User.Events.OnTeamUpdated += ReturnAfterTeamUpdate;
-            else Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+            Root.Instance.StartTask(OpenWithSavedTeam(screen));
         });
+    }
 
-        void ReturnAfterTeamUpdate()
+    /// <summary>The team on the window is the one that the server has; until then nothing leads away.</summary>
+    private static IEnumerator<Wait> OpenWithSavedTeam(VersusScreenModel screen)
+    {
+        var handler = Root.Instance.PublicHandler;
+        if (handler.IsWaitingForTeamUpdate)
         {
-            User.Events.OnTeamUpdated -= ReturnAfterTeamUpdate;
-            Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+            using (new Cover()) yield return Wait.Until(() => !handler.IsWaitingForTeamUpdate);
         }
+
+        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
     }
 
     private void OnPlayerLeveledUp(int level) => loader.SetPlayerLevel();

@@ -37,11 +37,11 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         var team = mission.EnemyTeam!;
         Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []));
         foreach (var slot in View.EnemySlots) slot.Card?.View.ShowEnergyEgg(false);
-        enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(team.Units ?? []);
+        enemyTeamPower = Data.Utils.GetOpponentPower(mission);
         ShowEnemy(NameOf(team.Name), team.Level, new CustomizationConfig { BodyId = team.SkinId }, isVip: false);
         LoadPlayerProfile();
         ShowMission(mission);
-        View.ChangeOpponentPanel.ActiveSelf = false;
+        OfferAnotherOpponent();
     }
 
     /// <param name="opponent">The other player.</param>
@@ -81,6 +81,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         var ratio = MathF.Max(own, other) / MathF.Min(own, other);
         return MathF.Min(ratio - 1, 0.75f) * FullTurn * MathF.Sign(own - other);
     }
+
+    public void OfferAnotherOpponent() => View.ChangeOpponentPanel.ActiveSelf =
+        versusController.PvpParams is { IsPvp: true, EventId.Length: 0 } screen && screen.Arena != User.MainArena;
 
     public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(User.Level);
 
@@ -143,7 +146,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     private void LoadChangeOpponent()
     {
         var screen = versusController.PvpParams;
-        View.ChangeOpponentPanel.ActiveSelf = screen is { EventId.Length: 0 } && screen.Arena != User.MainArena;
+        OfferAnotherOpponent();
         if (!View.ChangeOpponentPanel.ActiveSelf) return;
         var price = Data.Utils.GetDirectCumulativeCost(User, screen.IsFromSnake ? "Replace_map" : "Replace_arena");
         View.changeOpponentPrice.Show(new Price(price));

@@ -61,7 +61,7 @@ public sealed class ChapterInfoView : Window
     public SceneObject pnlCardsContent = null!;
 }
 
-/// <summary>The cards that a chapter unlocks, shown in a window and given back with it.</summary>
+/// <summary>The cards that a chapter unlocks, in the order of its stages, shown in a window and given back with it.</summary>
 internal sealed class ChapterCards
 {
     private static readonly Vector2 CardSize = new(132, 171);
@@ -72,7 +72,7 @@ internal sealed class ChapterCards
     public bool Fill(SceneObject panel, int chapter, Action<CardController> finish)
     {
         var template = BaseCardContentLoader.LoadCardTemplate();
-        foreach (var unit in CardUtils.GetHeroUnlocksInChapter(chapter))
+        foreach (var unit in CardUtils.GetHeroUnlocksInChapter(chapter).OrderBy(static unit => WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unit.UnlockedInGame!)))
         {
             var card = BaseCardContentLoader.CreateCard(template, unit.Id);
             BaseCardContentLoader.FillCard(unit, card, locked: false);
