@@ -4,6 +4,7 @@ using Ostrel.Game.Ads;
 using Ostrel.Game.Core.DeepLinks;
 using Ostrel.Game.Net;
 using Ostrel.Game.Resources;
+using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Core;
@@ -137,6 +138,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);
         Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
         Session.OnUserDesync += OnUserDesync;
+        GameServices.StartWith(this);
     }
 
     /// <summary>Begins the game anew, as after a start of the program.</summary>

@@ -27,6 +27,7 @@ public sealed class AutoPlayer : IInputDevice
     private static readonly string[] WaysOut =
     [
         ObjectNames.Windows.BtnMessageOk,
+        ObjectNames.Windows.BtnAgree,
         ObjectNames.Rewards.NextButton,
         ObjectNames.Rewards.TakeAllButton,
         ObjectNames.Rewards.ChestButton,

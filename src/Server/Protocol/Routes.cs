@@ -14,6 +14,7 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
     public const int LargestBody = 4 << 20;
 
     private const string Pictures = "/Data/";
+    private const string Remote = "/Remote/";
 
     private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
 
@@ -30,6 +31,7 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
                 "/localization" => ("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
                 "/clanchatpolling" => ("text/plain; charset=utf-8", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
+                _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
             context.Response.ContentType = type;

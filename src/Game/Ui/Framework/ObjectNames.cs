@@ -98,6 +98,7 @@ public static class ObjectNames
     public static class Windows
     {
         public const string BtnMessageOk = "BtnMessageOk";
+        public const string BtnAgree = "BtnAgree";
         public const string BtnRateQuestionCancel = "BtnRateQuestionCancel";
         public const string BtnRateAppOK = "BtnRateAppOK";
         public const string BtnRateAppCancel = "BtnRateAppCancel";

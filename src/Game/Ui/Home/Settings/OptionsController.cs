@@ -1,6 +1,8 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Core;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Framework.MainFrame;
 using Ostrel.Game.Ui.Framework.Widgets;
@@ -36,7 +38,7 @@ public sealed class OptionsController : MainFrameMiddleController
         Bind(OptView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
         Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
         Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
-        Bind(OptView.BtnPrivacySettings, KXUiConfig.Window.ConsentSettingsWindow);
+        OptView.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
         base.Load();
 
         OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);

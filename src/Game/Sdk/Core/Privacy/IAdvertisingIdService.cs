@@ -1,0 +1,15 @@
+namespace Ostrel.Game.Sdk.Core.Privacy;
+
+/// <summary>What the device says about its advertising identifier.</summary>
+public sealed record AdvertisingIdInfo(bool IsSupported, string Id, ConsentStatus ConsentStatus, string ErrorMessage = "");
+
+/// <summary>By what advertisers know a device, where it has such a thing.</summary>
+public interface IAdvertisingIdService
+{
+    event Action<ConsentStatus>? ConsentStatusChanged;
+
+    Task<AdvertisingIdInfo> GetAdvertisingIdInfoAsync();
+
+    /// <summary>Unknown until it was asked for.</summary>
+    ConsentStatus GetCachedConsentStatus();
+}

@@ -1,0 +1,38 @@
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui.Home.Settings;
+
+namespace Ostrel.Game.Sdk.Core.Privacy;
+
+/// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
+public sealed class UsercentricsConsentView(Root root, IEngineHostService host) : IConsentView
+{
+    private const string AskedKey = "ConsentAsked";
+    private const int BattlesBefore = 3;
+
+    public ConsentType SupportedConsentTypes => ConsentType.Legal;
+
+    public async Task<ConsentViewResult> Show()
+    {
+        await host.Until(() => root.SocialLoginFinished);
+        return root.DataSaver.HasKey(AskedKey)
+            ? Answer(root.Session.Consent.Has(ConsentSettingsWindow.Attribution))
+            : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open, () => root.Session.User!.GetFinishedMissionCount() >= BattlesBefore));
+    }
+
+    public Task<ConsentViewResult> ShowLegalConsentManagement() => Ask(static open => open());
+
+    private static ConsentViewResult Answer(bool agreed) =>
+        new([.. new[] { ConsentServices.Reports, ConsentServices.Tales }.Select(service => new Consent(ConsentType.Legal, service, agreed ? ConsentStatus.Granted : ConsentStatus.Denied))]);
+
+    private Task<ConsentViewResult> Ask(Action<Func<WindowController?>> when)
+    {
+        var answer = new TaskCompletionSource<ConsentViewResult>();
+        when(() => ConsentSettingsWindow.Open(agreed =>
+        {
+            root.DataSaver.Save(AskedKey, true);
+            answer.TrySetResult(Answer(agreed));
+        }));
+        return answer.Task;
+    }
+}

@@ -1,0 +1,82 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.Core.Assets;
+using Ostrel.Game.Sdk.Core.Configuration;
+using Ostrel.Game.Sdk.Core.Files;
+using Ostrel.Game.Sdk.Core.Logs;
+using Ostrel.Game.Sdk.Core.Metadata;
+using Ostrel.Game.Sdk.Core.Privacy;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Sdk;
+
+/// <summary>All services of this game in the order of their start. They begin after the login, so that nobody waits for them, and end with the root.</summary>
+public sealed class GameServices : Component
+{
+    private const string ConfigPath = "Data/Services/config.json";
+
+    /// <summary>What the server may change while the game runs: never how the services start, nor where consents come from.</summary>
+    private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
+
+    private static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+    private CoreInitializer? initializer;
+
+    public static void StartWith(Root root)
+    {
+        var services = (GameServices)root.Object.Add(new GameServices());
+        root.Session.BootSequence.OnFinished += () => services.Begin(root);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (SdkCore.Initializer == initializer) SdkCore.Initializer = null;
+        initializer?.Dispose();
+    }
+
+    private void Begin(Root root)
+    {
+        if (initializer is not null) return;
+        var text = Root.Setup.Content.ReadText(ConfigPath) ?? "{}";
+        var config = new Config(PropertyTree.FromJson(text));
+        Core.Log.Logger.Follow(config);
+        var patcher = new ConfigPatcher(config, MD5.Md5Sum(text), Root.Setup.DataFolder, root.DataSaver, Patchable);
+        patcher.ApplyLastPatch();
+        var remoteConfig = new FirebaseRemoteConfigService(Http, OwnServer);
+        FirebaseRemoteConfigHandler.Follow(remoteConfig, patcher);
+        initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, TimeProvider.System);
+        _ = initializer.Initialize(remoteConfig.Fetch);
+    }
+
+    private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)
+    {
+        var (time, folder) = (TimeProvider.System, Root.Setup.DataFolder);
+        return
+        [
+            new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
+            new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.Root)) { StopsStart = true },
+            new(nameof(AdvertisingIdService), static () => new AdvertisingIdService(AdvertisingIdService.NotAvailable)),
+            new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>())) { Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)] },
+            new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
+            new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
+            new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
+            new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
+            new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time)) { Requires = [typeof(IConsentService)] },
+        ];
+    }
+
+    private Dictionary<string, Func<IConsentView>> ConsentViews(Root root) => new()
+    {
+        [nameof(UsercentricsConsentView)] = () => new UsercentricsConsentView(root, Service<IEngineHostService>()),
+        [nameof(AdvertisingIdentifierConsentView)] = () => new AdvertisingIdentifierConsentView(Service<IAdvertisingIdService>()),
+    };
+
+    private T Service<T>() where T : class => initializer!.GetService<T>()!;
+
+    private static async Task<string> OwnServer()
+    {
+        await Root.Setup.Server.Open();
+        return Root.Setup.Server.Url;
+    }
+}

@@ -1,0 +1,135 @@
+using Microsoft.Extensions.Time.Testing;
+using Ostrel.Game.Core;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.Core.Configuration;
+using Ostrel.Game.Sdk.Core.Privacy;
+
+namespace Ostrel.Game.Tests.Sdk;
+
+public sealed class ServicesTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly FakeTimeProvider time = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData("good fails! good", "1 2")]
+    [InlineData("good fails good", "1 2 3")]
+    [InlineData("good hangs good", "1 2 3")]
+    [InlineData("good fails!ignored good", "1 2 3")]
+    public async Task AServiceThatCannotStartHoldsUpNobodyForLong(string kinds, string begun)
+    {
+        var started = new List<string>();
+        var config = new Config(PropertyTree.FromJson("""{"servicesFacade":{"ignoredInitializationFailureTypes":["fails!ignored"]}}"""));
+        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(kind, () => new Service(kind, () => started.Add($"{i + 1}"))) { StopsStart = kind.Contains('!') })];
+        using var core = new CoreInitializer(entries, config, time);
+        var start = core.Initialize();
+        while (!start.IsCompleted)
+        {
+            time.Advance(TimeSpan.FromSeconds(1));
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal((begun, begun == "1 2 3"), (string.Join(' ', started), core.IsInitialized));
+    }
+
+    [Fact]
+    public async Task WhatAServiceNeedsMustStandBeforeIt()
+    {
+        ServiceEntry Service(params Type[] needs) => new("x", static () => new Service("good", static () => { })) { Requires = needs };
+        foreach (ServiceEntry[] wrong in (ServiceEntry[][])[[Service(typeof(Service))], [Service(), Service(), Service(typeof(Service))]])
+        {
+            using var core = new CoreInitializer(wrong, new Config(new PropertyTree()), time);
+            Assert.False(await core.Initialize());
+            Assert.Null(core.GetService<Service>());
+        }
+    }
+
+    [Fact]
+    public async Task EventsWaitForTheAnswerAndARefusalLeavesNone()
+    {
+        var answer = ConsentStatus.Granted;
+        var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        await events.Initialize(TestContext.Current.CancellationToken);
+        var crashes = new FirebaseCrashlyticsService(folder, consent, time);
+        await crashes.Initialize(TestContext.Current.CancellationToken);
+
+        events.LogEventOnce("first_open");
+        events.LogEventOnce("first_open");
+        Assert.Empty(Directory.GetFiles(folder, "events*"));
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        events.LogEvent("battle", new Dictionary<string, object?> { ["won"] = true, ["seconds"] = 1.5 });
+        var lines = File.ReadAllLines(Directory.GetFiles(folder, "events*").Single());
+        Assert.Equal(2, lines.Length);
+        Assert.EndsWith("""
+            "event":"battle","won":true,"seconds":1.5}
+            """.Trim(), lines[1]);
+        crashes.LogException(new InvalidOperationException("broken"));
+        Assert.Single(Directory.GetFiles(folder, "crash*"));
+
+        answer = ConsentStatus.Denied;
+        await consent.OpenConsentManagementAsync();
+        events.LogEvent("battle");
+        crashes.LogException(new InvalidOperationException("broken"));
+        Assert.Empty(Directory.GetFiles(folder, "events*").Concat(Directory.GetFiles(folder, "crash*")));
+    }
+
+    [Fact]
+    public void ACrashDoesNotTellWhoPlays() => Assert.Equal(
+        "at ~/games/ostrel.cs and /mnt/player/x by the Annabel algorithm",
+        FirebaseCrashlyticsService.WithoutPeople("at /home/anna/games/ostrel.cs and /mnt/Anna/x by the Annabel algorithm", "/home/anna", "anna"));
+
+    [Fact]
+    public async Task AViewThatFailsDoesNotSpoilTheOthersAnswers()
+    {
+        var consent = await StartConsent(static () => ConsentViewResult.Failed("torn"));
+        var failures = new List<string>();
+        consent.AskForConsentFailed += failures.Add;
+        var result = await consent.AskForConsentAsync(ConsentType.All);
+        Assert.Equal("torn", result.ConsentErrors![ConsentType.Legal]);
+        Assert.Equal(["torn"], failures);
+        Assert.Equal(ConsentStatus.Unavailable, Assert.Single(consent.GetConsents(ConsentType.AdvertisingIdentifier)).Status);
+        Assert.True(consent.DidAskForConsent(ConsentType.All));
+        Assert.Empty(consent.GetConsents(ConsentType.All));
+    }
+
+    private static async Task<ConsentService> StartConsent(Func<ConsentViewResult> answer)
+    {
+        var advertisingId = new AdvertisingIdService(AdvertisingIdService.NotAvailable);
+        var config = new Config(PropertyTree.FromJson("""
+            {"consent":{"consentTypeViewConfigurations":[
+              {"consentType":"AdvertisingIdentifier","consentViewTypeName":"id"},
+              {"consentType":"Legal","consentViewTypeName":"legal"},
+              {"consentType":"Legal","consentViewTypeName":"unknown"}]}}
+            """));
+        var service = new ConsentService(config, new Dictionary<string, Func<IConsentView>> { ["legal"] = () => new View(answer), ["id"] = () => new AdvertisingIdentifierConsentView(advertisingId) }, advertisingId);
+        await service.Initialize(TestContext.Current.CancellationToken);
+        return service;
+    }
+
+    private sealed class View(Func<ConsentViewResult> answer) : IConsentView
+    {
+        public ConsentType SupportedConsentTypes => ConsentType.Legal;
+
+        public Task<ConsentViewResult> Show() => Task.FromResult(answer());
+
+        public Task<ConsentViewResult> ShowLegalConsentManagement() => Show();
+    }
+
+    private sealed class Service(string kind, Action begun) : ICoreService
+    {
+        public Task Initialize(CancellationToken cancel)
+        {
+            begun();
+            return kind switch
+            {
+                "good" => Task.CompletedTask,
+                "hangs" => new TaskCompletionSource().Task,
+                _ => throw new InvalidOperationException(kind),
+            };
+        }
+    }
+}
