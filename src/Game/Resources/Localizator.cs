@@ -21,7 +21,7 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
         var isFirstStart = !saver.HasKey(DataKey.Locale) || !saver.HasKey(DataKey.IsLocaleSupported);
         if (!isFirstStart && saver.GetBool(DataKey.IsLocaleSupported) == isSupported) return saver.GetString(DataKey.Locale);
         saver.Save(DataKey.IsLocaleSupported, isSupported);
-        saver.Save(DataKey.Locale, isFirstStart && !isSupported ? "English" : $"{language}");
+        saver.Save(DataKey.Locale, isSupported ? $"{language}" : "English");
         return saver.GetString(DataKey.Locale);
     }
 

@@ -36,7 +36,9 @@ public sealed class LocalizatorTests : IDisposable
 
         saver.Save("Locale", "English");
         Assert.Equal("English", On(DeviceLanguage.German).InitLocalization());
-        Assert.Equal("Danish", On(DeviceLanguage.Danish).InitLocalization());
+
+        // A language without texts would never get any.
+        Assert.Equal("English", On(DeviceLanguage.Danish).InitLocalization());
     }
 
     [Theory]

@@ -34,6 +34,9 @@ public sealed class SceneCanvas : BehaviourBase
     /// <summary>The object of that name in the cache.</summary>
     public SceneObject? GetFromCahe(string name) => Cache.Object.Child(name);
 
+    /// <summary>Not while a cut-scene has the screen to itself.</summary>
+    public bool IsHudSeen => BottomPanel.Object.Get<Canvas>()!.Enabled;
+
     public void DisableMainframeAndHud() => SetMainframeAndHud(false);
 
     public void EnableMainframeAndHud() => SetMainframeAndHud(true);

@@ -119,8 +119,9 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         GameView.aimingHint.ActiveSelf = ExistsSpellCancel;
         if (logic.GameOver) return;
         foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
-        GameView.BtnPause.BackKeyClick = !ExistsSpellCancel;
-        if (Context.WindowManager.GetActualWindow() is null) PlayByKeys();
+        var isSeen = Root.Instance.UiManager.Env.SceneCanvas.IsHudSeen;
+        GameView.BtnPause.BackKeyClick = isSeen && !ExistsSpellCancel;
+        if (isSeen && Context.WindowManager.GetActualWindow() is null) PlayByKeys();
     }
 
     private static int HealthOf(BattleLogic logic, int character) => logic.Lookup.Health.Has(character) ? logic.Lookup.Health[character] : 0;

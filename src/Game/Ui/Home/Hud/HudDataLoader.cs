@@ -151,6 +151,9 @@ public sealed class RisingXp(IUser user, IHudView view)
     private int finalXp;
     private int finalLevel;
 
+    /// <summary>What the player had when the stars were thrown.</summary>
+    private (int Xp, int Level) before;
+
     public bool IsExpecting => expected > 0;
 
     private int Needed => user.Data.UserLevels[level - 1].XPNeeded;
@@ -165,7 +168,7 @@ public sealed class RisingXp(IUser user, IHudView view)
         (xp, level) = (user.CurrentXp + amount, user.Level);
         Climb();
         (finalXp, finalLevel) = (xp, level);
-        (xp, level) = (user.CurrentXp, user.Level);
+        (xp, level) = before = (user.CurrentXp, user.Level);
     }
 
     public void Arrive()
@@ -174,7 +177,11 @@ public sealed class RisingXp(IUser user, IHudView view)
         Climb();
         if (level == finalLevel) xp = Math.Min(xp, finalXp);
         view.SetXP(xp, Needed, level);
-        if (++arrived == expected) Settle();
+        if (++arrived < expected) return;
+
+        // The server may not have answered yet: the bar must not fall back until it does.
+        (expected, arrived) = (0, 0);
+        if ((user.CurrentXp, user.Level) != before) Refresh();
     }
 
     public void Refresh()

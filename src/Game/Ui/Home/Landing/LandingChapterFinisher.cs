@@ -44,8 +44,11 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
 
             finished.PlayFinishedAnim();
             yield return Wait.Seconds(1);
-            saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
-            if (next is null) yield break;
+            if (next is null)
+            {
+                saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
+                yield break;
+            }
 
             strip.CenterToItem(next.Object);
             yield return Wait.Seconds(1);
@@ -61,6 +64,7 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
             yield return Wait.Seconds(1);
             sound.PlaySfx("PortalFlyThrough");
             yield return Wait.Seconds(1.1f);
+            saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
             GoThroughPortal(chapter);
             yield return Wait.Seconds(0.3f);
         }

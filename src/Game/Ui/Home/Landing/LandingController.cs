@@ -48,9 +48,15 @@ public sealed class LandingController : MainFrameMiddleController
         chapterFinisher!.CheckFinishedChapters();
     }
 
+    public override void Open() => Ui.SetPixelDragThreshold(dragThreshold * 2);
+
     public override void Close() => Ui.SetPixelDragThreshold(dragThreshold);
 
-    public override void LanguageChanged(string locale) => Refresh();
+    /// <summary>Also while another section is open.</summary>
+    public override void LanguageChanged(string locale)
+    {
+        if (!IsPlayingChapterUnlock) Show();
+    }
 
     public LandingLeagueItem? GetLeagueItem(int league) => leagues.Find(item => item.Model.League == league);
 
@@ -93,7 +99,6 @@ public sealed class LandingController : MainFrameMiddleController
         arena.Refresh(model.Arena);
         LandingView.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
         foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) LandingView.boosters.AddBooster(effect);
-        Ui.SetPixelDragThreshold(dragThreshold * 2);
     }
 
     /// <summary>To the chapter in which the player is; to the arena when he has finished them all.</summary>
