@@ -20,27 +20,27 @@ internal static class LevelTables
     /// <summary>The common levels at which a card gets its next star and, with some of them, a new perk.</summary>
     private static readonly int[] StarLevels = [1, 5, 11, 19, 29];
 
-    /// <summary>The first level-up of a rarity and how much dearer each next one is.</summary>
-    private static readonly (string Rarity, double Copies, double MoreCopies, double Coins, double MoreCoins)[] Prices =
+    /// <summary>The n-th level-up costs first · n · growth^(n-1): the first ones come quickly, the later ones at an even pace.</summary>
+    private static readonly (string Rarity, double Copies, double CopyGrowth, double Coins, double CoinGrowth)[] Prices =
     [
-        (Rarities.Common, 2, 1.17, 20, 1.17),
-        (Rarities.Rare, 2, 1.30, 60, 1.38),
-        (Rarities.Epic, 2, 1.22, 200, 1.36),
-        (Rarities.Legendary, 1, 1.20, 600, 1.32),
-        (Rarities.Ultimate, 1, 1.17, 1500, 1.28),
+        (Rarities.Common, 2.4, 1.04, 20, 1.04),
+        (Rarities.Rare, 2.4, 1.07, 75, 1.08),
+        (Rarities.Epic, 1.1, 1.07, 230, 1.055),
+        (Rarities.Legendary, 0.6, 1.07, 420, 1.06),
+        (Rarities.Ultimate, 0.5, 1.07, 800, 1.06),
     ];
 
     public static void Write(string worldFolder)
     {
         var columns = new List<string>();
-        foreach (var (rarity, copies, moreCopies, coins, moreCoins) in Prices)
+        foreach (var (rarity, copies, copyGrowth, coins, coinGrowth) in Prices)
         {
             var step = rarity == Rarities.Common ? 1 : 2;
             var levels = Enumerable.Range(0, CommonLevels / step).ToArray();
-            Column("Copies", level => copies * Math.Pow(moreCopies, level));
+            Column("Copies", level => Price(copies, copyGrowth, level));
             Column("Damage", level => FirstDamage * Math.Pow(Growth, level * step));
             Column("HP", level => FirstHealth * Math.Pow(Growth, level * step));
-            Column("SC", level => Math.Round(coins * Math.Pow(moreCoins, level) / 10) * 10);
+            Column("SC", level => Math.Round(Price(coins, coinGrowth, level) / 10) * 10);
             Column("Evo", level => StarLevels.Count(first => level * step + 1 >= first));
             Column("Xp", level => 4 + 2 * level * step);
 
@@ -51,11 +51,13 @@ internal static class LevelTables
         // A deck of six that keeps pace with its player pays for each level with its own level-ups.
         var players = Enumerable.Range(0, PlayerLevels).ToArray();
         Save("UserProgression", "[\n" + string.Join(",\n", players.Select(level =>
-            $"  {{ \"XPNeeded\": {30 + 14 * level}, \"SC\": {50 + 10 * level}, \"HC\": {((level + 1) % 5 == 0 ? 15 : 5)}, \"Attack\": {20 * Math.Pow(Growth, level):0} }}")) + "\n]");
+            $"  {{ \"XPNeeded\": {90 + 60 * level}, \"SC\": {50 + 10 * level}, \"HC\": {((level + 1) % 5 == 0 ? 15 : 5)}, \"Attack\": {20 * Math.Pow(Growth, level):0} }}")) + "\n]");
         Save("UserHealth", List([0, .. players.Select(level => 1500 * Math.Pow(Growth, level))]));
 
         void Save(string table, string json) => File.WriteAllText(Path.Combine(worldFolder, table + ".json"), json + "\n");
     }
+
+    private static double Price(double first, double growth, int level) => first * (level + 1) * Math.Pow(growth, level);
 
     private static string List(IEnumerable<double> values) => $"[{string.Join(", ", values.Select(value => value.ToString("0")))}]";
 }

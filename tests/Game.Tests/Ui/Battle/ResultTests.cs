@@ -186,12 +186,12 @@ public sealed class ResultTests
         Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));
     }
 
-    /// <summary>30, 44 and 58 points lead to the levels 2, 3 and 4.</summary>
+    /// <summary>90, 150 and 210 points lead to the levels 2, 3 and 4.</summary>
     [Theory]
     [InlineData(3, 10, 5, 3, 5)]
     [InlineData(3, 10, 10, 3, 0)]
-    [InlineData(3, 10, 54, 2, 0)]
-    [InlineData(3, 10, 60, 1, 24)]
+    [InlineData(3, 10, 160, 2, 0)]
+    [InlineData(3, 10, 166, 1, 84)]
     [InlineData(1, 10, 500, 1, 0)]
     public void Experience_is_reckoned_back_through_the_levels(int level, int xp, int gained, int levelBefore, int xpBefore)
     {

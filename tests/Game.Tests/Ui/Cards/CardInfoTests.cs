@@ -19,8 +19,8 @@ public sealed class CardInfoTests : IDisposable
     {
         player = TestPlayer.Create(
             new NetActions(line, Root.Instance.DataSaver),
-            ("Knight1", 4, 9), ("Archer1", 4, 1), ("Goblin1", TestPlayer.World.Globals.GetMaxUnitLevel("Common"), 5000), ("Lightning1", 2, 0), ("Mage1", 1, 9));
-        player.Profile.SoftCurrency = 100;
+            ("Knight1", 4, 25), ("Archer1", 4, 9), ("Goblin1", TestPlayer.World.Globals.GetMaxUnitLevel("Common"), 5000), ("Lightning1", 2, 0), ("Mage1", 1, 9));
+        player.Profile.SoftCurrency = 300;
         game.Manager.OnBootFinished(player);
     }
 
@@ -98,7 +98,7 @@ public sealed class CardInfoTests : IDisposable
             line.Take(end);
             game.Driver.Wait(1.2f);
             Assert.StartsWith("That did not work", view.missingText.Text);
-            Assert.Equal("9 / 3", view.cardCounter.text.Text);
+            Assert.Equal("25 / 11", view.cardCounter.text.Text);
         }
 
         Close();

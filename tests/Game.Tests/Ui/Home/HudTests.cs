@@ -64,7 +64,7 @@ public sealed class HudTests : IDisposable
     {
         var hud = Start();
         user.Profile.Level = 1;
-        var amount = user.Data.UserLevels[0].XPNeeded + user.Data.UserLevels[1].XPNeeded + 10;
+        var amount = user.Data.UserLevels[0].XPNeeded + user.Data.UserLevels[1].XPNeeded + 40;
         hud.Xp.Enable(amount, 8);
         var levels = new List<int>();
         for (var i = 0; i < 7; i++)
@@ -76,7 +76,7 @@ public sealed class HudTests : IDisposable
         Assert.Equal([1, 2, 3], levels.Distinct());
         user.AddXp(amount);
         hud.XpPanelBump();
-        Assert.Equal((3, 10), (shown.Level, shown.Xp));
+        Assert.Equal((3, 40), (shown.Level, shown.Xp));
 
         user.Profile.Level = user.Data.Globals.MaxOstrelLevel;
         hud.Xp.Enable(1_000_000, 3);
