@@ -13,6 +13,8 @@ internal sealed record Arguments
           --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
+          --pack FOLDER                     packs the game's content into bundles
+          --bundles FOLDER                  plays from such bundles
         """;
 
     public string? Data { get; private set; }
@@ -20,6 +22,8 @@ internal sealed record Arguments
     public Uri? Server { get; private set; }
 
     public string? Key { get; private set; }
+
+    public string? Bundles { get; private set; }
 
     public bool SkipLessons { get; private set; }
 
@@ -41,6 +45,9 @@ internal sealed record Arguments
                     break;
                 case ["--key", var key, ..]:
                     (read.Key, words) = (key, words[2..]);
+                    break;
+                case ["--bundles", { Length: > 0 } folder, ..]:
+                    (read.Bundles, words) = (folder, words[2..]);
                     break;
                 case ["--skip-lessons", ..]:
                     (read.SkipLessons, words) = (true, words[1..]);

@@ -5,6 +5,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Net;
+using Ostrel.Game.Resources.Bundles;
 using Ostrel.Game.Tools;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
@@ -12,6 +13,12 @@ using Ostrel.Server;
 var content = ContentFolder.BesideProgram;
 if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
 if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
+
+if (args is ["--pack", var target])
+{
+    BundlePacker.Pack(content.Root, target);
+    return 0;
+}
 
 if (args.Contains("--help"))
 {
@@ -36,6 +43,8 @@ if (onlyGame is null)
 
 using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
 AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
+
+if (asked.Bundles is not null) content = new ContentFolder(BundlePacker.Unpack(asked.Bundles, folder));
 
 GameServer? ownServer = null;
 var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);

@@ -44,6 +44,18 @@ public sealed class BootTests
         Assert.Empty((await server.GetAsync("/localization?lang=Klingon&hash=")).Text);
     }
 
+    [Theory]
+    [InlineData("/Remote/Config.json", HttpStatusCode.OK)]
+    [InlineData("/Remote/%2e%2e/Flags.json", HttpStatusCode.NotFound)]
+    [InlineData("/Remote/..%2fFlags.json", HttpStatusCode.NotFound)]
+    [InlineData("/Remote//etc/passwd", HttpStatusCode.NotFound)]
+    [InlineData("/Data/Events/none.png", HttpStatusCode.NotFound)]
+    public async Task Only_what_is_published_can_be_read(string path, HttpStatusCode status)
+    {
+        await using var server = await TestServer.StartAsync();
+        Assert.Equal(status, (await server.GetAsync(path)).Status);
+    }
+
     [Fact]
     public async Task A_player_returns_to_the_same_profile_and_only_one_device_plays_at_a_time()
     {

@@ -21,6 +21,7 @@ public sealed class GameWindow : IDisposable
     public GameWindow(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false)
     {
         var stage = new Stage(new GameLog());
+        if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         stage.Painter.Fonts.WarmUp();
         var (width, height) = size ?? (1280, 720);
         Window = new Window(stage, title, width, height);

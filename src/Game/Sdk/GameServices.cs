@@ -62,9 +62,12 @@ public sealed class GameServices : Component
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
-            new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time)) { Requires = [typeof(IConsentService)] },
+            new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
         ];
     }
+
+    private static IReadOnlyList<IRemoteLogger> RemoteLoggers(Config config) =>
+        config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node ? [new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken)] : [];
 
     private Dictionary<string, Func<IConsentView>> ConsentViews(Root root) => new()
     {

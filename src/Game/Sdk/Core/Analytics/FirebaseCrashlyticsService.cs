@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.RegularExpressions;
+using Ostrel.Game.Sdk.Core.Logs;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Logic.Core;
 
@@ -11,7 +12,7 @@ namespace Ostrel.Game.Sdk.Core.Analytics;
 /// Writes a file for each crash on this device: what broke, in which version, and what was reported before. Folders and names
 /// of people are taken out. Who does not agree to reports has none.
 /// </summary>
-public sealed class FirebaseCrashlyticsService(string folder, IConsentService consent, TimeProvider time) : ICoreService, IFirebaseCrashlyticsService
+public sealed class FirebaseCrashlyticsService(string folder, IConsentService consent, TimeProvider time, IReadOnlyList<IRemoteLogger>? exceptionLoggers = null) : ICoreService, IFirebaseCrashlyticsService
 {
     private const int MostReports = 20;
     private const int LastMessages = 50;
@@ -51,14 +52,21 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
 
     public void LogException(Exception error)
     {
+        var (home, user) = (Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), Environment.UserName);
         lock (writing)
         {
             if (!isEnabled) return;
+            if (consent.GetConsentStatus(ConsentServices.Reports) == ConsentStatus.Granted)
+            {
+                foreach (var logger in exceptionLoggers ?? [])
+                    _ = logger.Log(LogIdentity.Current, WithoutPeople(error.Message, home, user), WithoutPeople($"{error.StackTrace}", home, user), GC.GetTotalMemory(forceFullCollection: false));
+            }
+
             try
             {
                 Directory.CreateDirectory(folder);
                 var name = $"crash-{time.GetUtcNow().ToString("yyyyMMdd-HHmmss-fff", CultureInfo.InvariantCulture)}.txt";
-                SafeFile.Write(Path.Combine(folder, name), WithoutPeople(Describe(error), Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), Environment.UserName));
+                SafeFile.Write(Path.Combine(folder, name), WithoutPeople(Describe(error), home, user));
                 foreach (var old in Reports().Order(StringComparer.Ordinal).SkipLast(MostReports)) File.Delete(old);
             }
             catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
