@@ -26,13 +26,13 @@ public class DrawingFrames : IDisposable
     private static readonly string[] Doings = ["Move", "Attack", "Idle", "Cast", "Dazed"];
 
     private readonly List<Quad> quads = [];
-    private Window window = null!;
+    private NativeWindow window = null!;
 
     [GlobalSetup]
     public void OpenBattle()
     {
         var stage = new Stage(new ConsoleLog());
-        window = new Window(stage, "bench") { FrameRate = 0 };
+        window = new NativeWindow(stage, "bench") { FrameRate = 0 };
         Build(stage);
         for (var i = 0; i < 30 || stage.Painter.IsBusy; i++) window.Frame();
         Remember(stage.Painter.Batch);

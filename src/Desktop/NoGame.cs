@@ -1,7 +1,8 @@
 using Ostrel.Engine;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game;
 
 namespace Ostrel.Desktop;
 
@@ -11,7 +12,7 @@ internal static class NoGame
     public static void Show(ContentFolder content, string textId, params string[] tokens)
     {
         var folder = Directory.CreateTempSubdirectory("ostrel-").FullName;
-        using (var game = new GameWindow(content, folder, silent: true))
+        using (var game = new GameHost(content, folder, silent: true))
         {
             LevelLoadingVisual.Show(showProgressBar: false);
             UiMessageBox.OpenMessage("", Root.Instance.Text.GetText(textId, tokens), Root.Instance.Quit);

@@ -1,11 +1,13 @@
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources.Bundles;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Gallery;
-using Ostrel.Game.Net;
-using Ostrel.Game.Resources.Bundles;
 using Ostrel.Game.Tools;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
@@ -49,7 +51,7 @@ if (asked.Bundles is not null) content = new ContentFolder(BundlePacker.Unpack(a
 GameServer? ownServer = null;
 var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);
 
-using var game = new GameWindow(content, folder, server);
+using var game = new GameHost(content, folder, server);
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
 Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons };

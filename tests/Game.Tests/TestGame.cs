@@ -5,10 +5,10 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Net;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Server;
 
 namespace Ostrel.Game.Tests;
@@ -37,7 +37,7 @@ public sealed class TestGame : IDisposable
         Driver = new Driver(Stage);
         var content = ContentFolder.BesideProgram;
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), Log, silent: true);
-        Templates = new TemplateLibrary(Stage, content.Open, typeof(Root).Assembly, typeof(TestGame).Assembly);
+        Templates = new TemplateLibrary(Stage, content.Open, [.. Features.Code, typeof(TestGame).Assembly]);
         Templates.Read(sounds.Load);
         Root.Setup = new GameSetup
         {
@@ -45,6 +45,7 @@ public sealed class TestGame : IDisposable
             Content = content,
             DataFolder = folder,
             Server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(address, "key", joined: true),
+            Features = new Features(),
             SkipLessons = skipLessons,
             Quit = () => HasQuit = true,
         };

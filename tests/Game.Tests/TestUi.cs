@@ -4,10 +4,10 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Tests;
 
@@ -25,7 +25,7 @@ internal sealed class TestUi : IDisposable
         Stage = TestStage.Create(Time);
         var content = ContentFolder.BesideProgram;
         sounds = new SoundLibrary(content, Path.Combine(data, "sounds"), Stage.Log, silent: true);
-        Templates = new TemplateLibrary(Stage, Open, typeof(Root).Assembly, typeof(TestUi).Assembly);
+        Templates = new TemplateLibrary(Stage, Open, [.. Features.Code, typeof(TestUi).Assembly]);
         Templates.Read(sounds.Load);
         Root.Setup = new GameSetup
         {
@@ -33,6 +33,7 @@ internal sealed class TestUi : IDisposable
             Content = content,
             DataFolder = data,
             Server = new ServerController(new Uri("http://127.0.0.1:1"), "key"),
+            Features = new Features(),
             Quit = () => HasQuit = true,
         };
         Driver = new Driver(Stage);

@@ -1,4 +1,4 @@
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;

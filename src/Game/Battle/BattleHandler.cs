@@ -1,9 +1,9 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;

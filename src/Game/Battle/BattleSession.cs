@@ -1,13 +1,15 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Game.Ui;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using static Ostrel.Game.Ui.Framework.KXUiConfig;
+using static Ostrel.Frame.Ui.KXUiConfig;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
 namespace Ostrel.Game.Battle;
 

@@ -3,8 +3,8 @@ using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
@@ -23,7 +23,7 @@ public sealed class BattleTrial : IDisposable
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Druid1", "Peasant1", "Ilvane1"];
 
     private readonly LogFile log;
-    private readonly GameWindow window;
+    private readonly GameHost window;
     private bool isPlayed;
 
     /// <param name="content">What came with the game.</param>
@@ -36,7 +36,7 @@ public sealed class BattleTrial : IDisposable
         var folder = Path.Combine(Path.GetTempPath(), "ostrel-trial");
         Directory.CreateDirectory(folder);
         Logging.File = log = new LogFile(Path.Combine(folder, "ostrel.log"));
-        window = new GameWindow(content, folder, title: $"Ostrel: {missionId}", size: size);
+        window = new GameHost(content, folder, title: $"Ostrel: {missionId}", size: size);
         Session = Load(LoadWorld(content), missionId, level);
         ShowDisplay(Root.Instance.UiManager);
         Window.Stage.On(FramePhase.Input, () =>
@@ -47,7 +47,7 @@ public sealed class BattleTrial : IDisposable
         });
     }
 
-    public Window Window => window.Window;
+    public NativeWindow Window => window.Window;
 
     public BattleSession Session { get; }
 

@@ -1,11 +1,11 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Speech;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects;

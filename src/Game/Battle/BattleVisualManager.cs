@@ -1,4 +1,4 @@
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 

@@ -1,7 +1,7 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
 using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Core;

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Audio;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;

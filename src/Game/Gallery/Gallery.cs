@@ -4,8 +4,8 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -65,7 +65,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     /// <summary>Replaces what the stage shows by the entry.</summary>
     public SceneObject Open(Stage stage, string entry)
     {
-        var templates = new TemplateLibrary(stage, content.Open, typeof(Gallery).Assembly);
+        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
         templates.Read<AudioClip>(sounds.Load);
         GiveServices(templates);
         var shown = templates.Load(entry)!;
@@ -90,6 +90,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             Content = content,
             DataFolder = Path.Combine(Path.GetTempPath(), "Ostrel gallery"),
             Server = new ServerController(new Uri("http://127.0.0.1"), ""),
+            Features = new Features(),
         };
     }
 
@@ -107,7 +108,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     private void Show(string entry, string? picture, float at, (int Width, int Height) size)
     {
         var stage = new Stage(log);
-        using var window = new Window(stage, $"Ostrel: {entry}", size.Width, size.Height);
+        using var window = new NativeWindow(stage, $"Ostrel: {entry}", size.Width, size.Height);
         Open(stage, entry);
         if (picture is not null)
         {

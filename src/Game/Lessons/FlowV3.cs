@@ -1,6 +1,6 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;

@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons.Parts;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Core;

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
 

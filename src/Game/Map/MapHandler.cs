@@ -1,16 +1,17 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Chapters;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
-using static Ostrel.Game.Ui.Framework.KXUiConfig;
+using static Ostrel.Frame.Ui.KXUiConfig;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
 namespace Ostrel.Game.Map;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
 

@@ -1,17 +1,17 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using Window = Ostrel.Game.Ui.Window;
+using Window = Ostrel.Frame.Ui.Windows.Window;
 
 namespace Ostrel.Game.Map;
 

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Assets;

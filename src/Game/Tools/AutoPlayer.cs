@@ -1,10 +1,10 @@
 using System.Numerics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Framework;
 using Raylib_cs;
 using Hand = Ostrel.Game.Lessons.Staging.Pointer;
 

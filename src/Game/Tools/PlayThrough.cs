@@ -16,7 +16,7 @@ public sealed class PlayThrough
 
     private static readonly BaseLog Log = Logging.Get("default");
 
-    private readonly Window window;
+    private readonly NativeWindow window;
     private readonly AutoPlayer player;
     private readonly int battles;
     private readonly string pictures;
@@ -26,7 +26,7 @@ public sealed class PlayThrough
     /// <param name="window">Where the game runs.</param>
     /// <param name="battles">How many to fight.</param>
     /// <param name="pictures">The folder for the pictures.</param>
-    public PlayThrough(Window window, int battles, string pictures)
+    public PlayThrough(NativeWindow window, int battles, string pictures)
     {
         this.window = window;
         this.battles = battles;

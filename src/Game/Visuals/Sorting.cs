@@ -1,7 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals;
 
@@ -29,53 +29,5 @@ public sealed class SortingOrder : BehaviourBase
     {
         var orders = Object.AllInChildren<SpriteRenderer>().ConvertAll(static renderer => renderer.SortingOrder);
         (min, max) = (orders.Min(), orders.Max());
-    }
-}
-
-/// <summary>Keeps its canvas at a distance from the canvas around it, wherever that is moved.</summary>
-public sealed class RelativeParentCanvasOrder : Component
-{
-    public int SortingOrderOffset { get; set; }
-
-    public void InitCanvases()
-    {
-        if (Get<Canvas>() is not { } canvas || Object.Parent?.InParents<Canvas>() is not { } parentCanvas) return;
-        canvas.OverrideSorting = true;
-        canvas.SortingLayer = parentCanvas.SortingLayer;
-        canvas.SortingOrder = parentCanvas.SortingOrder + SortingOrderOffset;
-    }
-
-    protected override void OnEnabled() => InitCanvases();
-}
-
-/// <summary>Draws the particles of its object between the parts of a canvas; clips may move the offset.</summary>
-public sealed class CanvasParticleSorting : Component
-{
-    private int originalSortingOrder;
-
-    public bool RelativeToParentCanvas { get; set; }
-
-    public Canvas? CustomRelativeCanvas { get; set; }
-
-    public float SortingOrderOffset { get; set; }
-
-    public ParticleSystem? PsRen => field ??= Get<ParticleSystem>();
-
-    /// <summary>To the nearest, halves up.</summary>
-    public static int Round(float value) => (int)MathF.Floor(value + 0.5f);
-
-    public void InitSortingOrder()
-    {
-        var canvas = RelativeToParentCanvas ? Object.Parent?.InParents<Canvas>() : CustomRelativeCanvas;
-        if (canvas is null || PsRen is null) return;
-        PsRen.SortingLayer = canvas.SortingLayer;
-        originalSortingOrder = canvas.SortingOrder;
-    }
-
-    protected override void OnEnabled() => InitSortingOrder();
-
-    protected override void OnUpdate()
-    {
-        if (PsRen is { } particles) particles.SortingOrder = originalSortingOrder + Round(SortingOrderOffset);
     }
 }

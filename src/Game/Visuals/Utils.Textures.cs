@@ -1,7 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using SkiaSharp;
 
 namespace Ostrel.Game.Visuals;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals;
 

@@ -18,13 +18,13 @@ public sealed class WindowTests : IDisposable
 
     private readonly ListLog log = new();
     private readonly Stage stage;
-    private readonly Window? window;
+    private readonly NativeWindow? window;
 
     public WindowTests()
     {
         stage = new Stage(log);
         stage.Painter.UseContent(content.Folder);
-        if (HasDisplay) window = new Window(stage, "test", 640, 360);
+        if (HasDisplay) window = new NativeWindow(stage, "test", 640, 360);
     }
 
     private static bool HasDisplay => !OperatingSystem.IsLinux()

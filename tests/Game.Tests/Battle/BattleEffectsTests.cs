@@ -1,7 +1,7 @@
 using Ostrel.Engine;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
 using Ostrel.Logic.Battle.Rules;
 using static Ostrel.Game.Battle.BattleEffects;
 

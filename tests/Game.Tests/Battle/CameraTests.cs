@@ -1,9 +1,9 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field.Scenery;
-using Ostrel.Game.Core;
 
 namespace Ostrel.Game.Tests.Battle;
 

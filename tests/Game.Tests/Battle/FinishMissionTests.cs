@@ -1,8 +1,8 @@
 using Ostrel.Engine;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Core;

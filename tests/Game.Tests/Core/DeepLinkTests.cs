@@ -1,4 +1,4 @@
-using Ostrel.Game.Core.DeepLinks;
+using Ostrel.Frame.Core.DeepLinks;
 
 namespace Ostrel.Game.Tests.Core;
 

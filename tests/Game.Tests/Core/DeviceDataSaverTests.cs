@@ -1,6 +1,6 @@
 using System.Runtime.Versioning;
-using Ostrel.Game.Core;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 
 namespace Ostrel.Game.Tests.Core;
 

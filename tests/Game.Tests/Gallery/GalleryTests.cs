@@ -1,6 +1,6 @@
 using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Visuals.Effects;
 

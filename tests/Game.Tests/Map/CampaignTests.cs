@@ -1,8 +1,9 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Tests.Map;
 
@@ -19,7 +20,7 @@ public sealed class CampaignTests
         game.Driver.Tap("BtnLanding_1");
         WaitForTheMap("l01_t01_pve01");
         game.Driver.Tap("Slot_l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         game.Driver.Tap(ObjectNames.Versus.BattleButton);
         game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
         game.Stage.Find<BattleSession>()!.SetAutoplay(true);
@@ -31,7 +32,7 @@ public sealed class CampaignTests
         game.Driver.Wait(1);
         Click("NextButton");
 
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         Assert.Equal("l01_t01_pve02", WorldMapUtils.Current.GetLastSelectedMissionId());
         Assert.Null(WorldMapUtils.Current.GetLastFinishedMissionId());
         Assert.Empty(game.Log.Errors);

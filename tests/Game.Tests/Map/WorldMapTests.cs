@@ -1,9 +1,10 @@
 using System.Numerics;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Game.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;

@@ -1,4 +1,4 @@
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 

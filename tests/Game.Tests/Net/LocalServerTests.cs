@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

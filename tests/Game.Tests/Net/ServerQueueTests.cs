@@ -1,5 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using Ostrel.Game.Core;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Tests.Net;

@@ -1,4 +1,4 @@
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;

@@ -1,6 +1,6 @@
 using System.Text.Json;
 using Microsoft.Extensions.Time.Testing;
-using Ostrel.Game.Net;
+using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

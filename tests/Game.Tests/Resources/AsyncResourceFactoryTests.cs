@@ -3,7 +3,7 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -30,7 +30,7 @@ public sealed class AsyncResourceFactoryTests : IDisposable
 
         var content = ContentFolder.BesideProgram;
         sounds = new SoundLibrary(content, folder, stage.Log, silent: true);
-        var templates = new TemplateLibrary(stage, content.Open, typeof(ResourceManager).Assembly);
+        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
         templates.Read<AudioClip>(sounds.Load);
         var resources = new ResourceManager(templates, content, folder);
         new SceneObject(stage, "Resources").Add(resources);

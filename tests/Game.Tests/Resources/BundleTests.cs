@@ -1,4 +1,4 @@
-using Ostrel.Game.Resources.Bundles;
+using Ostrel.Frame.Resources.Bundles;
 
 namespace Ostrel.Game.Tests.Resources;
 

@@ -1,5 +1,5 @@
-using Ostrel.Game.Resources;
-using static Ostrel.Game.Resources.ExternTextureManager;
+using Ostrel.Frame.Resources;
+using static Ostrel.Frame.Resources.ExternTextureManager;
 
 namespace Ostrel.Game.Tests.Resources;
 

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Tests.Net;
 
 namespace Ostrel.Game.Tests.Resources;

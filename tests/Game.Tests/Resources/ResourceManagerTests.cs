@@ -1,7 +1,7 @@
 using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 
 namespace Ostrel.Game.Tests.Resources;
 

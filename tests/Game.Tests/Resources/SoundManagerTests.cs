@@ -2,8 +2,8 @@ using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Tests.Net;
 
 namespace Ostrel.Game.Tests.Resources;

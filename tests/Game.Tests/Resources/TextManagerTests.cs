@@ -1,4 +1,4 @@
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Tests.Resources;

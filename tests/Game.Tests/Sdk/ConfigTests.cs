@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core.Assets;
 using Ostrel.Game.Sdk.Core.Configuration;
 

@@ -1,5 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Configuration;

@@ -2,9 +2,9 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;

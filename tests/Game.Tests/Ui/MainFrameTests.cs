@@ -1,9 +1,10 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Game.Ui;
 using Ostrel.Logic.Definitions;
 using Raylib_cs;
 

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Tests.Ui;
 

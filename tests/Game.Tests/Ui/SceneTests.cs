@@ -1,6 +1,7 @@
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.MainFrame;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Tests.Ui;
 

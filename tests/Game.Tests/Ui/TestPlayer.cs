@@ -1,5 +1,5 @@
 using Ostrel.Engine;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;

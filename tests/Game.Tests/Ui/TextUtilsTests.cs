@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Ui;

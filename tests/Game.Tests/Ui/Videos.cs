@@ -1,6 +1,6 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ads;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Tests.Ui;
 

@@ -1,9 +1,9 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Raylib_cs;
@@ -244,7 +244,7 @@ public sealed class WindowTests
             game.Driver.Wait(1.5f);
             var open = Enumerable.Range(0, windows.GetVisibleWindowsCount()).Select(windows.GetWindow).ToList();
             Assert.Equal(open.Count, windows.GetWindowsCount());
-            Assert.All(open, window => Assert.Equal(Game.Ui.Window.State.Open, window.View.CurrentState));
+            Assert.All(open, window => Assert.Equal(Window.State.Open, window.View.CurrentState));
 
             // The dimmer lies behind the uppermost window that wants it.
             var dimmed = open.FindLast(window => window.HasBackground);

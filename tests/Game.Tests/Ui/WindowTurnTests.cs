@@ -1,5 +1,5 @@
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Tests.Ui;
 
@@ -22,7 +22,7 @@ public sealed class WindowTurnTests : IDisposable
         var seen = 0;
         while (read.Count < 10)
         {
-            game.Driver.WaitUntil(() => Message is { CurrentState: Game.Ui.Window.State.Open });
+            game.Driver.WaitUntil(() => Message is { CurrentState: Window.State.Open });
             Assert.Equal(1, game.Manager.WindowManager.GetWindowsCount());
 
             // Every third one is torn away by a change of scenes before the player has answered it.
@@ -81,7 +81,7 @@ public sealed class WindowTurnTests : IDisposable
 
     private void Answer()
     {
-        game.Driver.WaitUntil(() => Message is { CurrentState: Game.Ui.Window.State.Open });
+        game.Driver.WaitUntil(() => Message is { CurrentState: Window.State.Open });
         game.Driver.Tap("BtnMessageOk");
         game.Driver.Wait(0.5f);
     }

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Definitions;

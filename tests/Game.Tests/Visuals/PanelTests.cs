@@ -2,8 +2,8 @@ using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Panels;
 

@@ -1,16 +1,17 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
-using static Ostrel.Game.Ui.Framework.KXUiConfig;
-using Window = Ostrel.Game.Ui.Framework.KXUiConfig.Window;
+using static Ostrel.Frame.Ui.KXUiConfig;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
 namespace Ostrel.Game.Battle.Ending;
 

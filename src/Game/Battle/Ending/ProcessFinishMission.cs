@@ -1,4 +1,4 @@
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

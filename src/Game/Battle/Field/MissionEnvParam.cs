@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Battle.Field;

@@ -2,8 +2,8 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
-using Ostrel.Game.Core;
 
 namespace Ostrel.Game.Battle.Speech;
 

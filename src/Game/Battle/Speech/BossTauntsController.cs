@@ -1,5 +1,5 @@
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;

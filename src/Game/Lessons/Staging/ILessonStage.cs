@@ -1,4 +1,4 @@
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Lessons.Staging;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui.Battle.Hud;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;

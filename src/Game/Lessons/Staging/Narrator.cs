@@ -1,9 +1,10 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Lessons.Staging;
 
@@ -64,7 +65,7 @@ public sealed class NarratorController : WindowController
     public sealed record Param(NaratorType Type, NaratorEmotion Emotion, string Text, Action OkAction);
 }
 
-public sealed class NarratorView : Ui.Window
+public sealed class NarratorView : Window
 {
     public NarratorPanel mainPanel = null!;
 }

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Lessons.Staging;
 

@@ -3,8 +3,8 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 

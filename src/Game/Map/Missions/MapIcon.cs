@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Map.Missions;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 

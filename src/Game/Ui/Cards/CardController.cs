@@ -1,10 +1,10 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards.Details;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 

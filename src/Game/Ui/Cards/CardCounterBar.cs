@@ -2,11 +2,13 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>How many copies of a card there are, of those that its next level needs.</summary>
-public sealed class CardCounterBar : Component
+public sealed class CardCounterBar : UiComponent
 {
     public Label text = null!;
 
@@ -55,7 +57,7 @@ public sealed class CardCounterBar : Component
 
     public void SetToMax()
     {
-        text.Text = Core.Root.Instance.Text.GetText("STR_MAX");
+        text.Text = Root.Instance.Text.GetText("STR_MAX");
         SetTextPosition(0);
         SetColorMode(Mode.Golden);
         Arrow?.ActiveSelf = false;

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Ui.Cards;
 

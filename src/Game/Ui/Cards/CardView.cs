@@ -2,14 +2,14 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>The pictures, texts and overlays of a card. Overlays are made when they are first shown.</summary>
-public sealed class CardView : Component
+public sealed class CardView : UiComponent
 {
     public SceneObject shineContainer = null!;
     public SceneObject glowContainer = null!;

@@ -1,11 +1,11 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

@@ -1,9 +1,9 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Cards;

@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

@@ -1,13 +1,14 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>The cards of one faction, or all spells, with a count of those that the player has and a badge for new ones.</summary>
-public sealed class FactionPanel : Component
+public sealed class FactionPanel : UiComponent
 {
     public const string SlotPrefix = "Slot_";
 

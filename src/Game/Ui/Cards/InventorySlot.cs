@@ -1,7 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Cards;
 
@@ -31,7 +31,7 @@ public sealed class SlotController : Controller
 }
 
 /// <summary>Lets a slot light up while a card may come there.</summary>
-public sealed class SlotView : Component
+public sealed class SlotView : UiComponent
 {
     private Animator animator = null!;
     private bool selected;

@@ -1,12 +1,12 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>The stars of a card in a row. One that is earned flies in over everything beside it.</summary>
-public sealed class StarsController : Component
+public sealed class StarsController : UiComponent
 {
     private const float StarFlight = 2.4f;
 
@@ -50,7 +50,7 @@ public sealed class StarsController : Component
 }
 
 /// <summary>One star; its first child is the filled picture.</summary>
-public sealed class SingleStar : Component, IClipEvents
+public sealed class SingleStar : UiComponent, IClipEvents
 {
     private const int InFrontOfWindow = 250;
 

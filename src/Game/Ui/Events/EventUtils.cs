@@ -1,5 +1,5 @@
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;

@@ -1,17 +1,17 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>A column of the player's events beside the map, where no home screen shows them.</summary>
-public sealed class MapNotifController : Component
+public sealed class MapNotifController : UiComponent
 {
     private List<EventModel> events = [];
     private IUser? user;

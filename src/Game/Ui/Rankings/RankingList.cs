@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Rankings;
 
@@ -43,7 +44,7 @@ public record RankingBand(string Title, IReadOnlyList<RankingEntry> Entries)
 /// A ranking of any length in a scroll area: only the rows that are seen exist. It opens at the player's own row, which is
 /// also pinned where the template has an <see cref="own"/> one. Rows and headers are templates with a <see cref="RankingRow"/>.
 /// </summary>
-public sealed class RankingList : Component
+public sealed class RankingList : UiComponent
 {
     private readonly List<Line> lines = [];
     private readonly Dictionary<int, RankingRow> shown = [];

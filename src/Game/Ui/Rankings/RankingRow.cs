@@ -1,8 +1,8 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Visuals.Avatars;
 
 namespace Ostrel.Game.Ui.Rankings;
@@ -11,7 +11,7 @@ namespace Ostrel.Game.Ui.Rankings;
 /// A row or a header of a <see cref="RankingList"/>. Its template has those of the widgets that it needs; one that shows more
 /// than these has a component of its own.
 /// </summary>
-public class RankingRow : Component
+public class RankingRow : UiComponent
 {
     public Label? position;
     public Label? playerName;

@@ -1,7 +1,8 @@
 using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -10,7 +11,7 @@ namespace Ostrel.Game.Ui.Rewards;
 /// The cards that have come out. They wait unseen until all are there, then appear one after the other: in an arc over the
 /// chest, the last and rarest in its middle, and beside the chest when they are too many for it.
 /// </summary>
-public sealed class CardGrid : Component
+public sealed class CardGrid : UiComponent
 {
     private const int FewCards = 5;
     private const int CardsInArc = 7;

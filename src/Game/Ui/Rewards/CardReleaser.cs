@@ -2,15 +2,15 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>Brings one card after the other out of the chest, turns it over and says what it is.</summary>
-public sealed class CardReleaser : Component, IClipEvents
+public sealed class CardReleaser : UiComponent, IClipEvents
 {
     private const float FastSpeed = 3;
 

@@ -2,13 +2,14 @@ using System.Globalization;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>A chest that opens anew for every card it releases.</summary>
-public sealed class Chest : Component, IClipEvents
+public sealed class Chest : UiComponent, IClipEvents
 {
     private const string OnOpenAnimationStart = nameof(OnOpenAnimationStart);
     private const string OnChestCardRelease = nameof(OnChestCardRelease);

@@ -1,14 +1,15 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>One thing of a reward in a list: it lies face down until it is revealed.</summary>
-public sealed class ChestCardController : Component, IClipEvents
+public sealed class ChestCardController : UiComponent, IClipEvents
 {
     private ClipMoments reveal = null!;
     private Action? revealFinished;

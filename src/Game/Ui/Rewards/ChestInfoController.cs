@@ -1,10 +1,11 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>Shows what is in a chest as long as it is pressed.</summary>
-public sealed class ChestInfoController : Component, IPointerPress
+public sealed class ChestInfoController : UiComponent, IPointerPress
 {
     public SceneObject pnlChestInfo = null!;
 

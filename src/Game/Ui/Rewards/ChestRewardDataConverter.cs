@@ -1,5 +1,5 @@
-using Ostrel.Game.Resources;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

@@ -1,12 +1,13 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>What a closed chest holds for certain, and which rarer cards may be in it. Each text stands in a row of its own.</summary>
-public sealed class ChestRewardInfo : Component
+public sealed class ChestRewardInfo : UiComponent
 {
     public Label lblCoins = null!;
 

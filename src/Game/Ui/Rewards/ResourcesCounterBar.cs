@@ -1,12 +1,12 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>How many coins or gems or how much experience the player has.</summary>
-public sealed class ResourcesCounterBar : Component
+public sealed class ResourcesCounterBar : UiComponent
 {
     private const float CountTime = 0.6f;
 

@@ -1,7 +1,7 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Ui.Rewards;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Resources;
+using Ostrel.Frame.Resources;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals.Addons;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Addons;
 

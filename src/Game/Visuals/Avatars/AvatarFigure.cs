@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

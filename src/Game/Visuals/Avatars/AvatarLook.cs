@@ -1,4 +1,5 @@
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Visuals.Avatars;

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Avatars;
 

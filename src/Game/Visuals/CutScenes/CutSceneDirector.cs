@@ -2,11 +2,11 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Logic.Battle.Engine.Components;
 

@@ -4,9 +4,9 @@ using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
 
 namespace Ostrel.Game.Visuals.Effects;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects.Parts;
 using Ostrel.Game.Visuals.Prototypes;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 
 namespace Ostrel.Game.Visuals.Effects;
 

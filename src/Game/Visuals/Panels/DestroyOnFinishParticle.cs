@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Panels;
 

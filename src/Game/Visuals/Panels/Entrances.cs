@@ -2,8 +2,8 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Visuals.Panels;
 

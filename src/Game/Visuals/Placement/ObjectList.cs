@@ -2,7 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Placement;
 

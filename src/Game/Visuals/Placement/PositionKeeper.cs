@@ -1,6 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Placement;
 

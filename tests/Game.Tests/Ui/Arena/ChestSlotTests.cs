@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Logic.Definitions;
@@ -16,7 +17,7 @@ public sealed class ChestSlotTests : IDisposable
     private readonly SilentLine line = new();
     private readonly User user;
 
-    public ChestSlotTests() => ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Ostrel.Game.Core.Root.Instance.DataSaver), ("Knight1", 1, 0)));
+    public ChestSlotTests() => ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
 
     private long Now => ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
 

@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Rankings;
@@ -71,7 +71,7 @@ public sealed class LeagueTests : IDisposable
     {
         user.LeagueIndexes[Globals.FIRST_ARENA] = 2;
         Root.Instance.DataSaver.Save(LeagueReward.Key, new LeagueReward(new Reward { Soft = 50, Units = { ["Tesla1"] = 2 } }));
-        ui.Manager.LoadScene(Game.Ui.Framework.KXUiConfig.Scene.Map, null, withTransition: false);
+        ui.Manager.LoadScene(Ostrel.Frame.Ui.KXUiConfig.Scene.Map, null, withTransition: false);
         ui.Driver.Wait(0.5f);
         ui.Manager.MainFrame!.OpenContent("YVArenaContent");
         line.Answer<GetPvpCandidateRequest>(new GetPvpCandidateResponse());

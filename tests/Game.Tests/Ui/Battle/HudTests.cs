@@ -1,10 +1,10 @@
 using System.Numerics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Ui.Battle.Results;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;

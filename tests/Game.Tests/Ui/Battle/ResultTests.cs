@@ -1,9 +1,10 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -82,11 +83,11 @@ public sealed class ResultTests
         game.Stage.Clock.Scale = 6;
         game.RunUntil(() => session.BattleLogic.GameOver);
         game.Stage.Clock.Scale = 1;
-        game.RunUntil(() => game.Stage.Find<LoseView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<LoseView>() is { CurrentState: Window.State.Open });
         game.Driver.Tap("BtnRetry");
         game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && game.Stage.Find<LoseView>() is null);
         Assert.Equal("l01_t01_pve01", game.Stage.Find<VersusWindowController>()!.PvpParams.MissionId);
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         game.Driver.Tap("BattleButton");
         game.RunUntil(() => game.Stage.Find<BattleSession>() is not null);
         Assert.Empty(game.Log.Errors);
@@ -105,7 +106,7 @@ public sealed class ResultTests
     private static BattleSession BeginBattle(TestGame game)
     {
         VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         game.Driver.Tap("BattleButton");
         game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
         return game.Stage.Find<BattleSession>()!;

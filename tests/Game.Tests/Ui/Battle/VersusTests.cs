@@ -1,8 +1,9 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -23,7 +24,7 @@ public sealed class VersusTests
         game.Driver.Tap("BtnLanding_1");
         game.RunUntil(() => game.Stage.Find("Slot_l01_t01_pve01") is not null && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
         game.Driver.Tap("Slot_l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         var view = game.Stage.Find<VersusWindowView>()!;
         Assert.Contains(view.PlayerSlots, static slot => !slot.IsFree);
         Assert.Contains(view.EnemySlots, static slot => !slot.IsFree);
@@ -66,7 +67,7 @@ public sealed class VersusTests
         using var game = new TestGame();
         game.Play();
         VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open });
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         Event.Register(static happening =>
         {
             if (happening.Type == Types.BattleLoadStarted) Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.SelectedBattleParams);

@@ -1,7 +1,7 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Cards.Details;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 

@@ -2,7 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

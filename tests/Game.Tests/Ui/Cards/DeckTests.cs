@@ -1,4 +1,6 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Player;
@@ -93,7 +95,7 @@ public sealed class DeckTests
         game.RunUntil(() => FirstCard() is not null);
         Assert.Empty(game.Log.Errors);
 
-        string? FirstCard() => game.Stage.Find<VersusWindowView>() is { CurrentState: Game.Ui.Window.State.Open } view ? view.PlayerSlots[0].Card?.Id : null;
+        string? FirstCard() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open } view ? view.PlayerSlots[0].Card?.Id : null;
     }
 
     [Fact]

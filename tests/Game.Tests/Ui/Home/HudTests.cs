@@ -1,5 +1,5 @@
 using System.Numerics;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

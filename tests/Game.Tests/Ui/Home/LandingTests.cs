@@ -1,7 +1,7 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Landing;

@@ -1,12 +1,12 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -79,7 +79,7 @@ public sealed class ChestTests : IDisposable
         Open();
         for (var chest = 1; chest <= 2; chest++)
         {
-            game.Driver.WaitUntil(() => game.Stage.Find<ChestRewardView>() is { CurrentState: Game.Ui.Window.State.Open });
+            game.Driver.WaitUntil(() => game.Stage.Find<ChestRewardView>() is { CurrentState: Frame.Ui.Windows.Window.State.Open });
             game.Driver.Tap("ChestButton");
             game.Driver.Wait(1);
             game.Driver.Tap("TakeAllButton");

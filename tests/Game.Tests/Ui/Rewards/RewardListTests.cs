@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Visuals.Effects;
 
 namespace Ostrel.Game.Battle.Field.Scenery;

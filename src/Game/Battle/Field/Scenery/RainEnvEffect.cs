@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics.Effects;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
-using Ostrel.Game.Core;
 
 namespace Ostrel.Game.Battle.Field.Scenery;
 

@@ -1,5 +1,5 @@
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Sdk.Core.Privacy;

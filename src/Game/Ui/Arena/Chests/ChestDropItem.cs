@@ -1,16 +1,16 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 
 /// <summary>A chest that a league gives. Touched, it tells what is in it.</summary>
-public sealed class ChestDropItem : Component
+public sealed class ChestDropItem : UiComponent
 {
     public Template DetailTemplate { get; set; } = null!;
 
@@ -31,7 +31,7 @@ public sealed class ChestDropItem : Component
 }
 
 /// <summary>A bubble with what a chest holds; the next press anywhere closes it.</summary>
-public sealed class ChestDropDetailItem : Component
+public sealed class ChestDropDetailItem : UiComponent
 {
     private const float HeightWithoutRareCards = 102;
 

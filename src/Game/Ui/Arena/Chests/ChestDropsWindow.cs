@@ -1,8 +1,8 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 

@@ -1,12 +1,12 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ads;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 

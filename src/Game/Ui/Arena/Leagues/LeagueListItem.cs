@@ -2,18 +2,18 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
 /// <summary>One league: the cards that join there, or the chests that it gives when none do.</summary>
-public sealed class LeagueListItem : Component
+public sealed class LeagueListItem : UiComponent
 {
     private const float ChestScale = 0.56f;
     private static readonly Vector2 CardSize = new(102, 139);

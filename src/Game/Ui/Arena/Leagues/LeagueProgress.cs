@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;

@@ -1,7 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Visuals.Avatars;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;

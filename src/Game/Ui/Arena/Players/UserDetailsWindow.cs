@@ -1,11 +1,11 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;

@@ -1,8 +1,8 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
 

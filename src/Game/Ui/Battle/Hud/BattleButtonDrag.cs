@@ -1,9 +1,9 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
@@ -12,7 +12,7 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 /// Plays a card that is dragged out of the hand. One that needs a place shows its reach on the ground, and is taken back when
 /// it returns to the hand.
 /// </summary>
-public sealed class BattleButtonDrag : Component
+public sealed class BattleButtonDrag : UiComponent
 {
     private BattleButtonController button = null!;
     private DragComponent drag = null!;

@@ -4,14 +4,15 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework.Widgets;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The look of a card in the hand: it rises under the pointer, is dark while it cannot be played, and trembles with energy.</summary>
-public sealed class BattleButtonView : Component, IPointerPress
+public sealed class BattleButtonView : UiComponent, IPointerPress
 {
     private const float RaisedBy = 28;
     private const float RaiseTime = 0.12f;

@@ -3,14 +3,14 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The time that is left in a battle on time, and the messages that belong to it. It follows the battle's own clock.</summary>
-public sealed class BattleTimer : Component
+public sealed class BattleTimer : UiComponent
 {
     private const int LastMinute = 60;
 
@@ -92,7 +92,7 @@ public sealed class BattleTimer : Component
 }
 
 /// <summary>Large words over the battlefield, which go after a while.</summary>
-public class BattleMessage : Component
+public class BattleMessage : UiComponent
 {
     public Label label = null!;
 

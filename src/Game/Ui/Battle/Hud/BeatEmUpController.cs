@@ -1,12 +1,13 @@
 using System.Globalization;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Battle.Engine;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The player's points in an event battle that counts damage or prey.</summary>
-public sealed class BeatEmUpController : Component
+public sealed class BeatEmUpController : UiComponent
 {
     public Label lblScore = null!;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Battle.Engine.Input;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
@@ -10,7 +11,7 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 /// The place of the card that comes next. A used card fades, the next one moves into its place and another one follows. Who
 /// stands where is always read from the battle, so cards used in quick succession end where they belong.
 /// </summary>
-public sealed class CardSwitcher : Component
+public sealed class CardSwitcher : UiComponent
 {
     private IReadOnlyList<BattleButtonController> buttons = [];
     private IReadOnlyList<SceneObject> unitSlots = [];

@@ -5,12 +5,13 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The crowns of both sides. A new one flies from the avatar that has lost it.</summary>
-public sealed class CrownController : Component
+public sealed class CrownController : UiComponent
 {
     private const float FlightTime = 0.8f;
 
@@ -56,7 +57,7 @@ public sealed class CrownController : Component
 }
 
 /// <summary>How many crowns one side has.</summary>
-public sealed class CrownStatusSlots : Component
+public sealed class CrownStatusSlots : UiComponent
 {
     public Label count = null!;
     public SceneObject icon = null!;

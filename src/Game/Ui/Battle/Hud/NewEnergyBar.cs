@@ -2,7 +2,8 @@ using System.Globalization;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
@@ -10,7 +11,7 @@ using Ostrel.Logic.Core;
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The player's energy: a number, and as many segments as there can be energy.</summary>
-public sealed class NewEnergyBar : Component
+public sealed class NewEnergyBar : UiComponent
 {
     private readonly List<NewEnergyBarSegment> segments = [];
     private IRechargeableValue? energy;
@@ -99,7 +100,7 @@ public sealed class NewEnergyBar : Component
 }
 
 /// <summary>One piece of energy.</summary>
-public sealed class NewEnergyBarSegment : Component
+public sealed class NewEnergyBarSegment : UiComponent
 {
     public Image PartialImage = null!;
 

@@ -2,14 +2,14 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>An avatar's name, face and health. What a blow has taken stays visible for a moment.</summary>
-public sealed class OstrelProfile : Component
+public sealed class OstrelProfile : UiComponent
 {
     private const float WaitBeforeTrail = 0.2f;
 

@@ -1,10 +1,10 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 

@@ -1,15 +1,15 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Battle.Engine.Input;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The buttons of skills that the player fires from units on the battlefield, each above its unit's card.</summary>
-public sealed class UnitSkillsController : Component
+public sealed class UnitSkillsController : UiComponent
 {
     public Template SkillButtonRes { get; set; } = null!;
 

@@ -1,13 +1,13 @@
 using System.Globalization;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 

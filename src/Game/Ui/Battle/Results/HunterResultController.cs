@@ -1,7 +1,8 @@
 using System.Globalization;
 using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Results;
@@ -40,7 +41,7 @@ public sealed class HunterResultView : BeatEmUpRewardView
     }
 }
 
-public sealed class HunterRow : Component
+public sealed class HunterRow : UiComponent
 {
     public Label lblRarity = null!;
     public Label lblKills = null!;
@@ -48,7 +49,7 @@ public sealed class HunterRow : Component
 
     public void Show(string rarity, int kills, int points)
     {
-        var pts = Core.Root.Instance.Text.GetText("STR_PTS");
+        var pts = Root.Instance.Text.GetText("STR_PTS");
         lblRarity.Text = $"{TextUtils.GetUnitRarity(rarity)} ({points} {pts})";
         lblKills.Text = kills.ToString(CultureInfo.InvariantCulture);
         lblScore.Text = (kills * points).ToString(CultureInfo.InvariantCulture);

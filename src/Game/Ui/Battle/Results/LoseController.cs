@@ -1,17 +1,17 @@
 using System.Globalization;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using Names = Ostrel.Game.Ui.Framework.ObjectNames.MainFrame;
+using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 

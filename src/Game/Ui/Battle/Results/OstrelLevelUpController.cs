@@ -2,11 +2,12 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Resources;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Panels;
 using static Ostrel.Game.Ui.Battle.Results.OstrelLevelUpLoader;
 

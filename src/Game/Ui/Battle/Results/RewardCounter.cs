@@ -3,13 +3,14 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Panels;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>One kind of reward: it is counted in the middle of the screen, then goes to its place in the row.</summary>
-public sealed class RewardCounter : Component
+public sealed class RewardCounter : UiComponent
 {
     private const int MostParticles = 15;
     private const float SizeInMiddle = 1.5f;

@@ -3,14 +3,15 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>One of the two players of a finished battle.</summary>
-public sealed class ScoreItem : Component
+public sealed class ScoreItem : UiComponent
 {
     private const float PopTime = 0.3f;
 

@@ -1,12 +1,13 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Battle.Results;
@@ -73,7 +74,7 @@ public sealed class WinLoseView : Window
     public Label lblVicotry = null!;
     public Label lblDefeat = null!;
 
-    public void Initialize(ResultStatus status, Resources.ITextManager texts)
+    public void Initialize(ResultStatus status, ITextManager texts)
     {
         winSprite.ActiveSelf = status == ResultStatus.Won;
         loseSprite.ActiveSelf = status != ResultStatus.Won;

@@ -1,10 +1,10 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

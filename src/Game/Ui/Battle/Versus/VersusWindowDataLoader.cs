@@ -1,11 +1,12 @@
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
-using Ostrel.Game.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;

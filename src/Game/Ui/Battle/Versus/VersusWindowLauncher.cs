@@ -1,7 +1,7 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 

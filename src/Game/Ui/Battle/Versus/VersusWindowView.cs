@@ -3,9 +3,11 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework.Widgets;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 
@@ -121,7 +123,7 @@ public sealed class VersusWindowView : Window
 }
 
 /// <summary>A needle between the two teams; it leans to the stronger one.</summary>
-public sealed class DifficultyMeterWidget : Component
+public sealed class DifficultyMeterWidget : UiComponent
 {
     private const float TurnTime = 0.6f;
 

@@ -1,6 +1,9 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Definitions;
 using Utils = Ostrel.Game.Visuals.Utils;
@@ -8,7 +11,7 @@ using Utils = Ostrel.Game.Visuals.Utils;
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>Lets the living figure of a card stand in its frame. Spells have none and keep their picture.</summary>
-public sealed class CardSpriteLoader : Component
+public sealed class CardSpriteLoader : UiComponent
 {
     private const float ToWhite = 0.1f;
     private const float ToNormal = 0.4f;

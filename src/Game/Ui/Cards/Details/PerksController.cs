@@ -3,15 +3,16 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>What a card can do, and what it learns at later levels. A perk that is touched explains itself.</summary>
-public sealed class PerksController : Component
+public sealed class PerksController : UiComponent
 {
     private readonly List<PerkItemController> perkItems = [];
     private readonly List<string> newPerkIds = [];
@@ -106,7 +107,7 @@ public sealed class PerksController : Component
 }
 
 /// <summary>One perk of a card; tells when the pointer comes and goes.</summary>
-public sealed class PerkItemController : Component, IPointerPress, IPointerHover
+public sealed class PerkItemController : UiComponent, IPointerPress, IPointerHover
 {
     private bool isTouched;
 
@@ -148,7 +149,7 @@ public sealed class PerkItemController : Component, IPointerPress, IPointerHover
     }
 }
 
-public sealed class PerkItemView : Component
+public sealed class PerkItemView : UiComponent
 {
     public Image image = null!;
 
@@ -180,7 +181,7 @@ public sealed class PerkItemView : Component
         var effect = Root.Instance.Res.Instantiate(Effect, useObjectPool: true);
         effect.Add<LayoutItem>().IgnoreLayout = true;
         effect.SetParent(Object, keepWorldPlace: false);
-        effect.Get<Framework.Widgets.AnimationHelpController>()!.OnEventWithString += happening =>
+        effect.Get<AnimationHelpController>()!.OnEventWithString += happening =>
         {
             if (happening == "finish") Root.Instance.Res.DestroySceneObject(effect);
         };
@@ -190,7 +191,7 @@ public sealed class PerkItemView : Component
 }
 
 /// <summary>The words about a perk, beside it.</summary>
-public sealed class PerkDescription : Component
+public sealed class PerkDescription : UiComponent
 {
     public Label title = null!;
     public Label description = null!;

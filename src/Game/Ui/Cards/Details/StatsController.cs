@@ -2,15 +2,15 @@ using System.Globalization;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>A card's numbers, row by row, with what the next level adds to each.</summary>
-public sealed class StatsController : Component
+public sealed class StatsController : UiComponent
 {
     private const float BetweenHighlights = 0.15f;
 
@@ -116,7 +116,7 @@ public sealed class StatsController : Component
 }
 
 /// <summary>One number of a card.</summary>
-public sealed class StatItemView : Component
+public sealed class StatItemView : UiComponent
 {
     public Image leftIcon = null!;
 

@@ -1,14 +1,15 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>The line about a card. Held, it can be read in large letters; until the player has done so, it glows.</summary>
-public sealed class UnitDescription : Component, IPointerPress
+public sealed class UnitDescription : UiComponent, IPointerPress
 {
     private string id = "";
 

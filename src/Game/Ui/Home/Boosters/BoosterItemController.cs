@@ -1,14 +1,14 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Boosters;
 
 /// <summary>One booster with the time it has left; held, it tells what it does.</summary>
-public sealed class BoosterItemController : Component
+public sealed class BoosterItemController : UiComponent
 {
     public Image imgIcon = null!;
 

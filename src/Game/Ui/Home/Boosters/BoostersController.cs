@@ -1,11 +1,12 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Boosters;
 
 /// <summary>The boosters that run for the player, one below the other.</summary>
-public sealed class BoostersController : Component
+public sealed class BoostersController : UiComponent
 {
     private readonly List<BoosterItemController> boosters = [];
 

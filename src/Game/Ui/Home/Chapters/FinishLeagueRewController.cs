@@ -1,6 +1,6 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 

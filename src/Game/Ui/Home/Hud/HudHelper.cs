@@ -1,15 +1,15 @@
 using System.Numerics;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Shop;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
 /// <summary>
-/// Leads every screen to the shop, and lets rewards fly to the player's values: a counter rises with each piece that arrives.
+/// Lets rewards fly to the player's values: a counter rises with each piece that arrives.
 /// </summary>
 public static class HudHelper
 {
@@ -50,28 +50,6 @@ public static class HudHelper
     public static void PlayFlyingText(string text, Vector3 position) =>
         Root.Instance.Res.Instantiate<FlyUpAndFade>("Prefabs/Ui/Components/Menu/FlyingText").Init(text, position);
 
-    /// <summary>Opens the shop at one of its categories; from another scene the game goes back to the map first.</summary>
-    public static void OpenShop(string category)
-    {
-        if (Ui.MainFrame is not { } frame) return;
-        Ui.WindowManager.CloseAllWindows(ShopErrand.WaitingWindows);
-        if (frame.Object.IsActive)
-        {
-            frame.SetButtonActive(ObjectNames.MainFrame.Shop);
-            ScrollShop();
-            return;
-        }
-
-        Ui.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam
-        {
-            UsedTransition = new LoadSceneParam.Transition(KXUiConfig.Transition.LoadingWithSplash),
-            MainFrameSection = ObjectNames.MainFrame.Shop,
-            OnFinished = ScrollShop,
-        });
-
-        void ScrollShop() => frame.MiddleContent<IShopContent>()?.SetScrollToCategory(category);
-    }
-
     /// <summary>The larger the reward, the more.</summary>
     private static int PiecesOf(int amount, params ReadOnlySpan<int> steps)
     {
@@ -101,10 +79,4 @@ public static class HudHelper
         pool.Transform.Position = position;
         return pool;
     }
-}
-
-/// <summary>The section of the shop, as those see it who send the player there.</summary>
-public interface IShopContent
-{
-    void SetScrollToCategory(string category);
 }

@@ -1,8 +1,9 @@
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
@@ -39,8 +40,8 @@ public sealed class MainHudController : MainFrameHudController
         HudView = Get<MainHudView>()!;
         foreach (var button in (CButton[])[HudView.BtnProfile, HudView.BtnProfileBig])
             button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
-        foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => HudHelper.OpenShop(ObjectNames.Shop.CoinsShopCategory);
-        foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => HudHelper.OpenShop(ObjectNames.Shop.GemsShopCategory);
+        foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.CoinsShopCategory);
+        foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.GemsShopCategory);
     }
 
     protected override void OnUpdate() => HudDataLoader?.Wait(Clock.Delta);

@@ -1,13 +1,13 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
-public sealed class MainHudView : Component, IHudView
+public sealed class MainHudView : UiComponent, IHudView
 {
     /// <summary>Each is also the name of its object.</summary>
     public enum Panels

@@ -1,5 +1,5 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Framework;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Landing;

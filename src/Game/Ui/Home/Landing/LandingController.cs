@@ -1,10 +1,10 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Framework;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Windows;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -124,7 +124,7 @@ public sealed class LandingController : MainFrameMiddleController
     private void HandleArenaClick()
     {
         if (model!.Arena.Unlocked) Ui.MainFrame!.SetButtonActive(ObjectNames.MainFrame.YVArena);
-        else UiMessageBox.OpenArenaLockedDialog();
+        else KXMainFrameHandler.OpenArenaLockedDialog();
     }
 
     private void RemoveEvent(LandingEventItem item)

@@ -1,8 +1,8 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Framework;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 

@@ -1,13 +1,14 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
 /// <summary>A large card of the home screen. The whole card is its button.</summary>
-public abstract class LandingItem : Component
+public abstract class LandingItem : UiComponent
 {
     private static readonly Color Dimmed = new(0.4f, 0.4f, 0.4f);
 

@@ -1,4 +1,4 @@
-using Ostrel.Game.Core;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Events;

@@ -1,7 +1,7 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Game.Ui.Framework.MainFrame;
-using Ostrel.Game.Ui.Framework.Widgets;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Home.Boosters;
 
 namespace Ostrel.Game.Ui.Home.Landing;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
@@ -9,7 +10,7 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// A strip of cards that always comes to rest with one of them in the middle, larger than its neighbours. It is moved by
 /// drag and wheel.
 /// </summary>
-public sealed class ScrollRectSnap : Component, IPointerDrag, IPointerWheel
+public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
 {
     /// <summary>A card is as good as in the middle.</summary>
     private const float Near = 0.5f;

@@ -1,5 +1,6 @@
-using Ostrel.Game.Ui.Framework.Widgets;
-using Ostrel.Game.Ui.Framework.Windows;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -14,7 +15,7 @@ public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, Ac
 
     protected override void Show()
     {
-        var before = Core.Root.Instance.Session.Consent.Has(Attribution);
+        var before = Root.Instance.Session.Consent.Has(Attribution);
         Setting2.Init(SwitchController.SwitchType.ST_CONSENT_APPS_FLYER, before);
         BtnAgree.Clicked += () =>
         {

@@ -1,0 +1,32 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
+
+namespace Ostrel.Frame.Core;
+
+/// <summary>Moves the loading bar through the start: each tick sets it to the next point, from where it creeps towards the one after.</summary>
+public sealed class BootLoadingProgress(params float[] points) : Component
+{
+    /// <summary>Seconds in which the bar would creep from one end to the other.</summary>
+    private const float ExpectedTime = 3;
+
+    private SceneTask? creeping;
+    private int tickCounter;
+
+    public void TickLoading()
+    {
+        creeping?.Stop();
+        var from = points[tickCounter];
+        LevelLoadingVisual.SetProgress(from);
+        tickCounter = Math.Min(tickCounter + 1, points.Length - 1);
+        if (tickCounter < points.Length - 1) creeping = StartTask(Creep(from, points[tickCounter]));
+    }
+
+    private IEnumerator<Wait> Creep(float from, float to)
+    {
+        for (var at = from; at < to; at += Clock.UnscaledDelta * 100 / ExpectedTime)
+        {
+            LevelLoadingVisual.SetProgress(at);
+            yield return Wait.NextFrame;
+        }
+    }
+}

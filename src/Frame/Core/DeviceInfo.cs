@@ -1,0 +1,57 @@
+using Raylib_cs;
+
+namespace Ostrel.Frame.Core;
+
+/// <summary>What the game knows of the machine: how much it can draw, and how fine its screen is.</summary>
+public sealed class DeviceInfo
+{
+    private readonly List<PerfClass> classes = [new(PerformanceClass.Low, []), new(PerformanceClass.Mid, []), new(PerformanceClass.Hi, [])];
+
+    public enum PerformanceClass
+    {
+        Low,
+        Mid,
+        Hi,
+    }
+
+    public PerformanceClass DefaultClass { get; set; } = PerformanceClass.Hi;
+
+    public PerformanceClass Class { get; private set; }
+
+    public string Name => Environment.MachineName;
+
+    /// <summary>Dots per inch of the screen that the window is on.</summary>
+    public float DPI
+    {
+        get
+        {
+            const float unknown = 400, millimetres = 25.4f;
+            if (!Raylib.IsWindowReady()) return unknown;
+            var monitor = Raylib.GetCurrentMonitor();
+            var width = Raylib.GetMonitorPhysicalWidth(monitor);
+            return width > 0 ? Raylib.GetMonitorWidth(monitor) * millimetres / width : unknown;
+        }
+    }
+
+    /// <summary>Puts models into a class; each belongs to one at most.</summary>
+    public void SetDeviceClass(PerformanceClass performance, params IReadOnlyList<string> models)
+    {
+        RemoveDevicesFromClasses(models);
+        classes.Find(entry => entry.Class == performance)!.List.UnionWith(models);
+    }
+
+    public void RemoveDevicesFromClasses(params IReadOnlyList<string> models)
+    {
+        foreach (var entry in classes) entry.List.ExceptWith(models);
+    }
+
+    /// <summary>Every machine is treated alike: the game looks the same everywhere.</summary>
+    public PerformanceClass GetClass(string model) => PerformanceClass.Low;
+
+    public void DetectClass() => Class = GetClass(Name);
+
+    /// <summary>Whether the machine is of that class or a higher one.</summary>
+    public bool IsDeviceBetterThan(PerformanceClass performance) => Class >= performance;
+
+    private sealed record PerfClass(PerformanceClass Class, HashSet<string> List);
+}

@@ -1,0 +1,27 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Net;
+
+namespace Ostrel.Frame.Core;
+
+/// <summary>What the program gives the game that it starts.</summary>
+public sealed record GameSetup
+{
+    public required TemplateLibrary Templates { get; init; }
+
+    /// <summary>All that came with the game and is not code.</summary>
+    public required ContentFolder Content { get; init; }
+
+    /// <summary>Where the game keeps what it remembers.</summary>
+    public required string DataFolder { get; init; }
+
+    public required ServerController Server { get; init; }
+
+    public required IFeatures Features { get; init; }
+
+    /// <summary>Whoever plays knows the game: no story and no lessons.</summary>
+    public bool SkipLessons { get; init; }
+
+    /// <summary>Closes the window.</summary>
+    public Action Quit { get; init; } = static () => { };
+}

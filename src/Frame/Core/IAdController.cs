@@ -1,0 +1,49 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Frame.Core;
+
+/// <summary>How a video ended.</summary>
+public enum ShowResult
+{
+    Failed = 0,
+    Skipped = 1,
+    Finished = 2,
+
+    /// <summary>It was seen, but nobody pays for it.</summary>
+    FinishedButNoReward = 3,
+}
+
+/// <summary>Videos that the player may watch for a reward.</summary>
+public interface IAdController
+{
+    VideoStatus GetStatus();
+
+    /// <param name="place">Where in the game it is offered.</param>
+    /// <param name="onEnd">Called once, if a video has started.</param>
+    /// <returns>Whether one has started.</returns>
+    bool Show(string place, Action<ShowResult> onEnd);
+
+    /// <summary>Shows one, if it is ready; nothing else can be touched until it ends.</summary>
+    void Watch(string place, Action<ShowResult> onEnd)
+    {
+        if (GetStatus() != VideoStatus.Ready) return;
+        var cover = new Cover(unseen: true);
+        if (!Show(place, OnVideoEnd)) cover.Dispose();
+
+        void OnVideoEnd(ShowResult result)
+        {
+            cover.Dispose();
+            onEnd(result);
+        }
+    }
+}
+
+/// <summary>There are none.</summary>
+public sealed class NoAds : IAdController
+{
+    public VideoStatus GetStatus() => VideoStatus.NotAvailable;
+
+    public bool Show(string place, Action<ShowResult> onEnd) => false;
+}

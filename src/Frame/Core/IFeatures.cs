@@ -1,0 +1,16 @@
+using Ostrel.Frame.Ui.MainFrame;
+
+namespace Ostrel.Frame.Core;
+
+/// <summary>What the game brings to this frame. The frame calls it, and names no feature itself.</summary>
+public interface IFeatures
+{
+    /// <summary>What the buttons of the main frame do.</summary>
+    IMainFrameHandler MainFrame { get; }
+
+    /// <summary>All services stand, nobody has logged in yet: features add their links, listeners and steps of the boot.</summary>
+    void Register(Root root);
+
+    /// <summary>The player is ready. He begins where a feature leads him, as lessons do, or else (false) in the menu.</summary>
+    bool BeginElsewhere(Root root);
+}

@@ -1,0 +1,57 @@
+using Ostrel.Frame.Resources;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Frame.Core;
+
+public interface IOptions
+{
+    void SetSfx(bool on);
+
+    void SetMusic(bool on);
+
+    void SetFacebookPhoto(bool on);
+}
+
+/// <summary>The names under which the player's switches are stored.</summary>
+public static class OptionsDefs
+{
+    public static class Options
+    {
+        public const string SfxEnabled = "SfxEnabled";
+        public const string MusicEnabled = "MusicEnabled";
+        public const string UseFacebookPhoto = "UseFcbPhoto";
+    }
+}
+
+/// <summary>The player's switches, kept on the device. What was never switched is on.</summary>
+public sealed class Options(IDataSaver saver, ISoundManager sound) : IOptions
+{
+    public void Init()
+    {
+        if (IsStored(OptionsDefs.Options.SfxEnabled)) sound.MuteSfx(!saver.GetBool(OptionsDefs.Options.SfxEnabled));
+        if (IsStored(OptionsDefs.Options.MusicEnabled)) sound.MuteMusic(!saver.GetBool(OptionsDefs.Options.MusicEnabled));
+        IsStored(OptionsDefs.Options.UseFacebookPhoto);
+    }
+
+    public void SetSfx(bool on)
+    {
+        sound.MuteSfx(!on);
+        saver.Save(OptionsDefs.Options.SfxEnabled, on);
+    }
+
+    public void SetMusic(bool on)
+    {
+        sound.MuteMusic(!on);
+        saver.Save(OptionsDefs.Options.MusicEnabled, on);
+    }
+
+    public void SetFacebookPhoto(bool on) => saver.Save(OptionsDefs.Options.UseFacebookPhoto, on);
+
+    /// <summary>Stores a switch that is not there yet as on.</summary>
+    private bool IsStored(string option)
+    {
+        if (saver.HasKey(option)) return true;
+        saver.Save(option, true);
+        return false;
+    }
+}

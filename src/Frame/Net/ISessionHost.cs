@@ -1,0 +1,19 @@
+namespace Ostrel.Frame.Net;
+
+/// <summary>What the session needs of the game around it.</summary>
+public interface ISessionHost
+{
+    /// <summary>The text of a "STR_" key in the player's language.</summary>
+    string GetText(string key);
+
+    /// <summary>Shows a message whose confirmation closes it and goes on.</summary>
+    void OpenMessage(string title, string message, Action onConfirm);
+
+    /// <summary>Begins the game anew, with a new session.</summary>
+    void Restart();
+
+    void OpenStorePage();
+
+    /// <summary>Forgets what screens and tutorial remember on this device of the player who leaves it.</summary>
+    void DeleteSavedData();
+}

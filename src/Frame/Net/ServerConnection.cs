@@ -1,0 +1,64 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Frame.Net;
+
+/// <summary>Carries texts to the game server and back, and tells apart the ways in which that can fail.</summary>
+public sealed class ServerConnection(ServerController server, HttpMessageHandler handler, TimeProvider time) : IDisposable
+{
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(20);
+    private static readonly BaseLog Log = Logging.Get("net");
+
+    private readonly HttpClient http = new(handler) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+
+    public void Dispose() => http.Dispose();
+
+    /// <summary>Posts a signed batch and returns the body of its reply.</summary>
+    public Task<string> SendRequestBatch(string data) => Transfer(WwwRequests.CreateServerPostRequest(server.Url + "/api",
+    [
+        new("data", data),
+        new("sig", HmacSHA1.CreateToken(data, server.SigningKey)),
+        new("bundle_code", $"{Version_Platform.BundleCode}"),
+    ]));
+
+    /// <summary>The world document of this version.</summary>
+    public Task<string> DownloadWorld(string? version) =>
+        Transfer(WwwRequests.CreateServerGetRequest($"{server.Url}/world?version={Uri.EscapeDataString(version ?? "")}"));
+
+    /// <summary>The text table of a language; nothing when the device's own, with that MD5, is the newest.</summary>
+    public Task<string> DownloadTexts(string language, string hash) => Transfer(WwwRequests.CreateServerGetRequest(
+        $"{server.Url}/localization?lang={Uri.EscapeDataString(language)}&hash={hash}"));
+
+    /// <summary>Whether the game server can be reached.</summary>
+    public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);
+
+    private async Task<string> Transfer(HttpRequestMessage request)
+    {
+        using var timeout = new CancellationTokenSource(Timeout, time);
+        var path = request.RequestUri!.AbsolutePath;
+        try
+        {
+            using var response = await http.SendAsync(request, timeout.Token).ConfigureAwait(false);
+            var status = (int)response.StatusCode;
+            if (status < 400) return WwwRequests.GetResponse(await response.Content.ReadAsByteArrayAsync(timeout.Token).ConfigureAwait(false));
+            Log.Error($"{path} was answered with status {status}");
+            throw status switch
+            {
+                403 => new NetException("STR_WRONG_KEY", status),
+                500 => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
+                900 => new NetException("STR_USER_DATA_NOT_FOUND", status),
+                903 or 904 => new NetException("STR_OLD_CLIENT", status),
+                _ => new NetException("STR_NO_SERVER", status),
+            };
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        {
+            Log.Error($"{path} was not answered: {error.Message}");
+            throw new NetException("STR_NO_CONNECTION", NetException.NoConnection, inner: error);
+        }
+        finally
+        {
+            request.Dispose();
+        }
+    }
+}

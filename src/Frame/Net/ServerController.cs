@@ -1,0 +1,51 @@
+namespace Ostrel.Frame.Net;
+
+/// <summary>Where a game server is reached, and the key with which it and its clients sign what clients send.</summary>
+public sealed record ServerAddress(Uri Address, string SigningKey);
+
+/// <summary>Which game server this client plays on.</summary>
+public sealed class ServerController
+{
+    /// <summary>There are no test servers that players could end up on.</summary>
+    public const string Type = "Live";
+
+    private readonly Func<Task<ServerAddress>>? start;
+    private Task<ServerAddress> starting;
+
+    /// <summary>A server that runs already; <paramref name="joined"/> when it is not the game's own.</summary>
+    public ServerController(Uri address, string signingKey, bool joined = false)
+    {
+        starting = Task.FromResult(new ServerAddress(address, signingKey));
+        Prefix = joined ? $"{address.Host}_{address.Port}_".Replace(':', '-') : "";
+        IsOnThisMachine = address.IsLoopback;
+    }
+
+    /// <summary>The game's own server, which starts while the game does.</summary>
+    public ServerController(Func<Task<ServerAddress>> start)
+    {
+        this.start = start;
+        starting = start();
+        Prefix = "";
+        IsOnThisMachine = true;
+    }
+
+    /// <summary>Without a slash at the end: every path is appended to it.</summary>
+    public string Url => starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
+
+    public string SigningKey => starting.Result.SigningKey;
+
+    public bool IsOnThisMachine { get; }
+
+    /// <summary>
+    /// Stands before every key of the device store and the name of the cached world. Empty for the game's own server; a
+    /// server that the player joins has its own, or its profile would take the place of the player's.
+    /// </summary>
+    public string Prefix { get; }
+
+    /// <summary>Ends when the server can be asked. After a failure the next call starts it again.</summary>
+    public Task Open()
+    {
+        if (starting.IsFaulted && start is not null) starting = start();
+        return starting;
+    }
+}

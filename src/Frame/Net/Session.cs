@@ -1,0 +1,160 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Frame.Net;
+
+/// <summary>What a session is built from.</summary>
+public sealed record SessionSetup
+{
+    public required ServerController Server { get; init; }
+    public required ISessionHost Host { get; init; }
+    public required IScheduler Scheduler { get; init; }
+    public required IDataSaver Saver { get; init; }
+    public required Experimentation Experimentation { get; init; }
+
+    /// <summary>Where downloaded worlds are kept.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>The folder of the world that came with the game.</summary>
+    public required string BuiltInWorld { get; init; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Another road to the server than the network.</summary>
+    public HttpMessageHandler? Road { get; init; }
+}
+
+/// <summary>
+/// The client's standing link to the game server. Construct it, answer its three events, run <see cref="BootSequence"/>;
+/// when that has finished, <see cref="User"/> is the player. Everything runs in the scheduler's frames, on one thread.
+/// Dispose it before a restart: every request that is still on its way ends then.
+/// </summary>
+public sealed class Session : IDisposable
+{
+    private readonly ISessionHost host;
+    private readonly UserSerializer serializer;
+
+    public Session(SessionSetup setup)
+    {
+        host = setup.Host;
+        ServerController = setup.Server;
+        Clock = new ServerClock(setup.Time);
+        serializer = new UserSerializer(setup.Saver);
+        UserKey = serializer.ReadUserKey();
+        SessionKey = serializer.ReadSessionKey();
+        WorldVersion = serializer.ReadWorldVersion();
+        UserUpdater = new UserUpdater(this);
+
+        // A proxy that leads out of the machine cannot lead to a server on it.
+        var road = setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = !setup.Server.IsOnThisMachine };
+        Connection = new ServerConnection(setup.Server, road, setup.Time);
+        Queue = new ServerQueue(this, serializer, Connection, host, setup.Scheduler);
+
+        var worldCache = new WorldCache(setup.DataFolder, setup.Server.Prefix, setup.BuiltInWorld);
+        var networkCheck = new NetworkCheck(Connection, setup.Scheduler, host);
+        var data = new DataUpdater(this, serializer, worldCache, Connection, setup.Scheduler, host);
+        BootSequence = new BootSequence(host,
+            new ServerStart(setup.Server, data, setup.Scheduler, host),
+            networkCheck,
+            new UserProfileDownloader(this, setup.Experimentation, host),
+            data,
+            new UserFinalizer(this, () => new User(UserProfile, Data!, new NetActions(Queue, setup.Saver), setup.Experimentation, serializer.Clean)));
+        ResumeSequence = new BootSequence(host, networkCheck, new UserProfileRefresher(this, setup.Experimentation, host));
+    }
+
+    public event Action<NetError>? OnNetError;
+
+    /// <summary>The server has another world than the client.</summary>
+    public event Action<WorldChangeHandling>? OnNewWorldVersion;
+
+    /// <summary>The player goes on elsewhere: this client has to begin anew.</summary>
+    public event Action? OnUserDesync;
+
+    /// <summary>The server's name for this player; "new" until it has given one.</summary>
+    public string UserKey
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            UserProfile.Key = value;
+            serializer.SaveUserKey(value);
+        }
+    } = "";
+
+    public string SessionKey
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            serializer.SaveSessionKey(value);
+        }
+    } = "";
+
+    /// <summary>The version that the server declared last; null when none is known.</summary>
+    public string? WorldVersion { get; private set; }
+
+    public ServerController ServerController { get; }
+    public ServerConnection Connection { get; }
+    public ServerClock Clock { get; }
+    public LocalServer LocalServer { get; } = new();
+    public ServerQueue Queue { get; }
+    public BootSequence BootSequence { get; }
+    public BootSequence ResumeSequence { get; }
+    public UserUpdater UserUpdater { get; }
+    public ConsentSettings Consent { get; set; } = new();
+    public UserProfile UserProfile { get; set; } = new();
+
+    /// <summary>The definitions; null until the boot has loaded them, as <see cref="User"/>.</summary>
+    public IData? Data { get; set; }
+
+    public User? User { get; set; }
+
+    /// <summary>Takes over a new world version, and offers the player a restart unless a handler prevents it.</summary>
+    public void FireWorldUpdate(string version)
+    {
+        WorldVersion = version;
+        if (OnNewWorldVersion is null) return;
+        var handling = new WorldChangeHandling(version);
+        OnNewWorldVersion.Raise(handling);
+        if (!handling.CancelRestart) host.OpenMessage("", host.GetText("STR_WARNING_VERSION_CHANGED"), host.Restart);
+    }
+
+    public void FireNetError(NetError error) => OnNetError.Raise(error);
+
+    public void FireUserDesync() => OnUserDesync.Raise();
+
+    /// <summary>Turns the device to another profile of the server and begins anew with it.</summary>
+    public void ChangeUser(string userKey, string sessionKey, int lastResponseId)
+    {
+        Queue.Dispose();
+        UserKey = userKey;
+        SessionKey = sessionKey;
+        serializer.SaveLastResponseId(lastResponseId);
+        serializer.ClearLastRequest();
+        host.DeleteSavedData();
+        host.Restart();
+    }
+
+    public void Dispose()
+    {
+        BootSequence.Stop();
+        ResumeSequence.Stop();
+        Queue.Dispose();
+        Connection.Dispose();
+    }
+
+    /// <summary>Lets a handler of <see cref="OnNewWorldVersion"/> keep the restart from being offered.</summary>
+    public sealed class WorldChangeHandling(string version)
+    {
+        public string Version { get; } = version;
+
+        public bool CancelRestart { get; set; }
+    }
+}

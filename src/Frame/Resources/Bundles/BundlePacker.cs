@@ -1,0 +1,72 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text.Json;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Frame.Resources.Bundles;
+
+/// <summary>Packs the game's content into bundles, one for each of its folders, and plays from them.</summary>
+public static class BundlePacker
+{
+    /// <summary>Bundles that hold the same bear the same fingerprint, whenever they were packed.</summary>
+    private static readonly DateTimeOffset AnyTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    /// <param name="content">The folder with everything that is not code.</param>
+    /// <param name="target">Gets the bundles and the files that describe them.</param>
+    /// <param name="manifestName">As the set's manifest is to be called.</param>
+    public static void Pack(string content, string target, string manifestName = BundleCatalogue.ManifestName)
+    {
+        Directory.CreateDirectory(target);
+        var (manifest, infos) = (new Dictionary<string, ManifestEntry>(), new Dictionary<string, AssetBundleExternalInfo>());
+        foreach (var folder in Directory.GetDirectories(content).Order(StringComparer.Ordinal))
+        {
+            var (name, assets) = (Path.GetFileName(folder).ToLowerInvariant(), new List<string>());
+            var path = Path.Combine(target, name);
+            using (var bundle = new ZipArchive(File.Create(path), ZipArchiveMode.Create))
+            {
+                foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+                {
+                    assets.Add(Path.GetRelativePath(content, file).Replace('\\', '/'));
+                    Add(bundle, assets[^1], File.ReadAllBytes(file));
+                }
+            }
+
+            manifest[name] = new ManifestEntry(Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)).AsSpan(0, 16)), []);
+            infos[name] = new AssetBundleExternalInfo { Size = new FileInfo(path).Length, Assets = assets, BuiltIn = true };
+        }
+
+        using (var bundle = new ZipArchive(File.Create(Path.Combine(target, manifestName)), ZipArchiveMode.Create))
+        {
+            Add(bundle, BundleCatalogue.ManifestName, JsonSerializer.SerializeToUtf8Bytes(manifest));
+        }
+
+        SafeFile.Write(Path.Combine(target, BundleCatalogue.InfoFile), JsonSerializer.Serialize(infos));
+    }
+
+    /// <summary>A folder with the content of the bundles; made at the first start with them and whenever they change.</summary>
+    /// <exception cref="InvalidDataException">There are no readable bundles.</exception>
+    public static string Unpack(string bundles, string dataFolder)
+    {
+        var catalogue = BundleCatalogue.Read(Path.Combine(bundles, BundleCatalogue.ManifestName), Path.Combine(bundles, BundleCatalogue.InfoFile));
+        var folder = Path.Combine(dataFolder, "content");
+        var (stamp, hashes) = (Path.Combine(folder, "unpacked.txt"), string.Join('\n', catalogue.Manifest.Select(static bundle => $"{bundle.Key} {bundle.Value.Hash}")));
+        if (File.Exists(stamp) && File.ReadAllText(stamp) == hashes) return folder;
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        foreach (var name in catalogue.Manifest.Keys)
+        {
+            using var bundle = new AssetBundle(name, Path.Combine(bundles, name));
+            bundle.Unpack(folder);
+        }
+
+        SafeFile.Write(stamp, hashes);
+        return folder;
+    }
+
+    private static void Add(ZipArchive bundle, string name, byte[] content)
+    {
+        var entry = bundle.CreateEntry(name, CompressionLevel.Optimal);
+        entry.LastWriteTime = AnyTime;
+        using var stream = entry.Open();
+        stream.Write(content);
+    }
+}

@@ -1,0 +1,55 @@
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Frame.Resources;
+
+/// <summary>One voice of music and ten of effects. What is asked for by name comes from the sound table; unknown names are silent.</summary>
+public interface ISoundManager
+{
+    float MusicVolume { get; set; }
+
+    /// <summary>Loads the sound table again; the old one serves until then.</summary>
+    IEnumerator<Wait> LoadSoundDef();
+
+    void Init(string path, IResourceManager resManager);
+
+    /// <summary>Has all sounds of the table rendered that were never heard, so that their first play is on time.</summary>
+    void Prepare();
+
+    void PlaySfx(AudioClip clip);
+
+    /// <summary>One of the variants "name1", "name2" …, or the effect of that very name.</summary>
+    void PlaySfx(string name);
+
+    void StopSfx();
+
+    /// <summary>Stops the delayed effect with a clip of that name.</summary>
+    void StopSfx(string name, bool useFade);
+
+    void PlayDelayedSfx(AudioClip clip, float delay);
+
+    /// <summary>Effects asked for while muted are never heard.</summary>
+    void MuteSfx(bool mute);
+
+    /// <summary>The same piece plays on from where it is.</summary>
+    void PlayMusic(string name);
+
+    void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished);
+
+    void PlayMusic(AudioClip? clip, float volume);
+
+    void StopMusic(bool useFade, Action? onFinished = null);
+
+    void PauseMusic();
+
+    void UnPauseMusic();
+
+    void MuteMusic(bool mute);
+
+    /// <summary>Remembers the piece that plays for <see cref="PopMusic"/>.</summary>
+    void PushMusic();
+
+    void PopMusic();
+
+    bool IsSfxMute();
+}

@@ -1,0 +1,202 @@
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Scenes;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Frame.Resources;
+
+public sealed class SoundManager : Component, ISoundManager
+{
+    public const float MUSIC_FADE_OUT_TIME = 0.15f;
+    public const int SFX_AUDIO_SOURCE_CNT = 10;
+
+    private static readonly BaseLog Log = Logging.Get("default");
+
+    private readonly List<AudioClip> musicStack = [];
+    private readonly List<Action> whenFaded = [];
+    private AudioSource musicSource = null!;
+    private AudioSource[] sfxSources = [];
+    private int sfxCounter;
+    private bool muteSfx;
+    private bool musicFading;
+    private DelayedMusic? delayedMusicToStart;
+    private IResourceManager resManager = null!;
+    private string soundDefPath = "";
+    private SoundDef? soundDefs;
+
+    public float MusicVolume
+    {
+        get => musicSource.Volume;
+        set => musicSource.Volume = value;
+    }
+
+    /// <summary>The effect voices take turns.</summary>
+    private AudioSource NextSource => sfxSources[sfxCounter++ % SFX_AUDIO_SOURCE_CNT];
+
+    public void Init(string path, IResourceManager resManager)
+    {
+        (soundDefPath, this.resManager) = (path, resManager);
+        foreach (var source in sfxSources) source.DestroyNow();
+        sfxSources = [.. Enumerable.Range(0, SFX_AUDIO_SOURCE_CNT).Select(_ => Object.Add<AudioSource>())];
+        musicStack.Clear();
+    }
+
+    public IEnumerator<Wait> LoadSoundDef() =>
+        resManager.LoadTemplate(soundDefPath, template => soundDefs = template?.Get<SoundDef>() ?? soundDefs, localAsync: false);
+
+    public void Prepare()
+    {
+        if (soundDefs is null) return;
+        foreach (var sound in soundDefs.sfxDefs.Concat(soundDefs.musicDefs)) sound.Clip?.Prepare();
+    }
+
+    public void PlaySfx(AudioClip clip)
+    {
+        if (!muteSfx) NextSource.PlayOneShot(clip);
+    }
+
+    public void PlaySfx(string name)
+    {
+        if (muteSfx || soundDefs is null || string.IsNullOrEmpty(name)) return;
+        if (soundDefs.GetSfxCount(name) is > 1 and var count) name += Random.Shared.Next(1, count + 1);
+        if (soundDefs.GetSfxClipInfo(name) is { Clip: { } clip } sound) NextSource.PlayOneShot(clip, sound.Volume);
+    }
+
+    public void StopSfx()
+    {
+        foreach (var source in sfxSources) Silence(source);
+    }
+
+    public void StopSfx(string name, bool useFade)
+    {
+        if (Array.Find(sfxSources, source => source.Clip?.Name == name) is not { } found) return;
+        if (useFade) StartTask(Fade());
+        else Silence(found);
+
+        IEnumerator<Wait> Fade()
+        {
+            var volume = found.Volume;
+            foreach (var wait in FadeOut(found)) yield return wait;
+            Silence(found);
+            found.Volume = volume;
+        }
+    }
+
+    public void PlayDelayedSfx(AudioClip clip, float delay)
+    {
+        if (muteSfx) return;
+        var source = NextSource;
+        source.Clip = clip;
+        source.PlayDelayed(delay);
+    }
+
+    public void MuteSfx(bool mute)
+    {
+        muteSfx = mute;
+        foreach (var source in sfxSources) source.Mute = mute;
+    }
+
+    public void PlayMusic(string name)
+    {
+        if (string.IsNullOrEmpty(name) || soundDefs?.GetMusicClipInfo(name) is not { } music) return;
+        if (music.Clip is { } clip) Play(clip);
+        else LoadMusicAsync(music.ClipName, Play);
+
+        void Play(AudioClip? clip)
+        {
+            if (clip is null || musicSource.Clip?.Name != clip.Name || musicFading) PlayMusic(clip, music.Volume);
+        }
+    }
+
+    public void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished) => StartTask(resManager.LoadAsync(clipPath, onFinished));
+
+    public void PlayMusic(AudioClip? clip, float volume)
+    {
+        if (clip is null) return;
+        if (musicFading)
+        {
+            delayedMusicToStart = new DelayedMusic(clip, volume);
+            return;
+        }
+
+        musicSource.Clip = clip;
+        musicSource.Volume = volume;
+        musicSource.Play();
+    }
+
+    public void StopMusic(bool useFade, Action? onFinished = null)
+    {
+        // What was to follow the piece that fades is no longer wanted either.
+        delayedMusicToStart = null;
+        if (!useFade || musicSource.Clip is null)
+        {
+            Silence(musicSource);
+            onFinished?.Invoke();
+            return;
+        }
+
+        if (onFinished is not null) whenFaded.Add(onFinished);
+        if (!musicFading) StartTask(Fade());
+
+        IEnumerator<Wait> Fade()
+        {
+            musicFading = true;
+            foreach (var wait in FadeOut(musicSource)) yield return wait;
+            musicFading = false;
+            Silence(musicSource);
+            var next = delayedMusicToStart;
+            delayedMusicToStart = null;
+            var finished = whenFaded.ToArray();
+            whenFaded.Clear();
+            foreach (var call in finished) call.Raise();
+            if (next is not null) PlayMusic(next.Clip, next.Volume);
+        }
+    }
+
+    public void PauseMusic()
+    {
+        Log.Info("Pause music");
+        if (musicSource.Clip is not null) musicSource.Pause();
+    }
+
+    public void UnPauseMusic()
+    {
+        Log.Info("UnPause music");
+        if (musicSource.Clip is not null) musicSource.Resume();
+    }
+
+    public void MuteMusic(bool mute) => musicSource.Mute = mute;
+
+    public void PushMusic()
+    {
+        if (musicSource.Clip is { } clip) musicStack.Add(clip);
+    }
+
+    public void PopMusic()
+    {
+        if (musicStack.Count == 0) return;
+        PlayMusic(musicStack[^1], 1);
+        musicStack.RemoveAt(musicStack.Count - 1);
+    }
+
+    public bool IsSfxMute() => muteSfx;
+
+    protected override void OnCreated() => musicSource = Object.Add<AudioSource>();
+
+    private static void Silence(AudioSource source)
+    {
+        source.Stop();
+        source.Clip = null;
+    }
+
+    private IEnumerable<Wait> FadeOut(AudioSource source)
+    {
+        var volume = source.Volume;
+        for (var left = MUSIC_FADE_OUT_TIME; left > 0 && source.Clip is not null; left -= Clock.Delta)
+        {
+            source.Volume = volume * left / MUSIC_FADE_OUT_TIME;
+            yield return Wait.NextFrame;
+        }
+    }
+
+    private sealed record DelayedMusic(AudioClip Clip, float Volume);
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Frame.Ui;
+
+/// <summary>The loading screen. There is one at most; its operations do nothing while it is not shown.</summary>
+public sealed class LevelLoadingVisual : BehaviourBase
+{
+    public SceneObject progressBar = null!;
+    public SceneObject privacyPolicyText = null!;
+    public RectTransform loadingFill = null!;
+    public Label clientVersion = null!;
+    public Label userID = null!;
+
+    private static LevelLoadingVisual? loading;
+    private static bool isLeaving;
+
+    public static void Show(bool showProgressBar = true, bool showPrivacyPolicy = false)
+    {
+        isLeaving = false;
+        if (!loading.Alive())
+        {
+            var window = Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.LoadingWindow, addBG: false, toFrontLayer: true);
+            loading = window?.Get<LevelLoadingVisual>();
+        }
+
+        if (loading is null) return;
+        loading.progressBar.ActiveSelf = showProgressBar;
+        loading.privacyPolicyText.ActiveSelf = showPrivacyPolicy;
+    }
+
+    /// <summary>From 0 to 100.</summary>
+    public static void SetProgress(float step)
+    {
+        if (loading.Alive()) loading.loadingFill.AnchorMax = new Vector2(Math.Clamp(step / 100, 0, 1), 1);
+    }
+
+    public static void SetClientAndUserID()
+    {
+        if (!loading.Alive()) return;
+        loading.userID.Text = $"ID: {Root.Instance.Session.User?.Id}";
+        loading.clientVersion.Text = Root.GetClientVersionTxt();
+    }
+
+    /// <summary>Covers the screen, takes the loading screen away unless it is wanted again, and uncovers what has been loaded.</summary>
+    public static void Hide()
+    {
+        if (!loading.Alive() || isLeaving) return;
+        isLeaving = true;
+        var manager = Root.Instance.UiManager;
+        manager.StartTask(Change());
+
+        IEnumerator<Wait> Change()
+        {
+            yield return Wait.For(manager.StartTask(manager.ShowTransition(KXUiConfig.Transition.FadeInFadeOut)));
+            if (isLeaving) manager.WindowManager.CloseWindow(KXUiConfig.Window.LoadingWindow, immediately: true);
+            yield return Wait.For(manager.StartTask(manager.HideTransition()));
+        }
+    }
+}
+
+public sealed class LoadingWindowController : WindowController
+{
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DestroyOnSceneLoad = false;
+    }
+}

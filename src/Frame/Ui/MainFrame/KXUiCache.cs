@@ -1,0 +1,81 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
+
+namespace Ostrel.Frame.Ui.MainFrame;
+
+/// <summary>
+/// Makes what opens slowly before the player asks for it, a piece in each frame behind the loading screen: the cards and
+/// shop items that come in great numbers, and the heaviest sections of the main frame.
+/// </summary>
+public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
+{
+    private const int Unbounded = -1;
+    private const string Frame = "Prefabs/Ui/Components/Menu/MainFrame/";
+    private const string Windows = "Prefabs/Ui/Windows/";
+
+    /// <summary>Sections that were made beforehand are there from now on.</summary>
+    public bool Finished { get; private set; }
+
+    public IEnumerator<Wait> Cache(Action tick)
+    {
+        var data = ui.Context.User.Data;
+        var firstLook = ui.Context.ResourceManager.Instantiate("Prefabs/Ui/FirstLook");
+        firstLook.SetParent(ui.Env.SceneCanvas.BottomPanel.Object, keepWorldPlace: false);
+        foreach (var step in (Action[])
+        [
+            () => Pool(Frame + "Components/Card", 110, 130),
+            () => Pool(Frame + "Components/CardInventorySlot", 96, 100),
+            () => Pool(Frame + "Components/Shop/ShopCardItem", 16, Unbounded),
+            () => Pool(Frame + "Components/Shop/ShopCardSpecialItem", 4, Unbounded),
+            () => Pool(Windows + KXUiConfig.Window.CardInfoWindow, 1, 1),
+            () => Pool(Windows + KXUiConfig.Window.VersusWindow, 1, 1),
+            () =>
+            {
+                if (data.Globals.ClanLockedLevelOrMission.Missions.TrueForAll(ui.Context.User.IsMissionFinished)) Build(Names.Clans, "ClansContent");
+            },
+            () => Build(Names.Cards, data.RandomDecks.Enabled ? "CardsContent 4x2" : "CardsContent"),
+            () => Build(Names.Shop, "ShopContent"),
+        ])
+        {
+            step();
+            tick();
+            yield return Wait.NextFrame;
+        }
+
+        firstLook.Destroy();
+        Finished = true;
+    }
+
+    /// <summary>What the game does not have yet is left out.</summary>
+    private void Pool(string path, int initialCount, int maxCount)
+    {
+        var resources = ui.Context.ResourceManager;
+        if (resources.TemplateCache.Cache(path) is { } template && template.Get<IPoolable>() is not null)
+        {
+            resources.ObjectPool.CreatePool(template, initialCount, maxCount);
+        }
+    }
+
+    private void Build(string button, string template)
+    {
+        var resources = ui.Context.ResourceManager;
+        if (ui.MainFrame is not { } frame || resources.TemplateCache.Cache(Frame + template) is not { } found) return;
+        var made = resources.Instantiate(found, useObjectPool: false);
+        made.Name = button + "Content";
+        if (made.Get<MainFrameMiddleController>() is not { } section) return;
+        try
+        {
+            frame.Prepare(section);
+            section.Load();
+            frame.MoveMiddleControllerToCache(section);
+        }
+        catch (Exception error)
+        {
+            // The other sections can be played without it.
+            Stage.Log.Error($"{made.Name} cannot be made beforehand", error);
+            made.Destroy();
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Frame.Ui.MainFrame;
+
+/// <summary>
+/// A section of the main frame. Made for its first opening it is loaded, at every later one refreshed; both are followed
+/// by <see cref="Open"/>.
+/// </summary>
+public class MainFrameMiddleController : Controller
+{
+    public MainFrameMiddleView View { get; private set; } = null!;
+
+    /// <summary>The section's name.</summary>
+    public string Id => Name;
+
+    /// <summary>The back key, or a button, asks whether to leave the game.</summary>
+    public virtual void Load() => View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+
+    public virtual void Open()
+    {
+    }
+
+    public virtual void Refresh()
+    {
+    }
+
+    /// <summary>A button of the main frame was tapped while this section is open.</summary>
+    public virtual void OnButtonPress(MainFrameButton button)
+    {
+    }
+
+    /// <summary>Asked only while decks are random.</summary>
+    public virtual bool CanClose() => true;
+
+    public virtual void ShowCantCloseMessage()
+    {
+    }
+
+    /// <summary>Another section takes its place.</summary>
+    public virtual void Close()
+    {
+    }
+
+    protected override void OnCreated() => View = Get<MainFrameMiddleView>()!;
+}
+
+public class MainFrameMiddleView : UiComponent
+{
+    public CButton? BtnQuitApp;
+
+    public override void SetParent(RectTransform parent)
+    {
+        base.SetParent(parent);
+        Rect.Stretch();
+    }
+
+    public void MakeFullscreen() => Rect.Stretch();
+
+    public void InitQuitButton(UiContext context, Action onQuit)
+    {
+        if (BtnQuitApp is null) return;
+        BtnQuitApp.InjectUiContext(context);
+        BtnQuitApp.RemoveAllListeners();
+        BtnQuitApp.Clicked += onQuit;
+    }
+
+    public void ActivateQuitButton(bool active)
+    {
+        if (BtnQuitApp is not null) BtnQuitApp.Object.ActiveSelf = active;
+    }
+}
+
+/// <summary>What stands above the sections: the player's name, level and riches.</summary>
+public abstract class MainFrameHudController : Controller
+{
+    public virtual void Show() => Object.ActiveSelf = true;
+
+    public virtual void Hide() => Object.ActiveSelf = false;
+}

@@ -1,0 +1,106 @@
+namespace Ostrel.Frame.Ui;
+
+/// <summary>
+/// Objects that lessons, tests and other screens find by name. A screen that bears them adds its template to the test that
+/// looks them up.
+/// </summary>
+public static class ObjectNames
+{
+    public static class MainFrame
+    {
+        /// <summary>The buttons below stand right under it.</summary>
+        public const string Buttons = "Buttons";
+        public const string Battle = "Battle";
+        public const string Cards = "Cards";
+        public const string Clans = "Clans";
+        public const string Landing = "Landing";
+        public const string LiveOpsEvents = "LiveOpsEvents";
+        public const string Options = "Options";
+        public const string Profile = "Profile";
+        public const string Shop = "Shop";
+        public const string YVArena = "YVArena";
+        public const string BtnHudXpIcon = "BtnHudXpIcon";
+        public const string BtnNewQuests = "BtnNewQuests";
+    }
+
+    /// <summary>The home screen, the profile and the arena.</summary>
+    public static class Home
+    {
+        public const string BtnLandingFirst = "BtnLanding_1";
+        public const string BtnLandingArena = "BtnLanding_arena";
+        public const string BtnInfoFirst = "BtnInfo_1";
+        public const string BackToLanding = "BackToLanding";
+        public const string BtnCustomize = "BtnCustomize";
+        public const string ArenaContainer = "ArenaContainer";
+        public const string FightButton = "FightButton";
+    }
+
+    public static class Battle
+    {
+        /// <summary>0 to 3 follows; each has a child <see cref="Center"/>.</summary>
+        public const string BtnUnit = "BtnUnit_";
+
+        /// <summary>The name of the card's picture follows.</summary>
+        public const string BtnSkill = "BtnSkill_";
+        public const string Center = "Center";
+        public const string NewEnergyBar = "NewEnergyBar";
+        public const string EnergyBarPointer = "EnergyBarPointer";
+        public const string LblEnergy = "LblEnergy";
+        public const string CoolDown = "CoolDown";
+    }
+
+    public static class Versus
+    {
+        public const string ButtonPanel = "ButtonPanel";
+        public const string BattleButton = "BattleButton";
+        public const string BtnBack = "BtnBack";
+        public const string ElectricityContainer = "ElectricityContainer";
+        public const string BtnTeamManagement = "BtnTeamManagement";
+
+        /// <summary>The unit's id follows, as for the next one.</summary>
+        public const string BtnUnit = "Btn_";
+    }
+
+    /// <summary>What leads out of a battle's result and its rewards.</summary>
+    public static class Rewards
+    {
+        public const string ChestButton = "ChestButton";
+        public const string TakeAllButton = "TakeAllButton";
+        public const string NextButton = "NextButton";
+        public const string BtnContinue = "BtnContinue";
+    }
+
+    public static class Cards
+    {
+        /// <summary>The card's id follows. It stands right under the window's "Panel".</summary>
+        public const string BtnUpgrade = "BtnUpgrade_";
+
+        /// <summary>The amount that a reward writes on a card. It stands right under the card's first child.</summary>
+        public const string PlusCount = "PlusCount";
+    }
+
+    public static class Shop
+    {
+        public const string FreeCategory = "FreeCategory";
+        public const string ChestShopCategory = "ChestShopCategory";
+        public const string GemsShopCategory = "GemsShopCategory";
+        public const string CoinsShopCategory = "CoinsShopCategory";
+    }
+
+    public static class Map
+    {
+        /// <summary>The mission's id follows.</summary>
+        public const string Mission = "Slot_";
+        public const string FinishButton = "MapFinishButtonUlme(Clone)";
+    }
+
+    /// <summary>Buttons that no lesson ever locks.</summary>
+    public static class Windows
+    {
+        public const string BtnMessageOk = "BtnMessageOk";
+        public const string BtnAgree = "BtnAgree";
+        public const string BtnRateQuestionCancel = "BtnRateQuestionCancel";
+        public const string BtnRateAppOK = "BtnRateAppOK";
+        public const string BtnRateAppCancel = "BtnRateAppCancel";
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Frame.Ui;
+
+/// <summary>Keeps the player waiting for a rewarded video with a reward that pulses, as long as there is hope.</summary>
+public sealed class RVLoadingController : UiComponent
+{
+    private const float MaxWaitingTime = 10;
+
+    private SceneTask? currentWait;
+
+    /// <summary>The length of the first pulse; each one is a little shorter than the one before.</summary>
+    public float Speed { get; set; } = 0.6f;
+
+    /// <summary>Calls when the video is ready. A second wait at the same time is ignored.</summary>
+    public void Run(Action onReady, RectTransform target)
+    {
+        if (currentWait is { HasEnded: false }) return;
+        currentWait = StartTask(WaitForVideo(onReady, target));
+    }
+
+    private IEnumerator<Wait> WaitForVideo(Action onReady, RectTransform target)
+    {
+        var scale = target.LocalScale;
+        var end = Clock.Time + MaxWaitingTime;
+        var isReady = false;
+        var canvas = UiManager.InsertCanvas(target.Object);
+        canvas.SortingLayer = DrawLayer.UI2;
+        var cover = new Cover(unseen: true);
+        try
+        {
+            for (var pulse = Speed; !isReady && Clock.Time < end; pulse *= 0.95f)
+            {
+                yield return Wait.Seconds(0.5f);
+                if (!target.Object.Alive()) yield break;
+                yield return Grow(1.3f, pulse);
+                yield return Grow(1, pulse);
+                isReady = WatchAdButton.GetStatus() == VideoStatus.Ready;
+            }
+
+            if (isReady)
+            {
+                yield return Grow(2, 0.8f);
+                yield return Grow(1, 0.3f);
+            }
+        }
+        finally
+        {
+            cover.Dispose();
+            if (target.Object.Alive())
+            {
+                target.LocalScale = scale;
+                canvas.Destroy();
+            }
+        }
+
+        if (isReady) onReady();
+
+        Wait Grow(float times, float seconds)
+        {
+            var from = target.LocalScale;
+            target.Object.Tween(0, 1, seconds, way => target.LocalScale = Vector3.Lerp(from, scale * times, way)).Ease(Eases.InOutBack);
+            return Wait.Seconds(seconds);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Frame.Ui;
+
+/// <summary>
+/// The root of the whole user interface, from back to front: the scene's own, the main frame, windows and covers. It
+/// survives all scenes; its camera shows nothing of the world.
+/// </summary>
+public sealed class SceneCanvas : BehaviourBase
+{
+    public Camera UiCamera = null!;
+
+    /// <summary>The scene's own user interface.</summary>
+    public RectTransform BottomPanel = null!;
+
+    /// <summary>The main frame.</summary>
+    public RectTransform MiddlePanel = null!;
+
+    /// <summary>Windows, covers and what flies over them.</summary>
+    public RectTransform TopPanel = null!;
+
+    /// <summary>Hidden: sections of the main frame that were made before they are needed.</summary>
+    public RectTransform Cache = null!;
+
+    public NetActionLoading NetActionLoading = null!;
+
+    public RVLoadingController RVLoading = null!;
+
+    public WindowBackground WindowBackground = null!;
+
+    /// <summary>The object of that name in the cache.</summary>
+    public SceneObject? GetFromCahe(string name) => Cache.Object.Child(name);
+
+    /// <summary>Not while a cut-scene has the screen to itself.</summary>
+    public bool IsHudSeen => BottomPanel.Object.Get<Canvas>()!.Enabled;
+
+    public void DisableMainframeAndHud() => SetMainframeAndHud(false);
+
+    public void EnableMainframeAndHud() => SetMainframeAndHud(true);
+
+    private void SetMainframeAndHud(bool shown)
+    {
+        BottomPanel.Object.Get<Canvas>()!.Enabled = shown;
+        MiddlePanel.Object.Get<Canvas>()!.Enabled = shown;
+    }
+}

@@ -1,0 +1,77 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Frame.Ui;
+
+/// <summary>Covers the screen while scenes change. It lives for one transition.</summary>
+public sealed class TransitionBackground : UiComponent
+{
+    private const float FadeTime = 0.15f;
+    private const float FillTime = 1;
+
+    /// <summary>The cover that is faded.</summary>
+    public Image Image = null!;
+
+    public SceneObject SplashImg = null!;
+
+    public SceneObject LoadingBar = null!;
+
+    public Image FillBar = null!;
+
+    public override void SetParent(RectTransform parent)
+    {
+        base.SetParent(parent);
+        Rect.Stretch();
+    }
+
+    public IEnumerator<Wait> Show(string mode)
+    {
+        SplashImg.ActiveSelf = mode == KXUiConfig.Transition.LoadingWithSplash;
+        ShowLoadingBar(mode is KXUiConfig.Transition.LoadingWithSplash or KXUiConfig.Transition.LoadingTransparent);
+        return mode == KXUiConfig.Transition.FadeInFadeOut ? FadeTask(toDark: true) : Nothing();
+
+        static IEnumerator<Wait> Nothing()
+        {
+            yield break;
+        }
+    }
+
+    /// <summary>Whatever covered the screen darkens it for a moment and fades.</summary>
+    public IEnumerator<Wait> Hide(bool skipFade)
+    {
+        var covers = SplashImg.ActiveSelf || Image.Color.A > 0;
+        SplashImg.ActiveSelf = false;
+        ShowLoadingBar(false);
+        if (!covers || skipFade) yield break;
+        var fading = FadeTask(toDark: false);
+        while (fading.MoveNext()) yield return fading.Current;
+    }
+
+    public IEnumerator<Wait> FadeTask(bool toDark)
+    {
+        var (start, before) = (Clock.Time, Image.Color.A);
+        for (var way = 0f; ; way = Math.Min((float)(Clock.Time - start) / FadeTime, 1))
+        {
+            Image.Color = Image.Color.WithAlpha(toDark ? MathF.Max(way, before) : 1 - way);
+            if (way >= 1) yield break;
+            yield return Wait.NextFrame;
+        }
+    }
+
+    private void ShowLoadingBar(bool shown)
+    {
+        LoadingBar.ActiveSelf = shown;
+        if (shown) StartTask(Fill());
+    }
+
+    private IEnumerator<Wait> Fill()
+    {
+        var start = Clock.Time;
+        for (var way = 0f; ; way = Math.Min((float)(Clock.Time - start) / FillTime, 1))
+        {
+            FillBar.Rect.AnchorMax = FillBar.Rect.AnchorMax with { X = way };
+            if (way >= 1) yield break;
+            yield return Wait.NextFrame;
+        }
+    }
+}

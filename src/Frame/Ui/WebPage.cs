@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Frame.Ui;
+
+public static class WebPage
+{
+    /// <summary>
+    /// Shows a page in the player's browser. Anything but a web address is refused: links come from the server, and the
+    /// system would start programs with them.
+    /// </summary>
+    public static bool Open(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttps && page.Scheme != Uri.UriSchemeHttp)) return false;
+        try
+        {
+            using var browser = Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception error) when (error is System.ComponentModel.Win32Exception or FileNotFoundException)
+        {
+            Logging.Get("default").Warning($"No browser opens {page}: {error.Message}");
+            return false;
+        }
+    }
+}

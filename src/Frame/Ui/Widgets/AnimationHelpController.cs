@@ -1,0 +1,43 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Frame.Core;
+
+namespace Ostrel.Frame.Ui.Widgets;
+
+/// <summary>
+/// Passes on what the clips of the object's animator tell: "OnAnimationEnd", "OnAnimationEvent" with a number,
+/// "OnAnimationStringEvent" with a text.
+/// </summary>
+public sealed class AnimationHelpController : BehaviourBase, IClipEvents
+{
+    public event Action? OnAnimEnd;
+
+    public event Action<int>? OnEventWithIndex;
+
+    public event Action<string>? OnEventWithString;
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
+    {
+        switch (happening.Name)
+        {
+            case "OnAnimationEnd": OnAnimEnd?.Invoke(); break;
+            case "OnAnimationEvent": OnEventWithIndex?.Invoke(happening.Number); break;
+            case "OnAnimationStringEvent": OnEventWithString?.Invoke(happening.Text); break;
+        }
+    }
+}
+
+/// <summary>Calls once when the animator's state has played past a share of its clip, then goes.</summary>
+public sealed class AnimatorStateProgressCallback : BehaviourBase
+{
+    public Action? Callback { get; set; }
+
+    /// <summary>1 is the end.</summary>
+    public float Progress { get; set; }
+
+    protected override void OnLateUpdate()
+    {
+        if (Get<Animator>() is { } animator && animator.NormalizedTime <= Progress) return;
+        Destroy();
+        Callback?.Invoke();
+    }
+}

@@ -1,0 +1,46 @@
+using Ostrel.Engine.Scenes;
+
+namespace Ostrel.Frame.Ui.Widgets;
+
+/// <summary>Calls once when a moment has passed, then goes.</summary>
+public sealed class ObjectTimeCallback : UiComponent
+{
+    private const long Never = -1;
+
+    private long time = Never;
+    private Action? callback;
+
+    /// <summary>In Unix milliseconds, -1 for never; a call that still waits on the object is replaced.</summary>
+    public static void Create(long time, SceneObject thing, Action callback)
+    {
+        var waiting = thing.Get<ObjectTimeCallback>() ?? thing.Add<ObjectTimeCallback>();
+        (waiting.time, waiting.callback) = (time, callback);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (time == Never || time >= Clock.UnixTime.ToUnixTimeMilliseconds()) return;
+        Destroy();
+        callback?.Invoke();
+    }
+}
+
+/// <summary>Shows its object until a moment has passed.</summary>
+public sealed class ObjectTimeDeactivator : UiComponent
+{
+    private const long Never = -1;
+
+    private long time = Never;
+
+    /// <summary>In Unix milliseconds, -1 for ever.</summary>
+    public static void CreateDeactivator(long time, SceneObject thing)
+    {
+        (thing.Get<ObjectTimeDeactivator>() ?? thing.Add<ObjectTimeDeactivator>()).time = time;
+        thing.ActiveSelf = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (time != Never && time < Clock.UnixTime.ToUnixTimeMilliseconds()) Object.ActiveSelf = false;
+    }
+}

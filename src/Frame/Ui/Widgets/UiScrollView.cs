@@ -1,0 +1,99 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+
+namespace Ostrel.Frame.Ui.Widgets;
+
+/// <summary>Something heavy in a list item that is there only while the item is seen.</summary>
+public interface IDynamicContent
+{
+    void Release();
+
+    void Load(object? data);
+}
+
+/// <summary>Builds its children when it is loaded and throws them away when it is released.</summary>
+public abstract class PanelDynamicContent : BehaviourBase, IDynamicContent
+{
+    public virtual void Release()
+    {
+        StopTasks();
+        Transform.Clear();
+        OnRelease();
+    }
+
+    public virtual void Load(object? data) => StartTask(LoadTask(data));
+
+    protected abstract IEnumerator<Wait> LoadTask(object? data);
+
+    protected virtual void OnRelease()
+    {
+    }
+}
+
+/// <summary>A list item that hands its data to its content while it is seen.</summary>
+public class PanelItem : Controller
+{
+    private IDynamicContent? dynamicContent;
+
+    protected object? Data { get; set; }
+
+    public void Load() => dynamicContent?.Load(Data);
+
+    public void Release() => dynamicContent?.Release();
+
+    protected override void OnCreated() => dynamicContent = Object.InChildren<IDynamicContent>(includeInactive: true);
+}
+
+/// <summary>On the content of a scroll area: loads its <see cref="PanelItem"/>s when they come into sight, releases them when they leave.</summary>
+public sealed class UiScrollView : BehaviourBase
+{
+    private readonly HashSet<PanelItem> loaded = [];
+    private ScrollArea scrollArea = null!;
+
+    public void AddItem(SceneObject item, bool asFirst = false)
+    {
+        item.SetParent(Object, keepWorldPlace: false);
+        item.Transform.LocalScale = System.Numerics.Vector3.One;
+        if (asFirst) item.SiblingIndex = 0;
+    }
+
+    public void RemoveItem(SceneObject item)
+    {
+        item.Destroy();
+        Refresh();
+    }
+
+    /// <summary>Back to the start.</summary>
+    public override void Init() => (scrollArea.HorizontalPosition, scrollArea.VerticalPosition) = (0, 1);
+
+    /// <summary>Everything is loaded anew, from the start.</summary>
+    public void Refresh()
+    {
+        ReleaseAll();
+        Init();
+    }
+
+    public void ReleaseAll()
+    {
+        foreach (var item in loaded)
+        {
+            if (item.Alive()) item.Release();
+        }
+
+        loaded.Clear();
+    }
+
+    protected override void OnCreated() => scrollArea = Object.InParents<ScrollArea>()!;
+
+    protected override void OnLateUpdate()
+    {
+        foreach (var child in Object.Children)
+        {
+            if (child.IsDestroyed || child.Get<PanelItem>() is not { } item) continue;
+            var isSeen = child.IsActive && UiUtils.IsRectVisibleInRect(child.Rect, scrollArea.Rect);
+            if (isSeen && loaded.Add(item)) item.Load();
+            else if (!isSeen && loaded.Remove(item)) item.Release();
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Frame.Ui.Windows;
+
+/// <summary>Says something; the player answers with OK.</summary>
+public sealed class MessageController : WindowController
+{
+    /// <summary>The store's page has been opened: the message stays, since this version cannot go on.</summary>
+    private const int OldVersion = 904;
+
+    public string Title { get; private set; } = "";
+
+    public string Message { get; private set; } = "";
+
+    public override void Init(object? param)
+    {
+        base.Init(param);
+        var view = (MessageView)View;
+        var message = param as MessageParams ?? new MessageParams();
+        if (param is MessageParams)
+        {
+            (Title, Message) = (message.Title, message.Message);
+            view.Initialize(Title, Message);
+        }
+
+        if (message.AcquireHud)
+        {
+            view.OpenStart += LiftHud;
+            view.CloseFinished += LowerHud;
+        }
+
+        var canvas = Get<Canvas>()!;
+        canvas.PointerPriority = canvas.SortingOrder += Context.WindowManager.GetWindowsCount();
+        view.BtnOK.RemoveAllListeners();
+        view.BtnOK.Clicked += () =>
+        {
+            message.OnConfirmClick?.Invoke();
+            if (message.ErrorCode != OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
+        };
+        if (message.OnConfirmClick is { } confirm && Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
+    }
+
+    private static void LiftHud(Window opened)
+    {
+        opened.OpenStart -= LiftHud;
+        UiUtils.AcquireHud();
+    }
+
+    private static void LowerHud(Window closed)
+    {
+        closed.CloseFinished -= LowerHud;
+        UiUtils.ReleaseHud();
+    }
+
+    public sealed record MessageParams
+    {
+        /// <summary>Empty: the message has none.</summary>
+        public string Title { get; init; } = "";
+
+        public string Message { get; init; } = "";
+
+        public Action? OnConfirmClick { get; init; }
+
+        public bool CloseImmediately { get; init; }
+
+        /// <summary>The player's values stay in sight above it.</summary>
+        public bool AcquireHud { get; init; }
+
+        /// <summary>The server error that it reports; -1 without one.</summary>
+        public int ErrorCode { get; init; } = -1;
+    }
+}
+
+public sealed class MessageView : Window
+{
+    public CButton BtnOK = null!;
+
+    public Label lblTitle = null!;
+
+    public Label lblMessage = null!;
+
+    public void Initialize(string title, string message)
+    {
+        lblTitle.Text = title;
+        lblTitle.Object.Parent!.ActiveSelf = title.Length > 0;
+        lblMessage.Text = message;
+    }
+}

@@ -1,0 +1,27 @@
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Frame.Ui.Windows;
+
+/// <summary>Asks whether the game may send word while the player is away.</summary>
+public sealed class PushNotifWindowController : WindowController
+{
+    public override void Init(object? param)
+    {
+        base.Init(param);
+        var view = (PushNotifWindowView)View;
+        view.BtnAgree.Clicked += () => Answer(agreed: true);
+        view.BtnDecline.Clicked += () => Answer(agreed: false);
+    }
+
+    private void Answer(bool agreed)
+    {
+        Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { ["onesignal"] = agreed });
+        Close();
+    }
+}
+
+public sealed class PushNotifWindowView : Window
+{
+    public CButton BtnAgree = null!;
+    public CButton BtnDecline = null!;
+}

@@ -1,0 +1,25 @@
+namespace Ostrel.Frame.Ui.Windows;
+
+/// <summary>What a window does. It reads the parameter with which it was opened in <c>Init</c>.</summary>
+public abstract class WindowController : Controller
+{
+    /// <summary>Goes with the scene in which it was opened.</summary>
+    public bool DestroyOnSceneLoad { get; set; } = true;
+
+    public Window View { get; private set; } = null!;
+
+    /// <summary>Whether the dimmer lies behind it while it is on top.</summary>
+    public bool HasBackground { get; internal set; }
+
+    /// <summary>Canvases and particles inside it take their places relative to the window's.</summary>
+    public bool UseCustomInit { get; set; }
+
+    /// <summary>It is seen again after it was switched off.</summary>
+    public virtual void OnActive()
+    {
+    }
+
+    public void Close() => Context.WindowManager.CloseWindow(Name);
+
+    protected override void OnCreated() => View = Get<Window>()!;
+}

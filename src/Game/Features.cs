@@ -1,0 +1,31 @@
+using System.Reflection;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Sdk;
+using Ostrel.Game.Ui;
+
+namespace Ostrel.Game;
+
+/// <summary>The features of the game, as they register with the frame that carries them.</summary>
+public sealed class Features : IFeatures
+{
+    /// <summary>Where the components live that templates name.</summary>
+    public static Assembly[] Code { get; } = [typeof(Root).Assembly, typeof(Features).Assembly];
+
+    public IMainFrameHandler MainFrame { get; } = new KXMainFrameHandler();
+
+    public void Register(Root root)
+    {
+        new AppDeepLinkDefs(root.UiManager, () => root.Session.User!).CreateCommands(root.DeepLinker);
+        GameServices.StartWith(root);
+    }
+
+    public bool BeginElsewhere(Root root)
+    {
+        var lessons = KXTutorial.Begin(root).FlowV3;
+        if (!lessons.CanStartNextTutMission || Root.Setup.SkipLessons) return false;
+        lessons.StartFlow(root.Sound.Prepare);
+        return true;
+    }
+}

@@ -1,0 +1,51 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Audio;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+
+namespace Ostrel.Game;
+
+/// <summary>The window in which the game can start: with its stage, templates and sounds.</summary>
+public sealed class GameHost : IDisposable
+{
+    private readonly SoundLibrary sounds;
+
+    /// <param name="content">What came with the game.</param>
+    /// <param name="folder">Where the game keeps what it remembers.</param>
+    /// <param name="server">None for what needs no player.</param>
+    /// <param name="title">Of the window.</param>
+    /// <param name="size">Of the window.</param>
+    /// <param name="silent">Leaves the sound device alone.</param>
+    public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false)
+    {
+        var stage = new Stage(new GameLog());
+        if (content != stage.Painter.Content) stage.Painter.UseContent(content);
+        stage.Painter.Fonts.WarmUp();
+        var (width, height) = size ?? (1280, 720);
+        Window = new NativeWindow(stage, title, width, height);
+        sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log, silent);
+        stage.On(FramePhase.Draw, sounds.Update);
+        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
+        templates.Read(sounds.Load);
+        Root.Setup = new GameSetup
+        {
+            Templates = templates,
+            Content = content,
+            DataFolder = folder,
+            Server = server ?? new ServerController(new Uri("http://localhost"), ""),
+            Features = new Features(),
+            Quit = () => Window.IsClosing = true,
+        };
+    }
+
+    public NativeWindow Window { get; }
+
+    public void Dispose()
+    {
+        sounds.Dispose();
+        Window.Dispose();
+    }
+}

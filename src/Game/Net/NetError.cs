@@ -1,4 +1,0 @@
-namespace Ostrel.Game.Net;
-
-/// <summary>One error shown to the player, and what his confirmation does.</summary>
-public sealed record NetError(int Code, string Message, Action Resume);

@@ -1,8 +1,0 @@
-namespace Ostrel.Game.Ui.Framework;
-
-/// <summary>What the user interface must know of lessons.</summary>
-public interface ITutorial
-{
-    /// <summary>The lesson that runs, or the empty text.</summary>
-    string GetActualTutorialStep();
-}

@@ -1,0 +1,78 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Map;
+using Ostrel.Logic.Definitions;
+using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
+
+namespace Ostrel.Game.Ui;
+
+/// <summary>Opens the section that belongs to each button, or tells why it is still locked.</summary>
+public sealed class KXMainFrameHandler : IMainFrameHandler
+{
+    public void OnMainButtonSelected(MainFrameButton button, MainFrameController mainFrame)
+    {
+        switch (button.Id)
+        {
+            case Names.Cards when !button.Interactable:
+                UiMessageBox.OpenMessage(Text("STR_LOCKED"), UiHelper.GetUnlockText(Globals.PartyLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION"));
+                break;
+            case Names.Cards when Root.Instance.PublicHandler.IsWaitingForTeamUpdate:
+                mainFrame.View.Select(button);
+                Root.Instance.StartTask(WaitForTeamUpdate(() =>
+                {
+                    mainFrame.OpenContent("CardsContent");
+                    ShowMap(mainFrame, false);
+                }));
+                return;
+            case Names.Clans when !button.Interactable:
+                Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
+                {
+                    Title = Text("STR_CLAN"),
+                    Message = UiHelper.GetUnlockText(Globals.ClanLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP"),
+                });
+                break;
+            case Names.YVArena when !button.Interactable:
+                OpenArenaLockedDialog();
+                break;
+            case Names.Battle:
+                mainFrame.OpenContent(Root.Instance.Experimentation.Passes("landing_screen") ? "PveContentLanding" : "PveContent");
+                break;
+            case Names.Cards or Names.Shop or Names.Options or Names.Clans or Names.Profile or Names.YVArena or Names.Landing:
+                mainFrame.OpenContent(button.Id + "Content");
+                break;
+        }
+
+        if (!button.Interactable) return;
+        mainFrame.View.Select(button);
+        ShowMap(mainFrame, button.Id == Names.Battle);
+    }
+
+    public static void OpenArenaLockedDialog()
+    {
+        var unlockedBy = Globals.ArenaLockedLevelOrMission;
+        Context.WindowManager.OpenWindow(KXUiConfig.Window.ArenaMessageWindow, new MessageController.MessageParams
+        {
+            Title = Text("STR_PVP"),
+            Message = UiHelper.GetUnlockText(unlockedBy, "STR_UNLOCK_AFTER_MISSION_TEMP"),
+        });
+    }
+
+    private static void ShowMap(MainFrameController mainFrame, bool shown) => mainFrame.Stage.Find<IMap>()?.Show(shown);
+
+    /// <summary>The cards on screen must be those that the server has.</summary>
+    private static IEnumerator<Wait> WaitForTeamUpdate(Action then)
+    {
+        using (new Cover()) yield return Wait.Until(static () => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
+        then();
+    }
+
+    private static UiContext Context => Root.Instance.UiManager.Context;
+
+    private static Globals Globals => Context.User.Data.Globals;
+
+    private static string Text(string key) => Context.TextManager.GetText(key);
+}

@@ -1,0 +1,57 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Map;
+
+namespace Ostrel.Game.Ui;
+
+/// <summary>The ways in which screens leave for the map scene. Who asks during another change of scenes goes after it.</summary>
+public static class SceneUtils
+{
+    /// <summary>Data for the map scene: the next battle does not open by itself.</summary>
+    public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { [MapSceneController.CancelAutomaticActions] = WorldMap.VersusWindow };
+
+    public static void LoadSceneWithSplash(string section, bool skipFade = false, object? data = null) =>
+        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, data: data);
+
+    /// <summary>The window covers the change of scenes and closes after it.</summary>
+    public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false) =>
+        Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose);
+
+    public static void LoadSceneTransparentWithWindow(string section, string windowToClose, bool skipFade, LoadSceneParam.WindowToOpen windowToOpen) =>
+        Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose, windowToOpen);
+
+    /// <summary>One window closes before the change of scenes, another one opens after it.</summary>
+    public static void LoadSceneSplashWithWindow(string section, string windowToClose, bool skipFade, LoadSceneParam.WindowToOpen windowToOpen)
+    {
+        Close(windowToClose);
+        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen);
+    }
+
+    private static void Close(string window) => Root.Instance.UiManager.WindowManager.CloseWindow(window);
+
+    private static void Load(
+        string section, string mode, bool skipFade, string? windowToClose = null, LoadSceneParam.WindowToOpen? windowToOpen = null, object? data = null) =>
+        Root.Instance.StartTask(Leave(windowToClose, new LoadSceneParam
+        {
+            Data = data,
+            UsedTransition = new LoadSceneParam.Transition(mode, skipFade),
+            MainFrameSection = section,
+            OnFinished = windowToClose is null ? null : () => Close(windowToClose),
+            OpenWindow = windowToOpen,
+        }));
+
+    private static IEnumerator<Wait> Leave(string? window, LoadSceneParam param)
+    {
+        var ui = Root.Instance.UiManager;
+        if (ui.IsLoadingScene)
+        {
+            yield return Wait.Until(() => !ui.IsLoadingScene);
+
+            // The change before has taken the window with it.
+            if (window is not null && !ui.WindowManager.IsOpen(window)) yield break;
+        }
+
+        ui.LoadScene(KXUiConfig.Scene.Map, param);
+    }
+}

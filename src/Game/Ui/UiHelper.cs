@@ -1,0 +1,45 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Map;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+
+namespace Ostrel.Game.Ui;
+
+/// <summary>Small questions that many screens ask.</summary>
+public static class UiHelper
+{
+    public static Sprite? GetUnitClassIcon(IReadOnlyList<Sprite> icons, string unitClass) =>
+        unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
+
+    public static string GetUnitClassName(string unitClass) => Root.Instance.Text.GetText($"STR_{unitClass.ToUpperInvariant()}");
+
+    /// <summary>Tells what opens a part of the game: a stage, by its number on the map, or a level.</summary>
+    public static string GetUnlockText(Requirement unlockedBy, string stageTextId) => unlockedBy.Missions is [var mission, ..]
+        ? Root.Instance.Text.GetText(stageTextId, "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission) + 1}")
+        : Root.Instance.Text.GetText("STR_UNLOCK_AT_LEVEL", "level", $"{unlockedBy.Level}");
+
+    /// <summary>Whether that button of the main frame leads to something.</summary>
+    public static bool HasSection(string button) => Root.Instance.UiManager.Config.MainFrameContentFactory.Has(button + "Content");
+
+    public static bool IsShopFreeItemReady() => HasSection(ObjectNames.MainFrame.Shop) && ShopFreeItemsReadyCount() > 0;
+
+    /// <summary>How many of the shop's free items can be taken now.</summary>
+    public static int ShopFreeItemsReadyCount()
+    {
+        var locks = Root.Instance.UiManager.Context.User.TimedLocks;
+        return FreeItem.All.Count(item => item.IsReady(locks, DateTimeOffset.UtcNow));
+    }
+
+    /// <summary>What an avatar wears that has chosen nothing: slot to item.</summary>
+    public static Dictionary<string, string> GetDefaultCustoms(string bodyId, bool enemy) => (bodyId, enemy) switch
+    {
+        ("OstrelMale", true) => new() { ["tshirt"] = "enemy_tshirt", ["shorts"] = "green_shorts", ["hair"] = "enemy_hair", ["beard"] = "enemy_beard" },
+        ("OstrelMale", false) => new() { ["tshirt"] = "blue_tshirt", ["shorts"] = "green_shorts", ["hair"] = "player_hair" },
+        ("OstrelFemale", _) => new() { ["f_hair"] = "f_player_hair", ["f_tshirt"] = "f_player_tshirt", ["f_skirt"] = "f_player_skirt" },
+        _ => [],
+    };
+}
