@@ -1,6 +1,7 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Ostrel.Server.Content;
+using Ostrel.Server.Rules;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
@@ -41,7 +42,8 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             store = GameStore.Open(options.DataFolder, app.Logger);
-            var world = await loading;
+            var world = (await loading) with { BattleSpeed = options.BattleSpeed };
+            world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
             var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
             var preparation = Task.Run(desk.Prepare);
             app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, app.Logger).Answer);

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Microsoft.Data.Sqlite;
 using Ostrel.Server;
 
 // dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER
@@ -10,7 +11,18 @@ var options = new ServerOptions { DataFolder = folder };
 if (arguments["urls"] is { } url)
     options = options with { Url = url };
 
-await using var server = await GameServer.StartAsync(options);
+GameServer started;
+try
+{
+    started = await GameServer.StartAsync(options);
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or InvalidOperationException or ArgumentException or SqliteException)
+{
+    Console.Error.WriteLine($"The game server cannot start on {options.Url} with its files in {folder}: {error.Message}");
+    return 1;
+}
+
+await using var server = started;
 Console.WriteLine($"Listening on {server.Address}");
 Console.WriteLine($"Players join with: --server {server.Address} --key (the text in {Path.Combine(folder, "signing.key")})");
 
@@ -18,6 +30,7 @@ var ended = new TaskCompletionSource();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 await ended.Task;
+return 0;
 
 void End(PosixSignalContext signal)
 {

@@ -11,6 +11,9 @@ public sealed record ServerOptions
     /// <summary>The folder with the definitions, texts and pictures.</summary>
     public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
+    /// <summary>How much faster than the clock battles may run. Automatic players hurry.</summary>
+    public int BattleSpeed { get; init; } = 1;
+
     /// <summary>Takes warnings and errors; without one they go to the console.</summary>
     public ILoggerProvider? Log { get; init; }
 }

@@ -12,11 +12,14 @@ internal static class SigningKey
     public static string LoadOrCreate(string dataFolder)
     {
         var path = Path.Combine(dataFolder, "signing.key");
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: Length } known)
+        if (Read(path) is { } known)
             return known;
-
+        if (File.Exists(path))
+            SafeFile.SetAside(path);
+        // Of two servers that begin in one folder the first one's key holds for both.
         var key = RandomNumberGenerator.GetString(Letters, Length);
-        SafeFile.Write(path, key);
-        return key;
+        return SafeFile.TryCreate(path, key) ? key : Read(path) ?? throw new IOException($"{path} cannot be read.");
     }
+
+    private static string? Read(string path) => File.Exists(path) && File.ReadAllText(path).Trim() is { Length: Length } key ? key : null;
 }

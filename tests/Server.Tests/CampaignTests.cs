@@ -39,6 +39,10 @@ public sealed class CampaignTests
         { "lost", Records.Lost() },
         { "empty", new MissionRecordData() },
         { "a card that is not in the deck", Records.Won().With(MissionRecordEventTypes.CardUsed, CombatSide.Player, "Queen1") },
+        { "beaten at once", new MissionRecordData { Events = [new() { EventType = MissionRecordEventTypes.PlayerDeath, Side = CombatSide.Enemy, Entity = 2 }] } },
+        { "beaten without a blow", new MissionRecordData { Events = [.. Records.Won().Events.Where(happened => happened.EventType != MissionRecordEventTypes.HealthDamage)] } },
+        { "a blow that no card strikes", Records.Won().With(MissionRecordEventTypes.HealthDamage, CombatSide.Enemy, "1000000", entity: 2) },
+        { "more time than there was", new MissionRecordData { Events = [new() { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Enemy, Entity = 2 }, .. Records.Won().Events.Select(happened => { happened.Time += 600_000; return happened; })] } },
         { "time runs backwards", new MissionRecordData { Events = [.. Records.Won().Events.AsEnumerable().Reverse()] } },
         { "quit", Records.Won().With(MissionRecordEventTypes.PlayerQuits, CombatSide.Player).Without(1) },
     };

@@ -116,6 +116,7 @@ public sealed class ClientTests : IAsyncLifetime
             while (!battle.GameOver)
                 battle.Update(BattleLogic.FRAME_LIMIT_MS);
 
+            server.Clock.Advance(TimeSpan.FromMilliseconds(battle.PlayTime));
             var finish = Ask<FinishMissionResponse>(done => Actions.FinishMission(battle.Recording.BattleId, !isPvp, battle.Recording.Record, done));
             Assert.Equal(battle.Recording.IsPlayerVictory, finish.Reward is not null);
             if (finish.Reward is null)
@@ -184,9 +185,10 @@ public sealed class ClientTests : IAsyncLifetime
 
         var points = Running().Progress;
         Ask<StartEventMissionResponse>(done => Actions.StartEventMission(id, 0, done));
-        var record = Records.Won().With(MissionRecordEventTypes.HealthDamage, CombatSide.Enemy, "4000", entity: 2);
+        var record = Records.Won();
         foreach (var hunter in definition.GetTierInForce(Running().RewardTierClaimed)!.GetHunterIds())
             record.With(MissionRecordEventTypes.UnitKilledUnit, CombatSide.Player, hunter, "Longbowman1");
+        server.Clock.Advance(TimeSpan.FromMinutes(1));
         Ask<FinishEventMissionResponse>(done => Actions.FinishEventMission(id, record, done));
         Assert.True(Running().Progress > points);
         if (Running().Progress >= definition.RewardTiers![Running().RewardTierClaimed + 1].Points)
@@ -203,6 +205,7 @@ public sealed class ClientTests : IAsyncLifetime
         if (isPvp)
             Assert.NotNull(Ask<GetPvpCandidateResponse>(done => Actions.GetPvpCandidate("Map", false, mission.Id, true, false, done)).Candidate);
         Ask<StartMissionResponse>(done => Actions.StartMission(mission.Id, !isPvp, 0, done));
+        server.Clock.Advance(TimeSpan.FromMinutes(1));
         Assert.True(Ask<FinishMissionResponse>(done => Actions.FinishMission(mission.Id, !isPvp, Records.Won("Orc1"), done)).Reward!.HasReward);
     }
 
@@ -211,6 +214,7 @@ public sealed class ClientTests : IAsyncLifetime
         var arena = User.MainArena;
         Assert.NotNull(Ask<GetPvpCandidateResponse>(done => Actions.GetPvpCandidate(arena, false, "", false, false, done)).Candidate);
         var start = Ask<StartPvpMissionResponse>(done => Actions.StartPvpMission(arena, 0, done));
+        server.Clock.Advance(TimeSpan.FromMinutes(1));
         Assert.True(Ask<FinishPvpMissionResponse>(done => Actions.FinishPvpMission(arena, start.PvpMissionId, Records.Won(), done)).Trophies > 0);
     }
 

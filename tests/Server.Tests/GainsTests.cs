@@ -51,6 +51,44 @@ public sealed class GainsTests
     }
 
     [Fact]
+    public async Task Opponents_change_with_the_battle()
+    {
+        const string bakery = "event_bakery", arena = "arena";
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+
+        // In the arena nobody comes again soon.
+        var met = new List<string>();
+        for (var i = 0; i < 8; i++)
+        {
+            met.Add((await player.AskAsync(new GetPvpCandidateRequest(arena, false, null, false, false))).Candidate!.Key!);
+            var battle = await player.AskAsync(new StartPvpMissionRequest(arena, 0));
+            await player.AskAsync(new FinishPvpMissionRequest(arena, Records.Lost(), battle.PvpMissionId));
+        }
+        Assert.Equal(met.Count, met.Distinct().Count());
+
+        // In an event the next step has an opponent of its own, also when the last one was skipped.
+        await player.AskAsync(new EnterLiveOpsEventRequest(bakery));
+        var first = await player.AskAsync(new GetEventCandidateRequest(bakery));
+        var same = await player.AskAsync(new GetEventCandidateRequest(bakery));
+        await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
+        var next = await player.AskAsync(new GetEventCandidateRequest(bakery));
+        Assert.Equal((first.Candidate!.Key, first.Candidate.TeamPower), (same.Candidate!.Key, same.Candidate.TeamPower));
+        Assert.NotEqual((first.Candidate.Key, first.Candidate.TeamPower), (next.Candidate!.Key, next.Candidate.TeamPower));
+    }
+
+    [Fact]
+    public async Task Who_stands_beyond_the_shown_places_sees_his_own()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var board = await player.AskAsync(new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false));
+        Assert.Equal(51, board.Records.Count);
+        Assert.True(board.PlayersPosition > 51);
+        Assert.Equal(board.PlayersPosition, board.Records.Single(row => row.Key == player.Key).Position);
+    }
+
+    [Fact]
     public async Task A_quest_that_has_other_tasks_now_begins_anew()
     {
         await using var server = await TestServer.StartAsync();

@@ -21,6 +21,11 @@ internal static class Records
         var record = new MissionRecordData();
         record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Player, Entity = 1, Value = "100" });
         record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Enemy, Entity = 2, Value = "100" });
+        if (loser == CombatSide.Enemy)
+        {
+            for (var hit = 0; hit < 30; hit++)
+                record.Events.Add(new MissionRecordEvent { Time = 30_000 + 1000 * hit, EventType = MissionRecordEventTypes.HealthDamage, Side = CombatSide.Enemy, Entity = 2, Value = "1000" });
+        }
         record.Events.Add(new MissionRecordEvent { Time = 60_000, EventType = MissionRecordEventTypes.PlayerDeath, Side = loser, Entity = loser == CombatSide.Player ? 1 : 2 });
         foreach (var unit in killed)
             record.With(MissionRecordEventTypes.UnitDeath, CombatSide.Enemy, unit);

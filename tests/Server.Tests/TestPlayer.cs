@@ -36,6 +36,9 @@ public sealed class TestPlayer(TestServer server)
 
     public async Task<RequestBatchResponse> SendAsync(params ActionRequest[] actions)
     {
+        // A battle takes its time.
+        if (actions is [FinishMissionRequest or FinishPvpMissionRequest or FinishEventMissionRequest])
+            server.Clock.Advance(TimeSpan.FromMinutes(1));
         var reply = await server.SendAsync(Batch(actions));
         RequestId = reply.LastResponseId;
         if (reply.Updates is not { } updates)

@@ -18,23 +18,31 @@ public sealed class TestServer : IAsyncDisposable
 
     private GameServer server = null!;
 
-    public FakeTimeProvider Clock { get; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
+    private bool expectErrors;
+
+    public FakeTimeProvider Clock { get; private set; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
 
     public TestLog Log { get; } = new();
     public string Folder => folder;
     public Uri Address => server.Address;
     public string Key => server.Key;
 
-    public static async Task<TestServer> StartAsync()
+    /// <param name="expectErrors">The test looks at the log itself.</param>
+    public static async Task<TestServer> StartAsync(bool expectErrors = false)
     {
-        var test = new TestServer();
+        var test = new TestServer { expectErrors = expectErrors };
         await test.OpenAsync();
         return test;
     }
 
-    public async Task RestartAsync()
+    /// <param name="now">The clock was wrong and is set.</param>
+    /// <param name="between">What happens to the server's files meanwhile.</param>
+    public async Task RestartAsync(DateTimeOffset? now = null, Action? between = null)
     {
         await server.DisposeAsync();
+        between?.Invoke();
+        if (now is { } time)
+            Clock = new(time);
         await OpenAsync();
     }
 
@@ -88,6 +96,6 @@ public sealed class TestServer : IAsyncDisposable
         http.Dispose();
         Log.Dispose();
         Directory.Delete(folder, recursive: true);
-        Assert.True(!Log.Errors.Any(), string.Join("\n", Log.Errors));
+        Assert.True(expectErrors || !Log.Errors.Any(), string.Join("\n", Log.Errors));
     }
 }

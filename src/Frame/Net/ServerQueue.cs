@@ -307,8 +307,10 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
             if (response is null || state == State.Stopped) order.Sent.Complete(RequestEnd.Failed);
             else order.Answer(response);
         }
-        var refusal = answers.Find(answer => answer is { Response.Success: false, Order.Request.Method.Silent: false }).Response;
-        if (refusal is not null && state != State.Stopped) OnError(refusal.Message ?? "", refusal.ResponseCode, reset: true);
+        var refusals = answers.FindAll(answer => answer is { Response.Success: false, Order.Request.Method.Silent: false }).ConvertAll(answer => answer.Response!);
+        if (refusals.Count == 0 || state == State.Stopped) return;
+        if (refusals.Find(refusal => !refusal.Late) is { } impossible) OnError(impossible.Message ?? "", impossible.ResponseCode, reset: true);
+        else session.FireNetError(new NetError(0, host.GetText("STR_TOO_LATE"), static () => { }));
     }
 
     /// <summary>A response that could not be read reaches the caller as an empty one of its kind.</summary>

@@ -178,7 +178,7 @@ public sealed class UserUpdater(Session session)
 
     private void UpdateAnalyticsData(AnalyticsDataSection section) => Profile.AnalyticsData = new AnalyticsData
     {
-        LastSessionStartTimestamp = section.LastSessionStartTimestamp,
+        LastSessionStartTimestamp = Clock.ToLocalTime(section.LastSessionStartTimestamp),
         SessionNumber = section.SessionNumber,
         TotalTimeInGameInPreviousSessions = section.TotalTimeInGameInPreviousSessions,
         PvpMatchesPlayed = section.PvpMatchesPlayed,
@@ -252,8 +252,8 @@ public sealed class UserUpdater(Session session)
         Profile.LeagueIndexes = match.LeagueIndexes;
         Profile.HighestLeagueIndexes = match.HighestLeagueIndexes;
         Profile.ClanKey = match.ClanKey;
-        Profile.NextClanCardRequestTimeStamp = match.NextRequestDonateTimestamp;
-        Profile.DailyDonationTimestamp = match.DailyDonateTimestamp;
+        Profile.NextClanCardRequestTimeStamp = Clock.ToLocalTime(match.NextRequestDonateTimestamp);
+        Profile.DailyDonationTimestamp = Clock.ToLocalTime(match.DailyDonateTimestamp);
         Profile.DailyDonations = match.DonatesDone;
         Events?.FireTrophiesChanged();
     }

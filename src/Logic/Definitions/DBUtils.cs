@@ -91,6 +91,10 @@ public sealed class DBUtils(Data data)
     /// <summary>The avatar's attack at a player level; the last row holds for all levels above.</summary>
     public int ScaleCharacterAttack(int level) => data.UserLevels[Math.Min(level, data.UserLevels.Count) - 1].Attack;
 
+    /// <summary>The avatar's full health at a player level, under the rules of a battle.</summary>
+    public int GetAvatarHealth(int level, CustomSettings rules) =>
+        (int)Math.Round((double)((rules.OstrelDefense?.HealthMultiplier ?? 1) * data.UserLevels[level - 1].Health), MidpointRounding.ToEven);
+
     public float ScaleSpellAoE(SpellDefinition spell, int level) => spell.Area + spell.AreaCoef * (level - 1);
 
     public float ScaleSpellCooldown(SpellDefinition spell, int level) => spell.Cooldown + spell.CooldownCoef * (level - 1);
@@ -222,11 +226,8 @@ public sealed class DBUtils(Data data)
         return hints;
     }
 
-    public Cost GetStoreItemCost(StoreItem item) => new()
-    {
-        Hard = item.HC > 0 ? item.HC - item.HCDiscount : 0,
-        Soft = item.SC > 0 ? item.SC - item.SCDiscount : 0,
-    };
+    /// <summary>What the item costs now, which is what the server takes.</summary>
+    public Cost GetStoreItemCost(StoreItem item) => item.GetCostAt(SystemTime.UtcFrameTime);
 
     /// <summary>The price of the next repetition, growing by the base value times the type's coefficient.</summary>
     public Cost GetLinearCumulativeCost(IUser user, string type, int baseValue) =>

@@ -43,6 +43,10 @@ public sealed class CardInfo
     public int Stars => Utils.GetStarsFromLevel(Level, Definition.Rarity);
     public int CopiesRequired => Utils.GetLevelUpCount(Level, Definition.Rarity);
     public int MaxLevel => data!.Globals.GetMaxUnitLevel(Definition.Rarity);
+
+    /// <summary>It has the copies for a next level, and there is one. The price does not count.</summary>
+    public bool CanRise => Level < MaxLevel && Count >= CopiesRequired;
+
     public int NextLevelUpCost => Utils.GetLevelUpPrice(Level, Definition.Rarity);
     [JsonIgnore] public List<string> UnlockedPerks => Utils.GetUnlockedPerkIds(Definition, Level);
     public int Attack => Utils.ScaleAttack(Definition, Level, EquippedPerks);

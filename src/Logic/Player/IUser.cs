@@ -53,7 +53,7 @@ public interface IUser
     int GetFinishedMissionCount();
     bool IsMissionFinished(string missionId);
 
-    /// <summary>Whether a card has the copies for its next level; price and maximum level do not count.</summary>
+    /// <summary>Whether a card has the copies for its next level; the price does not count.</summary>
     bool HasHeroReadyToLevelUp(bool currentTeamOnly);
 
     Progress Progress { get; }

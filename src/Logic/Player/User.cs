@@ -56,7 +56,7 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
     public bool HasHeroReadyToLevelUp(bool currentTeamOnly)
     {
         IEnumerable<CardInfo?> cards = currentTeamOnly ? GetTeam(Profile.Cards.CurrentTeam) : Cards.Values;
-        return cards.Any(c => c is not null && c.Count >= c.CopiesRequired);
+        return cards.Any(c => c is { CanRise: true });
     }
 
     public int GetFinishedMissionCount() => Progress.CompletedMissions.Count;

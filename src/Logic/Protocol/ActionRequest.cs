@@ -30,7 +30,10 @@ public abstract record ActionRequest<TResponse> : ActionRequest where TResponse 
 /// <summary>What the server holds in place of a request that it cannot read: it answers this one alone with a failure.</summary>
 public sealed record UnreadableRequest(string? Name, string Error) : ActionRequest<EmptyResponse>
 {
-    public override string Type => Name ?? "";
+    private const int LongestName = 60;
+
+    /// <summary>The name can be anything, and stands in logs.</summary>
+    public override string Type => Name is { Length: > LongestName } ? Name[..LongestName] : Name ?? "";
 }
 
 /// <summary>Writes a request with the members of its own record, and reads one by its "type" from the closed list of records.</summary>

@@ -14,6 +14,10 @@ public record ActionResponse
 
     public string? Message { get; set; }
 
+    /// <summary>Refused because the world had moved on while the player looked: nothing was done, and nobody did anything wrong.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool Late { get; set; }
+
     [JsonIgnore]
     public virtual int ResponseCode { get; set; }
 

@@ -28,7 +28,7 @@ public sealed record GetLeaderboardResponse : ActionResponse, IJsonOnDeserialize
 
     void IJsonOnDeserialized.OnDeserialized()
     {
-        for (var i = 0; i < Records.Count; i++) Records[i].Position = i + 1;
+        for (var i = 0; i < Records.Count; i++) Records[i].Position = Records[i].Position > 0 ? Records[i].Position : i + 1;
         Records = [.. Records.OrderByDescending(record => record.Trophies)];
     }
 
@@ -44,7 +44,8 @@ public sealed record GetLeaderboardResponse : ActionResponse, IJsonOnDeserialize
         [JsonPropertyName("visual")]
         public required CustomizationConfig Customization { get; set; }
 
-        [JsonIgnore]
+        /// <summary>Without one the row's place in the reply counts.</summary>
+        [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
         public int Position { get; set; }
     }
 }

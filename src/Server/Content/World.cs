@@ -14,6 +14,9 @@ public sealed record World(Data Data, string Document, ServerContent Content)
         return new World(JSONDataFactory.Load(document), document, ServerContent.Load(contentFolder));
     }
 
+    /// <summary>How much faster than the clock battles may run.</summary>
+    public int BattleSpeed { get; init; } = 1;
+
     public string MainArena { get; } =
         Content.Flags.GetValueOrDefault(Experimentation.TrophyArena) ? Globals.TROPHY_ARENA : Globals.FIRST_ARENA;
 }

@@ -23,7 +23,8 @@ internal static partial class AccountMethods
         // Whoever begins anew has left the last battle.
         visit.AbandonBattle();
         var analytics = visit.Analytics;
-        analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);
+        if (analytics.SessionNumber > 0)
+            analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);
         analytics.LastSessionStartTimestamp = visit.Now;
         analytics.SessionNumber++;
         visit.WantsEverything = true;
@@ -174,6 +175,6 @@ internal static partial class AccountMethods
     /// <summary>For requests that the server only has to take note of.</summary>
     public static EmptyResponse Acknowledge(Visit visit, ActionRequest request) => new();
 
-    [GeneratedRegex("^[A-Za-z][A-Za-z0-9_]+$")]
+    [GeneratedRegex(@"^[A-Za-z][A-Za-z0-9_]+\z")]
     private static partial Regex NameRule();
 }

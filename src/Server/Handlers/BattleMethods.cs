@@ -15,20 +15,22 @@ internal static class BattleMethods
     /// <summary>Coins of an arena victory in the first league; each further league adds as many.</summary>
     private const int CoinsPerLeague = 10;
 
+    /// <summary>So many other people are met before anybody comes again.</summary>
+    private const int LastOpponents = 8;
+
     public static StartMissionResponse StartMission(Visit visit, StartMissionRequest request)
     {
         var mission = FindMission(visit, request.LevelId);
         if (!visit.Campaign.CanPlay(mission, visit.Passes(Experimentation.RepeatableMissions)))
             throw new ImpossibleRequestException($"The mission \"{mission.Id}\" is not open.");
-        return visit.Begin(BattleKind.Mission, mission.Id, mission, request.TeamIndex, [], new StartMissionResponse());
+        return visit.Begin(
+            BattleKind.Mission, mission.Id, mission, request.TeamIndex, visit.Memory.Candidates.GetValueOrDefault(mission.Id), RulesOf(visit, mission), new StartMissionResponse());
     }
 
     public static FinishMissionResponse FinishMission(Visit visit, FinishMissionRequest request)
     {
         var mission = FindMission(visit, request.LevelId);
-        var isPvp = mission.MissionType == MissionTypes.MapPvp;
-        var verdict = visit.Judge(BattleKind.Mission, mission.Id, request.Record,
-            new BattleRequest(isPvp ? BattleModes.Pvp : BattleModes.Pve, isPvp ? visit.Data.Globals.MapArena : null, mission.Id));
+        var verdict = visit.Judge(BattleKind.Mission, mission.Id, request.Record, RulesOf(visit, mission));
         visit.Analytics.PveMatchesPlayed++;
         if (!verdict.Won)
         {
@@ -112,24 +114,26 @@ internal static class BattleMethods
                 visit.UseAd();
             else if (last is not null)
                 visit.PayAgain(request.Map ? "Replace_map" : "Replace_arena");
-            last = mission is null ? society.FindOpponent(visit, last) : society.FindSparringPartner(mission, visit, last);
+            last = mission is null ? society.FindOpponent(visit) : society.FindSparringPartner(mission, visit, last);
             if (last is not null)
                 visit.Memory.Candidates[place] = last;
+            if (last is not null && mission is null)
+                visit.Memory.Met = [.. visit.Memory.Met.Where(key => key != last.Key).Append(last.Key!).TakeLast(LastOpponents)];
         }
         return new() { Candidate = last };
     }
 
     public static StartPvpMissionResponse StartArenaBattle(Visit visit, StartPvpMissionRequest request)
     {
-        if (!visit.Data.Leagues.ContainsKey(request.Arena) || !visit.Memory.Candidates.ContainsKey(request.Arena))
+        if (!visit.Data.Leagues.ContainsKey(request.Arena) || !visit.Memory.Candidates.TryGetValue(request.Arena, out var opponent))
             throw new ImpossibleRequestException($"There is no opponent in \"{request.Arena}\".");
         // Arena battles take place on the battlefields of the map.
         var battlefields = visit.Data.Missions.Values
             .Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague)
             .ToList();
         var id = visit.Random.NextInt64(1, long.MaxValue);
-        return visit.Begin(BattleKind.Arena, request.Arena, battlefields[visit.Random.Next(battlefields.Count)], request.TeamIndex, [],
-            new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id);
+        return visit.Begin(BattleKind.Arena, request.Arena, battlefields[visit.Random.Next(battlefields.Count)], request.TeamIndex, opponent,
+            new BattleRequest(BattleModes.Pvp, request.Arena, null), new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id: id);
     }
 
     public static FinishPvpMissionResponse FinishArenaBattle(Visit visit, Society society, FinishPvpMissionRequest request)
@@ -216,6 +220,10 @@ internal static class BattleMethods
         visit.Awaited.Add(visit.Units);
         return new();
     }
+
+    private static BattleRequest RulesOf(Visit visit, Mission mission) => mission.MissionType == MissionTypes.MapPvp
+        ? new(BattleModes.Pvp, visit.Data.Globals.MapArena, mission.Id)
+        : new(BattleModes.Pve, null, mission.Id);
 
     private static Mission FindMission(Visit visit, string id) =>
         visit.Data.Missions.TryGetValue(id, out var mission) && mission.MissionType != MissionTypes.Event

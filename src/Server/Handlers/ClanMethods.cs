@@ -15,6 +15,8 @@ internal static partial class ClanMethods
     // The screens compare one of the results letter by letter.
     private const string Ok = "ok";
 
+    private const string InvalidPassword = "invalidClanPassword";
+
     private const int LongestName = 30;
     private const int LongestText = 300;
 
@@ -23,12 +25,13 @@ internal static partial class ClanMethods
         var result = visit.Match.ClanKey is not null ? "alreadyInClan"
             : request.Name.Length > LongestName || !NameRule().IsMatch(request.Name) ? "invalidClanName"
             : request.Description.Length > LongestText ? "invalidClanDescription"
+            : request.Password?.Length > LongestName ? InvalidPassword
             : society.Clans.IsNameTaken(request.Name) ? "clanNameUsed"
             : Ok;
         if (result == Ok)
         {
             visit.Pay(new Cost { Hard = visit.Data.Globals.ClanCost });
-            Enter(visit, society, society.Clans.Found(request.Name, CheckIcon(request.Icon), request.Description, CheckPassword(request.Password), visit.Key));
+            Enter(visit, society, society.Clans.Found(request.Name, CheckIcon(request.Icon), request.Description, PasswordOrNone(request.Password), visit.Key));
         }
         return new() { CreateResult = result };
     }
@@ -38,15 +41,17 @@ internal static partial class ClanMethods
         var clan = LedClan(visit, society);
         if (request.Description.Length > LongestText)
             return new() { EditResult = "invalidClanDescription" };
+        if (request.Password?.Length > LongestName)
+            return new() { EditResult = InvalidPassword };
         visit.Pay(new Cost { Hard = visit.Data.Globals.ClanEditCost });
-        society.Clans.Change(clan with { Icon = CheckIcon(request.Icon), Description = request.Description, Password = CheckPassword(request.Password) });
+        society.Clans.Change(clan with { Icon = CheckIcon(request.Icon), Description = request.Description, Password = PasswordOrNone(request.Password) });
         return new() { EditResult = Ok };
     }
 
     public static JoinClanResponse Join(Visit visit, Society society, JoinClanRequest request)
     {
         if (visit.Match.ClanKey is not null || society.Clans.Find(request.Key) is not { } clan)
-            throw new ImpossibleRequestException("The player cannot join this clan.");
+            throw new TooLateException("The player cannot join this clan.");
         var result = society.Clans.IsBanned(clan.Key, visit.Key) ? "banned"
             : society.Clans.Size(clan.Key) >= visit.Data.Globals.ClanMemberLimit ? "clanFull"
             : clan.Password is not null && clan.Password != request.Password ? "wrongPassword"
@@ -99,7 +104,7 @@ internal static partial class ClanMethods
     {
         var clan = LedClan(visit, society);
         if (!Enum.TryParse<Clan.Role>(request.Role, out var role) || society.Find(request.MemberKey)?.ClanKey != clan.Key)
-            throw new ImpossibleRequestException("Only members of the clan have a role in it.");
+            throw new TooLateException("Only members of the clan have a role in it.");
         if (role == Clan.Role.Leader && request.MemberKey != visit.Key)
         {
             society.Clans.Change(clan with { Leader = request.MemberKey });
@@ -124,7 +129,7 @@ internal static partial class ClanMethods
         var clan = LedClan(visit, society);
         if (!Enum.IsDefined(typeof(KickFromClanRequest.KickReason), request.Reason)
             || request.Kick == visit.Key || society.Find(request.Kick) is not { } member || member.ClanKey != clan.Key)
-            throw new ImpossibleRequestException("This member cannot be removed.");
+            throw new TooLateException("This member cannot be removed.");
         society.Clans.Leave(clan, member.Key);
         society.Clans.Ban(clan.Key, member.Key);
         society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_KICKED", member.Name));
@@ -159,7 +164,7 @@ internal static partial class ClanMethods
         var epicTime = society.Clans.ChestEnd - visit.Data.Globals.ClanEpicCardRequestDuration * 1000L;
         if (visit.Now < visit.Match.NextRequestDonateTimestamp || card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity)
             || rarity is Rarities.Legendary or Rarities.Ultimate || rarity == Rarities.Epic && !(visit.Now > epicTime && society.Clans.IsChestRunning))
-            throw new ImpossibleRequestException($"\"{request.Card}\" cannot be asked for now.");
+            throw new TooLateException($"\"{request.Card}\" cannot be asked for now.");
         var rules = visit.Data.ClanDonations[rarity];
         society.Clans.Say(clan.Key, ClanChatMessage.CardRequest, new CardRequest(card.TypeId, rules.RequestAmount, []), society.Portray(visit));
         visit.Match.NextRequestDonateTimestamp = visit.Now + (long)TimeSpan.FromHours(rules.CooldownHours).TotalMilliseconds;
@@ -172,7 +177,7 @@ internal static partial class ClanMethods
         var clan = OwnClan(visit, society);
         var message = society.Clans.Chat(clan.Key).Find(message => message.Index == request.MessageIndex);
         if (message is not { Type: ClanChatMessage.CardRequest } || message.SenderKey == visit.Key)
-            throw new ImpossibleRequestException("There is no such request.");
+            throw new TooLateException("There is no such request.");
         var asked = CardRequest.Of(message);
         // Others may have been faster; the chat shows it in a moment.
         if (asked.IsFulfilled)
@@ -187,7 +192,7 @@ internal static partial class ClanMethods
         }
         if (visit.FindCard(asked.CardRequested) is not { Count: > 0 } card
             || asked.ReceivedBy.GetValueOrDefault(visit.Key) >= rules.DonationAmount || match.DonatesDone.GetValueOrDefault(rarity) >= rules.DailyLimit)
-            throw new ImpossibleRequestException("The player cannot give this card now.");
+            throw new TooLateException("The player cannot give this card now.");
 
         visit.AddCopies(card, -1);
         visit.Receive(new Reward { Soft = rules.RewardSC });
@@ -204,7 +209,7 @@ internal static partial class ClanMethods
         var chest = society.Clans.Chest(clan.Key, visit.Key);
         var total = chest.Contributors.Values.Sum();
         if (chest.State != ClanChestEvent.EventState.CLAIMING || visit.Data.ClanChestTiers.FindLast(tier => tier.Victories <= total) is not { } tier)
-            throw new ImpossibleRequestException("There is no clan chest to claim.");
+            throw new TooLateException("There is no clan chest to claim.");
         society.Clans.NoteClaim(clan.Key, visit.Key);
         var reward = visit.Roll(visit.ScaledChest(tier.ChestId));
         visit.Receive(reward);
@@ -229,20 +234,19 @@ internal static partial class ClanMethods
     private static object Notice(string textId, string name) => new { textId, @params = new { name } };
 
     private static ClanRow OwnClan(Visit visit, Society society) =>
-        society.Clans.Find(visit.Match.ClanKey) ?? throw new ImpossibleRequestException("The player is in no clan.");
+        society.Clans.Find(visit.Match.ClanKey) ?? throw new TooLateException("The player is in no clan.");
 
     private static ClanRow LedClan(Visit visit, Society society) =>
-        OwnClan(visit, society) is var clan && clan.Leader == visit.Key ? clan : throw new ImpossibleRequestException("Only the clan's leader can do this.");
+        OwnClan(visit, society) is var clan && clan.Leader == visit.Key ? clan : throw new TooLateException("Only the clan's leader can do this.");
 
     /// <summary>Icons become file names on other players' screens.</summary>
     private static string CheckIcon(string icon) => IconRule().IsMatch(icon) ? icon : throw new ImpossibleRequestException("There is no such icon.");
 
-    private static string? CheckPassword(string? password) =>
-        password is { Length: > LongestName } ? throw new ImpossibleRequestException("The password is too long.") : string.IsNullOrEmpty(password) ? null : password;
+    private static string? PasswordOrNone(string? password) => string.IsNullOrEmpty(password) ? null : password;
 
-    [GeneratedRegex("^[A-Za-z][A-Za-z0-9_ ]+$")]
+    [GeneratedRegex(@"^[A-Za-z][A-Za-z0-9_ ]+\z")]
     private static partial Regex NameRule();
 
-    [GeneratedRegex("^[A-Za-z0-9_-]{1,40}$")]
+    [GeneratedRegex(@"^[A-Za-z0-9_-]{1,40}\z")]
     private static partial Regex IconRule();
 }

@@ -23,11 +23,13 @@ internal static class EventMethods
     public static GetEventCandidateResponse GetCandidate(Visit visit, Society society, GetEventCandidateRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (!visit.Memory.Candidates.TryGetValue(request.EventId, out var candidate))
+        var place = PlaceOf(running, definition);
+        if (!visit.Memory.Candidates.TryGetValue(place, out var candidate))
         {
+            ForgetCandidates(visit, request.EventId);
             candidate = society.FindSparringPartner(MissionOf(visit, running, definition), visit, null);
             if (candidate is not null)
-                visit.Memory.Candidates[request.EventId] = candidate;
+                visit.Memory.Candidates[place] = candidate;
         }
         return new() { Candidate = candidate };
     }
@@ -40,18 +42,17 @@ internal static class EventMethods
         var mission = MissionOf(visit, running, definition);
         visit.UseStamina(running, definition, definition.StaminaCost);
         var hunters = definition.EventType == LiveOpsEvent.Hunter ? definition.GetTierInForce(running.RewardTierClaimed)?.GetHunterIds() ?? [] : [];
-        return visit.Begin(BattleKind.Event, request.EventId, mission, request.TeamIndex, hunters, new StartEventMissionResponse
-        {
-            Seed = visit.Random.Next(),
-            GeneratedEnemy = visit.Memory.Candidates.GetValueOrDefault(request.EventId),
-        });
+        var opponent = visit.Memory.Candidates.GetValueOrDefault(PlaceOf(running, definition));
+        return visit.Begin(
+            BattleKind.Event, request.EventId, mission, request.TeamIndex, opponent, RulesOf(request.EventId, mission),
+            new StartEventMissionResponse { Seed = visit.Random.Next(), GeneratedEnemy = opponent }, hunters);
     }
 
     public static FinishEventMissionResponse FinishBattle(Visit visit, FinishEventMissionRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
         var mission = MissionOf(visit, running, definition);
-        var rules = new BattleRequest(BattleModes.Pve, Globals.EVENT, mission.Id, request.EventId);
+        var rules = RulesOf(request.EventId, mission);
         var verdict = visit.Judge(BattleKind.Event, request.EventId, request.Record, rules);
         visit.Analytics.PveMatchesPlayed++;
 
@@ -74,7 +75,7 @@ internal static class EventMethods
         if (!verdict.Won)
             return response;
 
-        visit.Memory.Candidates.Remove(request.EventId);
+        ForgetCandidates(visit, request.EventId);
         (response.Reward, response.ChestType) = RewardOf(visit, request.EventId, mission, isScored);
         visit.MakeDoublable(isScored ? DoubleRewardRequest.BeatThemUp : DoubleRewardRequest.PveChest, response.Reward);
         return response;
@@ -113,6 +114,18 @@ internal static class EventMethods
         var (reward, _, chestType) = visit.Unpack(tier);
         visit.Receive(reward);
         return new() { Reward = reward, ChestType = chestType, RewardTierIndex = index };
+    }
+
+    private static BattleRequest RulesOf(string eventId, Mission mission) => new(BattleModes.Pve, Globals.EVENT, mission.Id, eventId);
+
+    /// <summary>An opponent belongs to one battle of one round.</summary>
+    private static string PlaceOf(LiveOpsEventsSection.Event running, LiveOpsEvent definition) =>
+        $"{running.Id}@{running.StartTime}+{definition.GetStep(running.Points)}";
+
+    private static void ForgetCandidates(Visit visit, string eventId)
+    {
+        foreach (var place in visit.Memory.Candidates.Keys.Where(place => place == eventId || place.StartsWith(eventId + "@", StringComparison.Ordinal)).ToList())
+            visit.Memory.Candidates.Remove(place);
     }
 
     private static int NextTier(LiveOpsEventsSection.Event running, LiveOpsEvent definition)

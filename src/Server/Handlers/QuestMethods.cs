@@ -11,7 +11,7 @@ internal static class QuestMethods
     public static ClaimQuestRewardResponse ClaimQuest(Visit visit, ClaimQuestRewardRequest request)
     {
         if (visit.FindQuest(request.QuestId) is not { } running || !visit.Data.Quests.TryGetValue(request.QuestId, out var quest) || !Quests.IsDone(quest, running))
-            throw new ImpossibleRequestException($"The quest \"{request.QuestId}\" is not done.");
+            throw Refusal(visit, request.QuestId, $"The quest \"{request.QuestId}\" is not done.");
         visit.Quests.Progress.Remove(running);
         visit.Quests.Claimed.Add(quest.Id);
         var reward = new Reward { Soft = quest.RewardSC, Hard = quest.RewardHC };
@@ -27,11 +27,15 @@ internal static class QuestMethods
         if (visit.FindQuest(request.QuestId) is not { } running
             || visit.Data.Quests[request.QuestId].Tasks?.ElementAtOrDefault(request.TaskIndex) is not { SkipPrice: > 0 } task
             || running.Progress[request.TaskIndex] >= task.Count)
-            throw new ImpossibleRequestException("This task cannot be skipped.");
+            throw Refusal(visit, request.QuestId, "This task cannot be skipped.");
         visit.Pay(new Cost { Hard = task.SkipPrice });
         running.Progress[request.TaskIndex] = task.Count;
         return new();
     }
+
+    /// <summary>Daily quests go while the player looks at them.</summary>
+    private static ImpossibleRequestException Refusal(Visit visit, string questId, string reason) =>
+        visit.FindQuest(questId) is null && visit.Data.Quests.ContainsKey(questId) ? new TooLateException(reason) : new ImpossibleRequestException(reason);
 
     /// <summary>Putting a message away takes what it holds. One that is gone already holds nothing.</summary>
     public static DeleteInboxMessagesResponse PutAway(Visit visit, DeleteInboxMessagesRequest request)

@@ -84,8 +84,10 @@ internal static class ShopMethods
     public static EmptyResponse BuyCard(Visit visit, BuyCardsOfferRequest request)
     {
         var offers = visit.Offers;
-        if (offers.CardOffers.ElementAtOrDefault(request.SlotId) is not { } offer || offer.PrototypeId != request.PrototypeId)
-            throw new ImpossibleRequestException($"\"{request.PrototypeId}\" is not on offer there.");
+        if (offers.CardOffers.ElementAtOrDefault(request.SlotId) is not { } offer)
+            throw new ImpossibleRequestException("There is no such offer.");
+        if (offer.PrototypeId != request.PrototypeId)
+            throw new TooLateException($"\"{request.PrototypeId}\" is not on offer there any more.");
         var reward = new Reward { Units = { [request.PrototypeId] = offer.Count } };
         if (offer is { BaseSC: 0, BaseHC: 0 })
         {
@@ -111,7 +113,11 @@ internal static class ShopMethods
     public static BuyOfferResponse BuyOffer(Visit visit, BuyOfferRequest request)
     {
         if (visit.Inbox.Messages.Values.OfType<ShopOfferMessage>().FirstOrDefault(offer => offer.Key == request.OfferKey) is not { IsIAP: false } offer)
-            throw new ImpossibleRequestException($"There is no offer \"{request.OfferKey}\".");
+        {
+            throw visit.Memory.Letters.Contains(request.OfferKey)
+                ? new TooLateException($"The offer \"{request.OfferKey}\" is gone.")
+                : new ImpossibleRequestException($"There is no offer \"{request.OfferKey}\".");
+        }
         visit.Pay(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
         visit.Inbox.Messages.Remove(offer.Id);
         var reward = new Reward();
@@ -166,7 +172,7 @@ internal static class ShopMethods
     private static void Take(Visit visit, FreeItem item)
     {
         if (!item.IsReady(visit.Info.TimedLocks, visit.Time))
-            throw new ImpossibleRequestException("This is free again later.");
+            throw new TooLateException("This is free again later.");
         visit.Lock(item.Lock, TimeSpan.FromHours(item.Hours * visit.Boost(LiveOpsBooster.BoosterTypes.SHOP_COOLDOWN)));
         visit.Count(TaskType.collectFreeItems);
     }

@@ -67,7 +67,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private void LetOthersLive()
     {
         var time = clock.GetUtcNow();
-        if (time - lived < Society.Step)
+        if ((time - lived).Duration() < Society.Step)
             return;
         store.Transact(connection =>
         {
@@ -86,18 +86,22 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         if (account is not null && account.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(account.Batch))
             return (RequestBatchResponse.FromJson(connection.LastReply(account)) with { Time = clock.GetUtcNow() }).ToJson();
 
-        // Only the device that opened the last session may go on, and only where it left off.
-        if (!OpensSession(batch) && batch.Key != RequestBatch.NewUserKey
-            && (account is null || account.Session != batch.SessionKey || account.Request + 1 != batch.RequestId))
+        // Only the device that opened the last session may go on, and only where it left off. An opening that comes again
+        // after others was lost on the way: its sender begins anew, under the next number.
+        var opens = OpensSession(batch);
+        if (opens ? account is not null && connection.HasOpened(account, fingerprint)
+            : batch.Key != RequestBatch.NewUserKey && (account is null || account.Session != batch.SessionKey || account.Request + 1 != batch.RequestId))
         {
             return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
         }
 
         account ??= Account.Create();
-        if (OpensSession(batch))
+        if (opens)
             account = account.NextSession();
         if (TryRun(connection, batch, account, refused)?.ToJson() is not { } reply)
             return null;
+        if (opens)
+            connection.NoteOpening(account, fingerprint);
         connection.Save(account with { Request = batch.RequestId, Batch = fingerprint }, reply);
         return reply;
     }
@@ -110,6 +114,8 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var visit = file.IsNew
             ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)
             : file.Read(world, time, Random.Shared);
+        if (file.Unreadable.Count > 0)
+            log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
         visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
@@ -123,10 +129,10 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             catch (ImpossibleRequestException refusal)
             {
                 log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
-                refused[action] = Refusal(refusal.Message);
+                refused[action] = Refusal(refusal.Message) with { Late = refusal is TooLateException };
                 return null;
             }
-            catch (Exception error) when (error is not SqliteException)
+            catch (Exception error) when (!GameStore.HasFailed(error))
             {
                 log.LogError(error, "{Method} failed", action.Type);
                 refused[action] = Refusal("The server could not do this.");

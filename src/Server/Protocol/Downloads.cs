@@ -44,10 +44,10 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
         return (MediaTypes.GetValueOrDefault(Path.GetExtension(path), "application/octet-stream"), File.ReadAllBytes(file));
     }
 
-    [GeneratedRegex(@"^([A-Za-z0-9_-]+/)*[A-Za-z0-9_-]+(\.[A-Za-z0-9]+)?$")]
+    [GeneratedRegex(@"^([A-Za-z0-9_-]+/)*[A-Za-z0-9_-]+(\.[A-Za-z0-9]+)?\z")]
     private static partial Regex FilePath();
 
-    [GeneratedRegex(@"^[A-Za-z0-9_-]+/[A-Za-z0-9_-]+\.(svg|png|jpg)$")]
+    [GeneratedRegex(@"^[A-Za-z0-9_-]+/[A-Za-z0-9_-]+\.(svg|png|jpg)\z")]
     private static partial Regex PicturePath();
 
     private static Dictionary<string, TextTable> ReadTables(string folder)

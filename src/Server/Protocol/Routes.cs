@@ -2,8 +2,10 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Protocol;
 
@@ -46,6 +48,12 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
         {
             log.LogWarning("Refused {Path}: {Reason}", path, refusal.Message);
             await Refuse(refusal.StatusCode, refusal.Message);
+        }
+        catch (SqliteException error) when (GameStore.HasFailed(error))
+        {
+            // The client asks again, and nothing that it has done is lost.
+            log.LogError("The game's store cannot be used now: {Error}", error.Message);
+            await Refuse(StatusCodes.Status503ServiceUnavailable, "The server cannot keep anything at the moment.");
         }
         catch (Exception error)
         {

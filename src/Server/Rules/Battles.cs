@@ -1,6 +1,7 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
@@ -9,15 +10,24 @@ namespace Ostrel.Server.Rules;
 /// <summary>What all kinds of battles share: beginning, judging, and what counts for quests.</summary>
 internal static class Battles
 {
+    /// <summary>What the strongest blows and spells are by the table of their cards' level, with all that perks can add.</summary>
+    private const int StrongestBlow = 30;
+
     /// <summary>Opens a battle and answers its battlefield. One that is still open counts as lost.</summary>
-    public static T Begin<T>(this Visit visit, BattleKind kind, string place, Mission battlefield, int teamIndex, List<string> hunters, T response, long id = 0)
+    /// <param name="opponent">None against the computer's own team.</param>
+    public static T Begin<T>(
+        this Visit visit, BattleKind kind, string place, Mission battlefield, int teamIndex, UserInfo? opponent, BattleRequest rules, T response, List<string>? hunters = null, long id = 0)
         where T : BattleStartResponse
     {
         visit.AbandonBattle();
         if (teamIndex < 0 || teamIndex >= visit.Units.Teams.Count || visit.Units.Teams[teamIndex].Count == 0)
             throw new ImpossibleRequestException("This deck is empty.");
         visit.Units.TeamIndex = teamIndex;
-        visit.Memory.Battle = new OpenBattle(kind, place, [.. visit.Deck(teamIndex).Select(card => card.TypeId)], hunters, id);
+        var (deck, formulas) = (visit.Deck(teamIndex).ToList(), visit.Data.Utils);
+        visit.Memory.Battle = new OpenBattle(
+            kind, place, deck.ConvertAll(card => card.TypeId), hunters ?? [], id, visit.Now,
+            opponent is null ? battlefield.EnemyTeam?.Health ?? 0 : formulas.GetAvatarHealth(opponent.LastKnownLevel, formulas.SelectBattleSettings(rules)),
+            deck.Max(card => formulas.ScaleSkillAttack(card.Level, StrongestBlow, visit.Data.Units[card.TypeId].Rarity)));
         response.MissionTemplate = battlefield.Id;
         response.EnvSetup = new MissionEnvSetup { EnvironmentId = battlefield.EnvironmentId, EnvMissionId = battlefield.Id, Length = battlefield.Length };
         return response;
@@ -44,7 +54,10 @@ internal static class Battles
         var data = visit.Data;
         // The first lessons hand out cards that the player does not own yet.
         var isLesson = kind == BattleKind.Mission && data.Missions[place].League == 0;
-        var verdict = Verdict.Of(record, isLesson ? data.Units.Keys : battle.Deck, data.Utils.SelectBattleSettings(rules), battle.Hunters, data);
+        // While a battle was fought the clock may have been set; then it proves nothing.
+        var elapsed = visit.Now >= battle.Began ? (visit.Now - battle.Began) * visit.BattleSpeed : long.MaxValue;
+        var verdict = Verdict.Of(
+            record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, elapsed, data.Utils.SelectBattleSettings(rules), data);
         visit.Progress.MinionsKilled += verdict.Kills.Count;
         foreach (var unit in verdict.Kills.Where(data.Units.ContainsKey).Select(id => data.Units[id]))
         {

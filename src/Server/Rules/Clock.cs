@@ -6,12 +6,18 @@ namespace Ostrel.Server.Rules;
 internal static class Clock
 {
     private static readonly long Minute = (long)TimeSpan.FromMinutes(1).TotalMilliseconds;
+    private static readonly long Day = (long)TimeSpan.FromDays(1).TotalMilliseconds;
+
+    /// <summary>How many tales a player can watch for a reward on one day.</summary>
+    private const int DailyWatches = 12;
 
     /// <param name="rank">The player's place in an event's leaderboard.</param>
     public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
     {
         visit.Reason = "time";
         visit.ForgetWhatIsNoMore();
+        visit.ForgetTheFuture();
+        visit.RenewWatches();
         visit.DropExpired();
         visit.FinishUnlocking();
         visit.FollowCalendar(rank);
@@ -20,6 +26,42 @@ internal static class Clock
         visit.DeliverLetters();
         if (visit.Now - visit.Memory.LastSeen >= Minute)
             visit.Memory.LastSeen = visit.Now;
+    }
+
+    /// <summary>After a day with a wrong date, what began later than now counts as begun now.</summary>
+    private static void ForgetTheFuture(this Visit visit)
+    {
+        var now = visit.Now;
+        foreach (var timer in visit.Info.TimedEffects.Concat(visit.Info.TimedLocks).Where(timer => timer.StartedAt > visit.Time))
+            (timer.StartedAt, timer.LastsUntil) = (visit.Time, visit.Time + (timer.LastsUntil - timer.StartedAt));
+        foreach (var slot in visit.ChestSlots)
+        {
+            if (slot.StartTime > now)
+                (slot.StartTime, slot.ReadyTime) = (now, now + (slot.ReadyTime - slot.StartTime));
+            slot.ReceivedTime = Math.Min(slot.ReceivedTime, now);
+        }
+        foreach (var running in visit.LiveOps.ActiveEvents.Where(running => running.StartTime <= now))
+            running.LastStaminaTick = Math.Min(running.LastStaminaTick, now);
+
+        var (offers, quests, match, analytics, memory) = (visit.Offers, visit.Quests, visit.Match, visit.Analytics, visit.Memory);
+        if (offers.CardOfferRefreshTimestamp > now)
+            (offers.CardOfferRefreshTimestamp, offers.NextCardOfferRefreshTimestamp) = (now, now + (offers.NextCardOfferRefreshTimestamp - offers.CardOfferRefreshTimestamp));
+        if (quests.Regeneration.Daily > now || quests.Regeneration.Weekly > now)
+            quests.Regeneration = new(Math.Min(quests.Regeneration.Daily, now), Math.Min(quests.Regeneration.Weekly, now));
+        var longestRequest = (long)TimeSpan.FromHours(visit.Data.ClanDonations.Values.Select(rules => rules.CooldownHours).DefaultIfEmpty().Max()).TotalMilliseconds;
+        match.NextRequestDonateTimestamp = Math.Min(match.NextRequestDonateTimestamp, now + longestRequest);
+        match.DailyDonateTimestamp = Math.Min(match.DailyDonateTimestamp, now);
+        analytics.LastSessionStartTimestamp = Math.Min(analytics.LastSessionStartTimestamp, now);
+        memory.LastSeen = Math.Min(memory.LastSeen, now);
+        memory.WatchesRenewed = Math.Min(memory.WatchesRenewed, now);
+    }
+
+    private static void RenewWatches(this Visit visit)
+    {
+        if (visit.Now - visit.Memory.WatchesRenewed < Day)
+            return;
+        visit.Memory.WatchesRenewed = visit.Now;
+        visit.Property.AdWatchesAvailable = DailyWatches;
     }
 
     /// <summary>A newer world may lack cards, chests, quests and events that the player still has.</summary>

@@ -28,8 +28,28 @@ internal static class Letters
     {
         if (letter.From > visit.Time || letter.Until <= visit.Time || !visit.Memory.Letters.Add(letter.Key))
             return false;
-        var end = letter.Hours is { } hours ? visit.Time.AddHours(hours) : letter.Until;
-        var payload = JsonObject.Create(letter.Payload)!;
+        visit.Send(Write(letter, letter.Hours is { } hours ? visit.Time.AddHours(hours) : letter.Until));
+        return true;
+    }
+
+    /// <summary>A letter that lacks something its kind needs would keep every player from beginning.</summary>
+    public static bool CanBeWritten(Letter letter, ILogger log)
+    {
+        try
+        {
+            Write(letter, letter.Until);
+            return true;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException or FormatException or KeyNotFoundException)
+        {
+            log.LogError("The letter \"{Letter}\" is left out: {Reason}", letter.Key, error.Message);
+            return false;
+        }
+    }
+
+    private static BaseInboxMessage Write(Letter letter, DateTimeOffset? end)
+    {
+        var payload = JsonObject.Create(letter.Payload) ?? throw new JsonException("It has no payload.");
         payload["key"] = letter.Key;
         payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? NoEnd;
         if (letter.Reward is not null)
@@ -38,8 +58,7 @@ internal static class Letters
         {
             [letter.Key] = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload },
         };
-        visit.Send(envelope.Deserialize<SortedDictionary<int, BaseInboxMessage>>(Wire.Replies)!.Values.Single());
-        return true;
+        return envelope.Deserialize<SortedDictionary<int, BaseInboxMessage>>(Wire.Replies)!.Values.Single();
     }
 
     public static void Send(this Visit visit, BaseInboxMessage message)

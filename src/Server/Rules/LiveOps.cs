@@ -43,10 +43,14 @@ internal static class LiveOps
         visit.LiveOps.AssignedBoosters.Find(booster => booster.BoosterType == type)?.BoosterCoef ?? 1;
 
     /// <summary>The event that the player takes part in.</summary>
-    public static (LiveOpsEventsSection.Event Running, LiveOpsEvent Definition) FindEvent(this Visit visit, string eventId, params ReadOnlySpan<Statuses> allowed) =>
-        visit.LiveOps.ActiveEvents.Find(running => running.Id == eventId) is { } running && allowed.Contains(running.Status)
-            ? (running, visit.Data.LiveOpsEvents[eventId])
-            : throw new ImpossibleRequestException($"The event \"{eventId}\" is not open for this.");
+    public static (LiveOpsEventsSection.Event Running, LiveOpsEvent Definition) FindEvent(this Visit visit, string eventId, params ReadOnlySpan<Statuses> allowed)
+    {
+        var running = visit.LiveOps.ActiveEvents.Find(running => running.Id == eventId);
+        if (running is not null && allowed.Contains(running.Status))
+            return (running, visit.Data.LiveOpsEvents[eventId]);
+        var isOver = visit.Data.LiveOpsEvents.ContainsKey(eventId) && running?.Status is null or Statuses.WAITING or Statuses.CLOSING;
+        throw isOver ? new TooLateException($"The event \"{eventId}\" is over.") : new ImpossibleRequestException($"The event \"{eventId}\" is not open for this.");
+    }
 
     /// <summary>Takes stamina or tickets, after adding what has come back since the last time.</summary>
     public static void UseStamina(this Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition, int amount)

@@ -14,6 +14,12 @@ internal sealed record Memory
     /// <summary>The opponent offered last, by arena, map mission or event: the next battle there is fought against it.</summary>
     public Dictionary<string, UserInfo> Candidates { get; set; } = [];
 
+    /// <summary>The opponents of the last battles in the arena, who are not offered again at once.</summary>
+    public List<string> Met { get; set; } = [];
+
+    /// <summary>When the player could last watch tales as often as on any day.</summary>
+    public long WatchesRenewed { get; set; }
+
     /// <summary>Keys of the letters that the player has had.</summary>
     public HashSet<string> Letters { get; set; } = [];
 
@@ -31,7 +37,11 @@ internal sealed record Memory
 /// <param name="Deck">The cards that the player took along.</param>
 /// <param name="Hunters">The units whose kills count, in a hunter event.</param>
 /// <param name="Id">Names an arena battle for good; 0 for others.</param>
-internal sealed record OpenBattle(BattleKind Kind, string Place, List<string> Deck, List<string> Hunters, long Id = 0);
+/// <param name="Began">When it did.</param>
+/// <param name="EnemyHealth">What the player has to take from the opponent to win.</param>
+/// <param name="LargestHit">No blow of this deck is harder.</param>
+internal sealed record OpenBattle(
+    BattleKind Kind, string Place, List<string> Deck, List<string> Hunters, long Id = 0, long Began = 0, int EnemyHealth = 0, int LargestHit = int.MaxValue);
 
 internal enum BattleKind
 {

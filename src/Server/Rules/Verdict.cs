@@ -11,6 +11,12 @@ internal sealed record Verdict(bool Won, bool Drawn)
 {
     private const int LongestBattle = 3 * 60 * 60 * 1000;
 
+    /// <summary>Nobody reaches the opponent and beats it sooner.</summary>
+    private const int ShortestVictory = 5000;
+
+    /// <summary>How far the clocks of a battle and of the server may come apart.</summary>
+    private const int Patience = 30_000;
+
     /// <summary>A record that cannot be.</summary>
     private static readonly Verdict Forged = new(false, false);
 
@@ -26,14 +32,15 @@ internal sealed record Verdict(bool Won, bool Drawn)
     /// <summary>Kills by one of the hunters: rarity of the unit that was hunted to how many.</summary>
     public Dictionary<string, int> Hunted { get; private init; } = [];
 
-    /// <param name="deck">The cards that the player had in hand.</param>
-    /// <param name="hunters">The units whose kills count in a hunter event.</param>
-    public static Verdict Of(MissionRecordData record, IReadOnlyCollection<string> deck, CustomSettings rules, IReadOnlyCollection<string> hunters, Data data)
+    /// <param name="battle">As it was begun.</param>
+    /// <param name="elapsed">Milliseconds since then.</param>
+    public static Verdict Of(MissionRecordData record, OpenBattle battle, long elapsed, CustomSettings rules, Data data)
     {
         var events = record.Events;
-        if (!IsPossible(events, deck))
+        if (!IsPossible(events, battle, elapsed))
             return Forged;
 
+        var hunters = battle.Hunters;
         var enemy = Happened(PlayerSpawn, CombatSide.Enemy).FirstOrDefault();
         var damage = Happened(HealthDamage, CombatSide.Enemy)
             .Where(hit => hit.Entity == enemy?.Entity ? rules.DamageCounter!.CountPlayer : rules.DamageCounter!.CountUnits)
@@ -48,7 +55,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
         var lead = endedByCrowns ? CrownsAgainst(CombatSide.Enemy) - CrownsAgainst(CombatSide.Player) : 0;
         var won = end.EventType switch
         {
-            PlayerDeath => end.Side == CombatSide.Enemy,
+            PlayerDeath => end.Side == CombatSide.Enemy && end.Time >= ShortestVictory && LostBy(enemy) >= battle.EnemyHealth,
             TimeOut when endedByCrowns => lead > 0,
             // Events that count damage or kills are won by having any.
             TimeOut or PlayerQuits => rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
@@ -69,23 +76,26 @@ internal sealed record Verdict(bool Won, bool Drawn)
         {
             if (Happened(PlayerSpawn, side).FirstOrDefault() is not { } avatar || Number(avatar) is not (> 0 and var health))
                 return 0;
-            var lost = events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar.Entity).Sum(hit => (long)Number(hit));
-            return Referee.CountCrowns(rules.TimePhases!.Crowns ?? [], (int)Math.Max(0, health - lost), health);
+            return Referee.CountCrowns(rules.TimePhases!.Crowns ?? [], (int)Math.Max(0, health - LostBy(avatar)), health);
         }
+
+        long LostBy(MissionRecordEvent? avatar) =>
+            events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar?.Entity).Sum(hit => (long)Number(hit));
     }
 
-    /// <summary>The player used only cards that he had, and time went on, but not for ever.</summary>
-    private static bool IsPossible(List<MissionRecordEvent> events, IReadOnlyCollection<string> deck)
+    /// <summary>The player used only cards that he had, nothing struck harder than they can, and no more time went by than there was.</summary>
+    private static bool IsPossible(List<MissionRecordEvent> events, OpenBattle battle, long elapsed)
     {
         var time = 0;
         foreach (var happened in events)
         {
             if (happened.Time < time || happened.Time > LongestBattle
-                || happened is { EventType: CardUsed, Side: CombatSide.Player } && !deck.Contains(happened.Value))
+                || happened is { EventType: CardUsed, Side: CombatSide.Player } && !battle.Deck.Contains(happened.Value)
+                || happened is { EventType: HealthDamage, Side: CombatSide.Enemy } && Number(happened) > battle.LargestHit)
                 return false;
             time = happened.Time;
         }
-        return events.Count > 0;
+        return events.Count > 0 && time - Patience <= elapsed;
     }
 
     private static int Number(MissionRecordEvent happened) =>

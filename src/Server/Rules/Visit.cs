@@ -52,6 +52,8 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
 
     public string MainArena => world.MainArena;
 
+    public int BattleSpeed => world.BattleSpeed;
+
     /// <summary>In the main arena, as the two leagues.</summary>
     public int Trophies => Match.Trophies.GetValueOrDefault(MainArena);
 
@@ -82,8 +84,11 @@ internal readonly record struct LedgerEntry(string Reason, string Item, int Amou
 }
 
 /// <summary>A request that no honest client sends: it is answered with a failure and changes nothing.</summary>
-internal sealed class ImpossibleRequestException(string message) : Exception(message.Length > LongestMessage ? message[..LongestMessage] + "..." : message)
+internal class ImpossibleRequestException(string message) : Exception(message.Length > LongestMessage ? message[..LongestMessage] + "..." : message)
 {
     /// <summary>Messages repeat what the request said, which can be anything.</summary>
     private const int LongestMessage = 200;
 }
+
+/// <summary>A request that an honest client sends when something has ended or changed just before: refused, but no reason to begin anew.</summary>
+internal sealed class TooLateException(string message) : ImpossibleRequestException(message);

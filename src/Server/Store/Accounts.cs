@@ -29,6 +29,13 @@ internal static class Accounts
     public static Account? FindAccount(this SqliteConnection store, string key) =>
         store.QuerySingleOrDefault<Account>("SELECT key, session, request, batch FROM accounts WHERE key = @key", new { key });
 
+    /// <summary>Whether this very batch has opened a session before.</summary>
+    public static bool HasOpened(this SqliteConnection store, Account account, byte[] batch) => store.ExecuteScalar<bool>(
+        "SELECT EXISTS (SELECT 1 FROM openings WHERE player = @Key AND batch = @batch)", new { account.Key, batch });
+
+    public static void NoteOpening(this SqliteConnection store, Account account, byte[] batch) =>
+        store.Execute("INSERT INTO openings (player, batch) VALUES (@Key, @batch)", new { account.Key, batch });
+
     /// <summary>What the last batch was answered.</summary>
     public static string LastReply(this SqliteConnection store, Account account) =>
         store.QuerySingle<string>("SELECT reply FROM accounts WHERE key = @Key", new { account.Key });

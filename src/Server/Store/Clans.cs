@@ -80,7 +80,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     public List<ClanOverview> Suggest(int trophies, int limit, string player) => Overview(
         """
         password IS NULL AND members < @limit AND NOT EXISTS (SELECT 1 FROM clan_bans WHERE clan = key AND player = @player)
-        ORDER BY abs(trophies / members - @trophies) LIMIT 20
+        ORDER BY abs(trophies / max(members, 1) - @trophies) LIMIT 20
         """,
         new { trophies, limit, player });
 
@@ -90,9 +90,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     [
         .. store.Query<(string Key, string? Country, string Icon, string Name, string? Password, int Members, int Trophies)>(
             $"""
-            SELECT key, country, icon, name, password, members, trophies FROM
-                (SELECT clans.*, COUNT(*) AS members, SUM(people.trophies) AS trophies FROM clans JOIN people ON people.clan = clans.key GROUP BY clans.key)
-            WHERE {where}
+            SELECT key, country, icon, name, password, members, trophies FROM clans WHERE {where}
             """,
             values).Select(row => new ClanOverview
             {

@@ -12,10 +12,16 @@ internal sealed class GameStore : IDisposable
     private const int NotADatabase = 26;
     private const int Corrupt = 11;
 
+    /// <summary>What the store answers to a wrong question, not for want of room or because it is damaged: error, constraint, mismatch, misuse, range.</summary>
+    private static readonly int[] Mistakes = [1, 19, 20, 21, 25];
+
     private readonly SqliteConnection connection;
     private readonly Lock turn = new();
 
     private GameStore(SqliteConnection connection) => this.connection = connection;
+
+    /// <summary>Whether the store could not be used at the moment, so that the same may succeed later.</summary>
+    public static bool HasFailed(Exception error) => error is SqliteException { SqliteErrorCode: var code } && !Mistakes.Contains(code);
 
     public static GameStore Open(string folder, ILogger log)
     {
@@ -32,9 +38,11 @@ internal sealed class GameStore : IDisposable
                 if (File.Exists(path + suffix))
                     File.Move(path + suffix, aside + suffix);
             }
-            log.LogError("The game's store could not be read ({Error}); it was set aside as {Aside} and a new one begun",
-                error.Message, aside);
-            return new GameStore(Connect(path));
+            var connection = Connect(path);
+            var saved = Salvage.CarryOver(aside, connection);
+            log.LogError("The game's store is damaged ({Error}); it was set aside as {Aside}, and {Saved} rows that could be read went into a new one",
+                error.Message, aside, saved);
+            return new GameStore(connection);
         }
     }
 
@@ -69,7 +77,7 @@ internal sealed class GameStore : IDisposable
         {
             DataSource = path,
             Pooling = false,
-            DefaultTimeout = 30,
+            DefaultTimeout = 5,
         }.ToString());
         try
         {

@@ -36,14 +36,35 @@ internal sealed class PlayerFile
     /// <summary>Whether others see the player differently since the last <see cref="Save(Visit, bool)"/>.</summary>
     public bool LooksDifferent { get; private set; }
 
+    /// <summary>The parts that were damaged or lost when the profile was read: they begin anew, the others stay.</summary>
+    public List<string> Unreadable { get; } = [];
+
     public Visit Read(World world, DateTimeOffset time, Random random)
     {
         var profile = new ProfileSections();
+        Visit? beginner = null;
         foreach (var section in Sections)
-            section.Set!(profile, JsonSerializer.Deserialize(rows[section.Name].Json, section.PropertyType, Wire.Replies));
-        return new Visit(key, profile, Read<MatchProfile>(Match), Read<Memory>(Memory), world, time, random);
+            section.Set!(profile, Read(section.Name, section.PropertyType) ?? section.Get!((beginner ??= Begin()).Profile));
+        return new Visit(key, profile,
+            (MatchProfile?)Read(Match, typeof(MatchProfile)) ?? new(), (Memory?)Read(Memory, typeof(Memory)) ?? new(), world, time, random);
 
-        T Read<T>(string name) => JsonSerializer.Deserialize<T>(rows[name].Json, Wire.Replies)!;
+        object? Read(string name, Type type)
+        {
+            try
+            {
+                if (rows.TryGetValue(name, out var row) && JsonSerializer.Deserialize(row.Json, type, Wire.Replies) is { } known)
+                    return known;
+            }
+            catch (JsonException)
+            {
+            }
+            Unreadable.Add(name);
+            return null;
+        }
+
+        // Others know the player by the public id.
+        Visit Begin() => NewPlayer.Begin(
+            key, store.ExecuteScalar<string>("SELECT id FROM people WHERE key = @key", new { key }) ?? key[..8].ToUpperInvariant(), world, time, random);
     }
 
     /// <summary>Writes what changed. With <paramref name="sent"/> the player is told of it now, otherwise with the next batch.</summary>

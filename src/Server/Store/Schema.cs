@@ -6,6 +6,13 @@ namespace Ostrel.Server.Store;
 /// <summary>The tables, as the steps that led to them. A step that has shipped is never edited: add the next.</summary>
 internal static class Schema
 {
+    public const string CountMembers =
+        """
+        UPDATE clans SET
+            members = (SELECT COUNT(*) FROM people WHERE clan = clans.key),
+            trophies = (SELECT COALESCE(SUM(people.trophies), 0) FROM people WHERE clan = clans.key);
+        """;
+
     private static readonly string[] Steps =
     [
         """
@@ -103,7 +110,38 @@ internal static class Schema
             PRIMARY KEY (event, start, player)
         ) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE openings (          -- every batch that has opened a session: none of them opens another
+            player      TEXT NOT NULL,
+            batch       BLOB NOT NULL,
+            PRIMARY KEY (player, batch)
+        ) WITHOUT ROWID;
+
+        CREATE INDEX people_by_kind ON people (made_up, trophies);
+        CREATE INDEX event_scores_by_points ON event_scores (event, start, points);
+
+        -- Clans are compared by their members, who need not be counted for it each time.
+        ALTER TABLE clans ADD COLUMN members INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE clans ADD COLUMN trophies INTEGER NOT NULL DEFAULT 0;
+        """ + CountMembers + """
+
+        CREATE INDEX clans_by_trophies ON clans (trophies);
+        CREATE TRIGGER member_comes AFTER INSERT ON people WHEN new.clan IS NOT NULL BEGIN
+            UPDATE clans SET members = members + 1, trophies = trophies + new.trophies WHERE key = new.clan;
+        END;
+        CREATE TRIGGER member_changes AFTER UPDATE OF clan, trophies ON people WHEN old.clan IS NOT new.clan OR old.trophies <> new.trophies BEGIN
+            UPDATE clans SET members = members - 1, trophies = trophies - old.trophies WHERE key = old.clan;
+            UPDATE clans SET members = members + 1, trophies = trophies + new.trophies WHERE key = new.clan;
+        END;
+        CREATE TRIGGER member_goes AFTER DELETE ON people WHEN old.clan IS NOT NULL BEGIN
+            UPDATE clans SET members = members - 1, trophies = trophies - old.trophies WHERE key = old.clan;
+        END;
+        """,
     ];
+
+    /// <summary>Every table, so that what can be read of a damaged store can be carried over.</summary>
+    public static readonly IReadOnlyList<string> Tables =
+        ["accounts", "sections", "people", "ledger", "town", "clans", "clan_bans", "chat", "clan_chests", "event_scores", "openings"];
 
     public static void Upgrade(SqliteConnection connection)
     {

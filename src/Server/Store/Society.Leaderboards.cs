@@ -26,29 +26,39 @@ internal sealed partial class Society
     /// <summary>The player's own league, in a smaller company.</summary>
     public GetLeaderboardResponse Cohort(string player, int league) => League(player, league, CohortRows) with { CohortId = $"{world.MainArena}-{league + 1}" };
 
-    /// <summary>Points of real players, and those that the made-up ones have come to by now.</summary>
+    /// <summary>The best by points: real players, and the made-up ones with what they have come to by now.</summary>
     public GetLeaderboardResponse Event(string player, LiveOpsEventsSection.Event running)
     {
+        var round = new { running.Id, running.StartTime, player, running.Points, Rows };
         var scores = store
-            .Query<(string Player, int Points)>("SELECT player, points FROM event_scores WHERE event = @Id AND start = @StartTime", running)
+            .Query<(string Player, int Points)>("SELECT player, points FROM event_scores WHERE event = @Id AND start = @StartTime ORDER BY points DESC, player LIMIT @Rows", round)
             .ToDictionary(row => row.Player, row => row.Points);
-        scores.TryAdd(player, running.Points);
+        scores[player] = running.Points;
         var most = world.Data.LiveOpsEvents[running.Id!].RewardTiers?.LastOrDefault()?.Points ?? 1;
         var elapsed = Math.Clamp((double)(now - running.StartTime) / (running.EndTime - running.StartTime), 0, 1);
-        var people = Rank("made_up OR key IN @players", new { players = scores.Keys });
-        foreach (var person in people)
+        // A third of the made-up ones take part, each as well as this round's luck has it.
+        foreach (var key in store.Query<string>("SELECT key FROM people WHERE made_up = 1"))
         {
-            // A third of the made-up ones take part, each as well as this round's luck has it.
-            var luck = new Random(HashCode(person.Key + running.StartTime));
-            person.Trophies = scores.TryGetValue(person.Key!, out var points) ? points
-                : luck.Next(3) == 0 ? (int)(most * Math.Pow(luck.NextDouble(), 3) * elapsed)
-                : 0;
+            var luck = new Random(HashCode(key + running.StartTime));
+            if (luck.Next(3) == 0 && (int)(most * Math.Pow(luck.NextDouble(), 3) * elapsed) is > 0 and var points)
+                scores.TryAdd(key, points);
         }
-        var ranked = people
-            .Where(person => person.Trophies > 0 || person.Key == player)
-            .OrderByDescending(person => person.Trophies).ThenBy(person => person.Key, StringComparer.Ordinal);
-        return Ranking([.. ranked], player);
+
+        var ranked = scores.OrderByDescending(score => score.Value).ThenBy(score => score.Key, StringComparer.Ordinal).Select(score => score.Key).ToList();
+        var shown = ranked.Take(Rows).Append(player).Distinct().ToList();
+        var people = Rank("key IN @shown", new { shown }).ToDictionary(person => person.Key!);
+        var board = Ranking([.. shown.Where(people.ContainsKey).Select(key => people[key])], player);
+        board.Records.ForEach(person => person.Trophies = scores[person.Key!]);
+        // Beyond the best there may be more real players than were read.
+        var unread = Math.Max(0, store.ExecuteScalar<int>(
+            "SELECT COUNT(*) FROM event_scores WHERE event = @Id AND start = @StartTime AND points > @Points", round) - scores.Count(score => score.Value > running.Points && !IsMadeUp(score.Key)));
+        board.PlayersPosition = ranked.IndexOf(player) + 1 + unread;
+        if (board.Records.Find(person => person.Key == player) is { } self)
+            self.Position = board.PlayersPosition;
+        return board;
     }
+
+    private static bool IsMadeUp(string key) => key.StartsWith(MadeUpKey, StringComparison.Ordinal);
 
     /// <summary>Those with trophies in the span, best first. The player stands at the end if others leave no place.</summary>
     private GetLeaderboardResponse Best(string player, int from, int below, int rows)
@@ -57,7 +67,7 @@ internal sealed partial class Society
         if (board.PlayersPosition > 0 || Rank("key = @player AND trophies >= @from AND trophies < @below", new { player, from, below }) is not [var self])
             return board;
         board.Records.Add(self);
-        board.PlayersPosition = 1 + store.ExecuteScalar<int>(
+        board.PlayersPosition = self.Position = 1 + store.ExecuteScalar<int>(
             "SELECT COUNT(*) FROM people WHERE trophies < @below AND (trophies, key) > (@Trophies, @Key)", new { below, self.Trophies, self.Key });
         return board;
     }

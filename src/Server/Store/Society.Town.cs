@@ -14,6 +14,9 @@ internal sealed partial class Society
 
     private const int MostSteps = 24 * 6;
 
+    /// <summary>What their keys begin with.</summary>
+    private const string MadeUpKey = "town-";
+
     private static long StepMs => (long)Step.TotalMilliseconds;
 
     /// <summary>Tells what has happened since the last time; the first time everyone moves in.</summary>
@@ -24,6 +27,11 @@ internal sealed partial class Society
         {
             MoveIn(random);
             store.Execute("INSERT INTO town (lived) VALUES (@now)", new { now });
+        }
+        else if (lived > now)
+        {
+            // The program has run with a wrong date.
+            store.Execute("UPDATE town SET lived = @now; UPDATE people SET seen = @now WHERE seen > @now", new { now });
         }
         else if ((now - lived.Value) / StepMs is > 0 and var steps)
         {
@@ -40,7 +48,7 @@ internal sealed partial class Society
         var clans = new List<ClanRow>();
         for (var i = 0; i < Math.Min(people.Count, names.Length); i++)
         {
-            var person = Invent($"town-{i + 1}", names[i], random);
+            var person = Invent($"{MadeUpKey}{i + 1}", names[i], random);
             Train(person, Talent(person), random);
             // The first found the clans; the others join one, or rather stay by themselves.
             if (i < people.Clans.Count)
@@ -56,7 +64,7 @@ internal sealed partial class Society
     {
         var people = world.Content.People;
         var names = people.Beginnings.SelectMany(beginning => people.Endings, (beginning, ending) => beginning + ending)
-            .Except(store.Query<string>("SELECT nick FROM people WHERE made_up")).ToArray();
+            .Except(store.Query<string>("SELECT nick FROM people WHERE made_up = 1")).ToArray();
         random.Shuffle(names);
         return names;
     }
@@ -116,7 +124,7 @@ internal sealed partial class Society
     /// </summary>
     private void FightInArena(int steps, Random random)
     {
-        foreach (var fighter in Query("made_up ORDER BY random() LIMIT @fighters", new { fighters = steps * 3 }))
+        foreach (var fighter in Query("made_up = 1 ORDER BY random() LIMIT @fighters", new { fighters = steps * 3 }))
         {
             var person = fighter;
             if (person.ClanKey is null && random.Next(60) == 0 && FreeNames(random) is [var name, ..])
@@ -141,7 +149,7 @@ internal sealed partial class Society
     private void TalkInClans(int steps, Random random)
     {
         var lines = world.Content.People.ChatLines;
-        foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE NOT made_up AND clan IS NOT NULL").ToList())
+        foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE made_up = 0 AND clan IS NOT NULL").ToList())
         {
             var mates = Query("clan = @clan AND made_up ORDER BY random()", new { clan });
             if (mates.Count == 0)

@@ -125,28 +125,34 @@ internal sealed partial class Society
             && store.FindAccount(key) is { } account && account.Admits(token) ? account : null;
 
     /// <summary>
-    /// Someone about as successful, of these the most alike; real players before made-up ones. Trophies decide, not decks:
-    /// whoever climbs meets stronger players until he wins every other battle.
+    /// Someone about as successful whom the player has not just met, of these the most alike; real players before made-up ones.
+    /// Trophies decide, not decks: whoever climbs meets stronger players until he wins every other battle.
     /// </summary>
-    public UserInfo? FindOpponent(Visit visit, UserInfo? notThis)
+    public UserInfo? FindOpponent(Visit visit)
     {
+        const int neighbours = 25;
         var me = Portray(visit);
         return Query(
-            """
-            key <> @Key AND key <> @other
+            $"""
+            key IN ({Neighbours(0, ">=", "ASC")} UNION ALL {Neighbours(0, "<", "DESC")} UNION ALL {Neighbours(1, ">=", "ASC")} UNION ALL {Neighbours(1, "<", "DESC")})
+            AND key <> @Key
             ORDER BY
+                key IN @Met,
                 max(0, abs(trophies - @trophies) - 150),
                 made_up,
                 abs(trophies - @trophies) / 50 + abs(power - @TeamPower) / 50 + abs(random() % 4)
             LIMIT 1
             """,
-            new { me.Key, other = notThis?.Key ?? "", trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
+            new { me.Key, visit.Memory.Met, neighbours, trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
+
+        static string Neighbours(int madeUp, string where, string order) =>
+            $"SELECT * FROM (SELECT key FROM people WHERE made_up = {madeUp} AND trophies {where} @trophies ORDER BY trophies {order} LIMIT @neighbours)";
     }
 
     /// <summary>A made-up player with a deck of the wanted power, for a battle on the map or in an event.</summary>
     public UserInfo? FindSparringPartner(Mission mission, Visit visit, UserInfo? notThis)
     {
-        if (Query("made_up AND key <> @other ORDER BY random() LIMIT 1", new { other = notThis?.Key ?? "" }).FirstOrDefault() is not { } partner)
+        if (Query("key = (SELECT key FROM people WHERE made_up = 1 AND key <> @other ORDER BY random() LIMIT 1)", new { other = notThis?.Key ?? "" }).FirstOrDefault() is not { } partner)
             return null;
         partner.LastKnownLevel = visit.Info.Level;
         partner.Units = DeckBuilder.Build(world.Data, mission, visit.Random);

@@ -93,6 +93,15 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
+    public void EveryTimeIsThatOfThisDevice()
+    {
+        Update("""{"analyticsdata":{"lastSessionStartTimestamp":7,"sessionNumber":1,"totalTimeInGameInPreviousSessions":0,"pvpMatchesPlayed":0,"pveMatchesPlayed":0,"paymentCount":0}}""");
+        Session.UserUpdater.UpdateFrom(new(), new MatchProfile { NextRequestDonateTimestamp = 5, DailyDonateTimestamp = 6 });
+
+        Assert.Equal((Hour + 5, Hour + 6, Hour + 7), (Profile.NextClanCardRequestTimeStamp, Profile.DailyDonationTimestamp, Profile.AnalyticsData!.LastSessionStartTimestamp));
+    }
+
+    [Fact]
     public void LevelsAreCelebratedOnceThePlayerIsKnown()
     {
         Login();

@@ -157,6 +157,7 @@ public sealed class FormulaTests
         Assert.Equal((0, 2), Price(data.Utils.GetDirectCumulativeCost(player.User, "Retry")));
         Assert.Equal((0, 10), Price(data.Utils.GetLinearCumulativeCost(player.User, "Retry", 7))); // 3 x 3.5
         Assert.Equal((0, 8), Price(data.Utils.GetStoreItemCost(new() { HC = 10, HCDiscount = 2, SCDiscount = 4 })));
+        Assert.Equal((0, 10), Price(data.Utils.GetStoreItemCost(new() { HC = 10, HCDiscount = 2, HCDiscountTimestamp = 1 }))); // over since 1970
 
         static (int Soft, int Hard) Price(Cost cost) => (cost.Soft, cost.Hard);
     }

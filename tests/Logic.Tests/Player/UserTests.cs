@@ -102,6 +102,8 @@ public sealed class UserTests
         Assert.False(User.HasHeroReadyToLevelUp(currentTeamOnly: false));
         User.Cards["Archer1"].Count = 1; // a Rare of level 1 needs one, and stands in no team
         Assert.Equal((true, false), (User.HasHeroReadyToLevelUp(currentTeamOnly: false), User.HasHeroReadyToLevelUp(currentTeamOnly: true)));
+        User.Cards["Archer1"].Level = User.Cards["Archer1"].MaxLevel;
+        Assert.False(User.HasHeroReadyToLevelUp(currentTeamOnly: false));
     }
 
     [Fact]

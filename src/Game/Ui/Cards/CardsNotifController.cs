@@ -14,7 +14,7 @@ public sealed class CardsNotifController : NotificationIconBase
 
     public void Refresh() => Show(user!.GetFinishedMissionCount() < MissionsBefore
         ? 0
-        : user.GetTeam(user.Teams.CurrentTeam).Count(static card => card is not null && card.Level < card.MaxLevel && card.Count >= card.CopiesRequired));
+        : user.GetTeam(user.Teams.CurrentTeam).Count(static card => card is { CanRise: true }));
 
     protected override void OnStart()
     {

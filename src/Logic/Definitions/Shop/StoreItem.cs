@@ -29,19 +29,22 @@ public sealed class StoreItem
     /// <summary>The price at a Unix second: a discount holds until its end, one without an end always.</summary>
     public Cost GetCostAt(long utcNow) => new()
     {
-        Soft = SC - (IsRunning(SCDiscountTimestamp, utcNow) ? SCDiscount : 0),
-        Hard = HC - (IsRunning(HCDiscountTimestamp, utcNow) ? HCDiscount : 0),
+        Soft = Reduce(SC, SCDiscount, SCDiscountTimestamp, utcNow),
+        Hard = Reduce(HC, HCDiscount, HCDiscountTimestamp, utcNow),
     };
 
     /// <summary>The price of the chest that this item sells: chests have their own prices, the item says how long their discount holds.</summary>
     public Cost GetCostAt(SlotChestDefinition chest, long utcNow) => new()
     {
-        Soft = chest.PriceSC - (IsRunning(SCDiscountTimestamp, utcNow) ? chest.DiscountSC : 0),
-        Hard = chest.PriceHC - (IsRunning(HCDiscountTimestamp, utcNow) ? chest.DiscountHC : 0),
+        Soft = Reduce(chest.PriceSC, chest.DiscountSC, SCDiscountTimestamp, utcNow),
+        Hard = Reduce(chest.PriceHC, chest.DiscountHC, HCDiscountTimestamp, utcNow),
     };
 
     /// <summary>What one of it holds at a Unix second, the bonus included while it runs.</summary>
     public int GetAmountAt(long utcNow) => Amount + (IsRunning(BonusTimestamp, utcNow) ? Bonus : 0);
+
+    /// <summary>What has no price has no discount.</summary>
+    private static int Reduce(int price, int discount, long end, long utcNow) => price > 0 && IsRunning(end, utcNow) ? price - discount : price;
 
     private static bool IsRunning(long end, long utcNow) => end == 0 || utcNow < end;
 }

@@ -218,7 +218,7 @@ public sealed class BattleConfig
     {
         if (level < 1 || level > data.UserLevels.Count)
             throw new BattleConfigException($"There is no player level {level}.");
-        var health = ToNearest(GlobalParams.OstrelDefense.HealthMultiplier * data.UserLevels[level - 1].Health);
+        var health = data.Utils.GetAvatarHealth(level, PrototypeSettings);
         return new PlayerConfig
         {
             Stats = CreateCharacter(name, look.BodyId, look.SpriteOptions, health, data.Utils.ScaleCharacterAttack(level)),

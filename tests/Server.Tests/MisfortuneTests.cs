@@ -1,0 +1,124 @@
+using System.Net;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Lost replies, wrong dates, full disks and damaged files cost no player more than they must.</summary>
+public sealed class MisfortuneTests
+{
+    [Fact]
+    public async Task An_opening_batch_that_comes_late_is_not_run_again()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var coins = (await server.WorldAsync()).StoreItems["CoinShop"][0].Amount;
+        var opening = player.Batch(new UserInfoRequest("", "", "", "", false), new BuyCoinsRequest(coins));
+        await player.SendAsync([.. opening.Actions]);
+        await player.AskAsync(new RefreshRequest());
+        var before = player.Profile.Property!.Soft;
+
+        var late = await server.SendAsync(opening);
+
+        Assert.Equal((RequestBatchResponse.Start, opening.RequestId + 1), (late.ResponseCode, late.LastResponseId));
+        await player.AskAsync(new RefreshRequest());
+        Assert.Equal(before, player.Profile.Property.Soft);
+    }
+
+    [Fact]
+    public async Task A_day_with_a_wrong_date_freezes_nothing()
+    {
+        await using var server = await TestServer.StartAsync();
+        var today = server.Clock.GetUtcNow();
+        var player = new TestPlayer(server);
+        server.Clock.Advance(TimeSpan.FromDays(2000));
+        await player.BootAsync();
+        await player.AskAsync(new BuyShopChestRequest("FreeChestBronze", "ChestShop", 1));
+        await player.AskAsync(new ClaimFreeGems("Android", "FreeHCBundle"));
+
+        await server.RestartAsync(today);
+        await player.BootAsync();
+        Assert.All(player.Profile.Info!.TimedLocks, timer => Assert.InRange(timer.LastsUntil, today, today.AddDays(1)));
+        Assert.InRange(player.Profile.Offers!.NextCardOfferRefreshTimestamp, 0, today.AddDays(1).ToUnixTimeMilliseconds());
+
+        server.Clock.Advance(TimeSpan.FromHours(25));
+        var offers = player.Profile.Offers.CardOfferRefreshTimestamp;
+        await player.AskAsync(new BuyShopChestRequest("FreeChestBronze", "ChestShop", 1));
+        await player.AskAsync(new ClaimFreeGems("Android", "FreeHCBundle"));
+        Assert.NotEqual(offers, player.Profile.Offers.CardOfferRefreshTimestamp);
+        Assert.InRange(player.Profile.QuestProgress!.Regeneration.Daily, today.ToUnixTimeMilliseconds() + 1, long.MaxValue);
+    }
+
+    [Fact]
+    public async Task While_nothing_can_be_kept_the_client_is_asked_to_come_again()
+    {
+        await using var server = await TestServer.StartAsync(expectErrors: true);
+        var player = await TestPlayer.BeginAsync(server);
+        var batch = player.Batch(new ClaimFreeGems("Android", "FreeHCBundle"));
+        using (var other = Store(server))
+        {
+            other.Execute("BEGIN IMMEDIATE");
+            Assert.Equal(HttpStatusCode.ServiceUnavailable, (await server.PostAsync(batch.ToJson())).StatusCode);
+        }
+
+        Assert.True((await server.SendAsync(batch)).Updates!.UserProfile!.Property!.Hard > player.Profile.Property!.Hard);
+    }
+
+    [Fact]
+    public async Task A_section_that_cannot_be_read_begins_anew_and_the_rest_stays()
+    {
+        await using var server = await TestServer.StartAsync(expectErrors: true);
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new ClaimFreeGems("Android", "FreeHCBundle"));
+        var gems = player.Profile.Property!.Hard;
+        using (var store = Store(server))
+            Assert.Equal(3, store.Execute("UPDATE sections SET json = '{ \"al' WHERE player = @Key AND name IN ('units', 'info', 'memory')", new { player.Key }));
+
+        await player.BootAsync();
+
+        Assert.Equal(gems, player.Profile.Property.Hard);
+        Assert.Equal(6, player.Profile.Units!.All.Count);
+        Assert.Equal(1, player.Profile.Info!.Level);
+        Assert.Contains("units", Assert.Single(server.Log.Errors));
+    }
+
+    [Fact]
+    public async Task A_damaged_page_costs_only_what_stands_on_it()
+    {
+        await using var server = await TestServer.StartAsync(expectErrors: true);
+        var players = new List<TestPlayer>();
+        for (var i = 0; i < 40; i++)
+            players.Add(await TestPlayer.BeginAsync(server));
+
+        await server.RestartAsync(between: () =>
+        {
+            var path = Path.Combine(server.Folder, "game.db");
+            using (var store = Store(server))
+                store.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+            // A page in the middle of the players' sections.
+            var file = File.ReadAllBytes(path);
+            const int page = 4096;
+            var middle = Enumerable.Range(1, file.Length / page - 1).Where(number => file[number * page] == 10 && file.AsSpan(number * page, page).IndexOf("chestSlots"u8) > 0).ElementAt(8);
+            Array.Fill<byte>(file, 0xAB, middle * page, page);
+            File.WriteAllBytes(path, file);
+        });
+
+        var same = 0;
+        foreach (var player in players)
+        {
+            var key = player.Key;
+            await player.BootAsync();
+            same += player.Key == key ? 1 : 0;
+        }
+        Assert.InRange(same, 38, 40);
+        Assert.Contains("damaged", server.Log.Errors.First());
+    }
+
+    private static SqliteConnection Store(TestServer server)
+    {
+        var store = new SqliteConnection($"Data Source={Path.Combine(server.Folder, "game.db")};Pooling=False");
+        store.Open();
+        return store;
+    }
+}
