@@ -32,10 +32,7 @@ internal sealed class Battles(Data data)
     /// <param name="watch">Gives what is to be called after each frame.</param>
     public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed, Func<BattleLogic, Action>? watch = null)
     {
-        var rng = new BattleRandom(seed);
-        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = true };
-        config.InitAutoBattle(Globals.FIRST_ARENA, Profile("left", left), Profile("right", right), new() { Length = LaneLength }, rng);
-        return Play(config, BattleModes.Pvp, rng, watch);
+        return Arena(Profile("left", left), Profile("right", right), seed, watch);
 
         UserInfo Profile(string key, IReadOnlyList<string> deck) => new()
         {
@@ -43,6 +40,15 @@ internal sealed class Battles(Data data)
             LastKnownLevel = level,
             Units = [.. deck.Select(card => new PublicUnit { Id = card, Level = LevelOf(card, level) })],
         };
+    }
+
+    /// <summary>Two players in the arena.</summary>
+    public Outcome Arena(UserInfo left, UserInfo right, int seed, Func<BattleLogic, Action>? watch = null)
+    {
+        var rng = new BattleRandom(seed);
+        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = true };
+        config.InitAutoBattle(Globals.FIRST_ARENA, left, right, new() { Length = LaneLength }, rng);
+        return Play(config, BattleModes.Pvp, rng, watch);
     }
 
     /// <summary>

@@ -8,6 +8,7 @@ const string usage = """
       cards [N] [LEVEL]    plays random decks against each other until every card has fought N battles (2000)
       pairs [N] [LEVEL]    lets every pair of cards fight N battles (10) and tells what no player would expect
       missions [N]         plays the starting deck N times (200) through every mission
+      arena [N]            lets N new players (40) fight their first ten battles in the arena
     """;
 
 var world = Path.GetFullPath("content/Data/World");
@@ -23,7 +24,7 @@ if (args is ["levels"])
 }
 
 var numbers = args.Skip(1).Select(text => int.TryParse(text, out var number) ? number : -1).ToList();
-if (args.Length == 0 || args[0] is not ("cards" or "pairs" or "missions") || numbers.Exists(number => number < 1))
+if (args.Length == 0 || args[0] is not ("cards" or "pairs" or "missions" or "arena") || numbers.Exists(number => number < 1))
 {
     Console.Error.WriteLine(usage);
     return 2;
@@ -35,6 +36,7 @@ Logging.File = new LogFile(failures);
 var data = JSONDataFactory.Load(WorldFolder.Join(world));
 if (args[0] == "cards") CardReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 2000, numbers.ElementAtOrDefault(1) is > 0 and var level ? level : 11);
 else if (args[0] == "pairs") PairReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var rounds ? rounds : 10, numbers.ElementAtOrDefault(1) is > 0 and var pairLevel ? pairLevel : 11);
+else if (args[0] == "arena") ArenaReport.Print(data, Path.GetFullPath("content"), numbers.ElementAtOrDefault(0) is > 0 and var players ? players : 40);
 else MissionReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 200);
 Logging.File.Dispose();
 if (new FileInfo(failures).Length == 0) return 0;
