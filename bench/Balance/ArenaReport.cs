@@ -25,10 +25,11 @@ internal static class ArenaReport
         var trophies = new List<int>();
         using (var store = GameStore.Open(folder, NullLogger.Instance))
         {
-            var desk = new BatchDesk(store, World.Load(contentFolder), TimeProvider.System, NullLogger.Instance);
+            var clock = new BattleClock();
+            var desk = new BatchDesk(store, World.Load(contentFolder), clock, NullLogger.Instance);
             for (var i = 0; i < players; i++)
             {
-                var player = new Newcomer(data, desk);
+                var player = new Newcomer(data, desk, clock);
                 player.PlayMapUntilArenaOpens();
                 results.Add([.. Enumerable.Range(0, BattlesEach).Select(battle => player.FightInArena(i * BattlesEach + battle))]);
                 trophies.Add(player.Trophies);
@@ -48,15 +49,16 @@ internal static class ArenaReport
 
         private readonly Data data;
         private readonly BatchDesk desk;
+        private readonly BattleClock clock;
         private readonly ProfileSections profile = new();
         private MatchProfile match = new();
         private string key = RequestBatch.NewUserKey;
         private string session = "";
         private int request;
 
-        public Newcomer(Data data, BatchDesk desk)
+        public Newcomer(Data data, BatchDesk desk, BattleClock clock)
         {
-            (this.data, this.desk) = (data, desk);
+            (this.data, this.desk, this.clock) = (data, desk, clock);
             Ask(new UserInfoRequest("", "", "", "", false));
         }
 
@@ -128,14 +130,26 @@ internal static class ArenaReport
             return response.Success ? response : throw new InvalidOperationException($"{action}: {response.Message}");
         }
 
-        /// <summary>What the server needs to see of a battle.</summary>
-        private static MissionRecordData RecordOf(Result result)
+        /// <summary>What the server needs to see of a battle, once the time for it has passed.</summary>
+        private MissionRecordData RecordOf(Result result)
         {
+            clock.PassBattle();
             var record = new MissionRecordData();
             record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Player, Entity = 1, Value = "100" });
             record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Enemy, Entity = 2, Value = "100" });
+            for (var hit = 0; hit < 30 && result == Result.Won; hit++)
+                record.Events.Add(new MissionRecordEvent { Time = 1000 * (30 + hit), EventType = MissionRecordEventTypes.HealthDamage, Side = CombatSide.Enemy, Entity = 2, Value = "1000" });
             record.Events.Add(new MissionRecordEvent { Time = 60_000, EventType = MissionRecordEventTypes.PlayerDeath, Side = result == Result.Won ? CombatSide.Enemy : CombatSide.Player });
             return record;
         }
+    }
+
+    private sealed class BattleClock : TimeProvider
+    {
+        private DateTimeOffset now = DateTimeOffset.UtcNow;
+
+        public override DateTimeOffset GetUtcNow() => now;
+
+        public void PassBattle() => now += TimeSpan.FromMinutes(1);
     }
 }

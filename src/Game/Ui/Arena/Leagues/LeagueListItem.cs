@@ -3,11 +3,9 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
@@ -54,7 +52,7 @@ public sealed class LeagueListItem : UiComponent
         LeaguePicture.Show(imageContainer, index);
         var units = CardUtils.GetUnitsUnlockedInLeague(index);
         CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
-        foreach (var unit in units) AddCard(unit, isReached);
+        foreach (var unit in units) cards.Add(LeagueCard.Make(unit, !isReached, MakePlace(unit.Id, CardSize).Rect));
         infoButton.Object.ActiveSelf = units.Count > 0;
         infoButton.Clicked += () => ChestDropsWindow.Open(index);
         if (units.Count > 0) return;
@@ -70,19 +68,6 @@ public sealed class LeagueListItem : UiComponent
     {
         foreach (var card in cards) Root.Instance.Res.DestroySceneObject(card.Object);
         cards.Clear();
-    }
-
-    private void AddCard(UnitDefinition unit, bool isReached)
-    {
-        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
-        BaseCardContentLoader.FillCard(unit, card, locked: !isReached);
-        card.SetDraggable(false);
-        card.View.ShowEnergyEgg(false);
-        card.View.ShowLevel(true);
-        card.View.SetLevelText(TextUtils.GetUnitName(unit.Name, stars: 1));
-        card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
-        card.View.SetParent(MakePlace(unit.Id, CardSize).Rect);
-        cards.Add(card);
     }
 
     private SceneObject MakePlace(string name, Vector2 size)

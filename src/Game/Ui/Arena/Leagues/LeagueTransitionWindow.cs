@@ -18,8 +18,17 @@ namespace Ostrel.Game.Ui.Arena.Leagues;
 /// </summary>
 public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, ValueTuple>
 {
-    /// <summary>Where the cards are taped to the page, and how askew.</summary>
-    private static readonly (Vector2 Place, float Angle)[] Places = [(new(-74, 52), 7), (new(78, -46), -6), (new(-60, -150), 4)];
+    /// <summary>Three cards are as many as find room on the page, if they are small.</summary>
+    private const float ScaleOfThree = 0.78f;
+
+    /// <summary>Where one, two or three cards are taped to the page, and how askew.</summary>
+    private static readonly (Vector2 Place, float Angle)[][] Places =
+    [
+        [],
+        [(new(0, 10), -5)],
+        [(new(-74, 52), 7), (new(78, -46), -6)],
+        [(new(-84, 92), 6), (new(82, 66), -5), (new(-6, -106), 3)],
+    ];
 
     private readonly List<CardController> cards = [];
 
@@ -47,16 +56,12 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         var units = CardUtils.GetUnitsUnlockedInLeague(index);
         ribbon.ActiveSelf = units.Count > 0;
-        foreach (var (unit, (place, angle)) in units.Zip(Places))
+        foreach (var (unit, (place, angle)) in units.Zip(Places[Math.Min(units.Count, Places.Length - 1)]))
         {
             var holder = CardTemplate.Make(cardPanel);
             (holder.Rect.AnchoredPosition, holder.Transform.LocalRotation) = (place, angle);
-            var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
-            BaseCardContentLoader.FillCard(unit, card, locked: false);
-            card.SetDraggable(false);
-            card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
-            card.View.SetParent(holder.Child("card")!.Rect);
-            cards.Add(card);
+            if (units.Count > 2) holder.Transform.LocalScale = new Vector3(ScaleOfThree, ScaleOfThree, 1);
+            cards.Add(LeagueCard.Make(unit, locked: false, holder.Child("card")!.Rect));
         }
 
         btnOk.Clicked += OnOkClick;

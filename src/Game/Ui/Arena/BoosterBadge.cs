@@ -1,0 +1,34 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Core;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Arena;
+
+/// <summary>Announces a bonus that holds for some days, for as long as it runs.</summary>
+public sealed class BoosterBadge : Component
+{
+    public LiveOpsBooster.BoosterTypes BoosterType { get; set; }
+
+    public Label countdown = null!;
+
+    protected override void OnCreated()
+    {
+        Root.Instance.UiManager.OnTimerTick += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Refresh;
+    }
+
+    private void Refresh()
+    {
+        var booster = Root.Instance.UiManager.Context.User?.GetLiveOpsBooster(BoosterType);
+        var now = Clock.UnixTime.ToUnixTimeMilliseconds();
+        Object.ActiveSelf = booster is not null && booster.StartTime < now && now < booster.EndTime;
+        if (Object.ActiveSelf) countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);
+    }
+}

@@ -1,0 +1,26 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Framework;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Arena.Leagues;
+
+/// <summary>A card that joins the players in a league, with its name. Whoever shows it gives it back.</summary>
+public static class LeagueCard
+{
+    private const float SmallestName = 15;
+
+    public static CardController Make(UnitDefinition unit, bool locked, RectTransform place)
+    {
+        var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
+        BaseCardContentLoader.FillCard(unit, card, locked);
+        card.SetDraggable(false);
+        card.View.ShowEnergyEgg(false);
+        card.View.ShowLevel(true);
+        card.View.SetLevelText(TextUtils.GetUnitName(unit.Name, stars: 1));
+        card.View.cardLevel.SmallestSize = SmallestName;
+        card.View.SetParent(place);
+        card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
+        return card;
+    }
+}
