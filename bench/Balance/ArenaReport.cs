@@ -20,23 +20,25 @@ internal static class ArenaReport
 
     public static void Print(Data data, string contentFolder, int players)
     {
-        var folder = Directory.CreateTempSubdirectory("ostrel-arena-").FullName;
+        var world = World.Load(contentFolder);
         var results = new List<Result[]>();
         var trophies = new List<int>();
-        using (var store = GameStore.Open(folder, NullLogger.Instance))
+        for (var i = 0; i < players; i++)
         {
-            var clock = new BattleClock();
-            var desk = new BatchDesk(store, World.Load(contentFolder), clock, NullLogger.Instance);
-            for (var i = 0; i < players; i++)
+            // Each is alone among made-up players, as on a machine of his own.
+            var folder = Directory.CreateTempSubdirectory("ostrel-arena-").FullName;
+            using (var store = GameStore.Open(folder, NullLogger.Instance))
             {
-                var player = new Newcomer(data, desk, clock);
+                var clock = new BattleClock();
+                var player = new Newcomer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock);
                 player.PlayMapUntilArenaOpens();
                 results.Add([.. Enumerable.Range(0, BattlesEach).Select(battle => player.FightInArena(i * BattlesEach + battle))]);
                 trophies.Add(player.Trophies);
             }
+
+            Directory.Delete(folder, recursive: true);
         }
 
-        Directory.Delete(folder, recursive: true);
         Console.WriteLine("| battle | won |\n|---|---|");
         for (var battle = 0; battle < BattlesEach; battle++)
             Console.WriteLine($"| {battle + 1} | {results.Average(row => (int)row[battle] * 50.0):0} % |");

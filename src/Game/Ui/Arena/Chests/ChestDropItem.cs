@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -26,7 +27,12 @@ public sealed class ChestDropItem : UiComponent
         var hints = Root.Instance.UiManager.Context.User.Data.Utils.GetChestHints(chest.ChestId);
         cardCounter.Text = $"X {hints.Values.Sum(static hint => hint.Guaranteed)}";
         chestImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}");
-        actionButton.Clicked += () => DetailTemplate.Make(detailContainer).Get<ChestDropDetailItem>()!.Open(chest, cardCounter.Text, hints);
+        actionButton.Clicked += () =>
+        {
+            // The item may be shown small, but not what it tells.
+            var window = Object.InParents<Window>()!.Object;
+            DetailTemplate.Make(window).Get<ChestDropDetailItem>()!.Open(chest, cardCounter.Text, hints, detailContainer.Transform.Position);
+        };
     }
 }
 
@@ -46,7 +52,7 @@ public sealed class ChestDropDetailItem : UiComponent
     public SceneObject epicGo = null!;
     public Label epicCounter = null!;
 
-    public void Open(SlotChestDefinition chest, string cards, IReadOnlyDictionary<string, ChestHint> hints)
+    public void Open(SlotChestDefinition chest, string cards, IReadOnlyDictionary<string, ChestHint> hints, Vector3 place)
     {
         coinsCounter.Text = $"{chest.MinSC}-{chest.MaxSC}";
         cardCounter.Text = cards;
@@ -56,9 +62,8 @@ public sealed class ChestDropDetailItem : UiComponent
         atLeastContainer.ActiveSelf = rare + epic > 0;
         if (rare + epic == 0) Rect.Size = Rect.Size with { Y = HeightWithoutRareCards };
 
-        var outside = Object.Parent!;
-        Transform.Position += outside.Transform.Position - pivot.Transform.Position;
-        var above = outside.InParents<Canvas>()?.SortingOrder ?? 0;
+        Transform.Position += place - pivot.Transform.Position;
+        var above = Object.Parent!.Get<Canvas>()!.SortingOrder;
         UiManager.InsertCanvas(Object).SortingOrder = above + 50;
     }
 

@@ -13,9 +13,9 @@ namespace Ostrel.Game.Ui.Arena.Leagues;
 /// <summary>One league: the cards that join there, or the chests that it gives when none do.</summary>
 public sealed class LeagueListItem : UiComponent
 {
-    private const float ChestScale = 0.56f;
+    private const float ChestScale = 0.41f;
     private static readonly Vector2 CardSize = new(102, 139);
-    private static readonly Vector2 ChestSize = new(104, 99);
+    private static readonly Vector2 ChestSize = new(78, 74);
     private static readonly string[] Colours = ["steel", "wood", "blue", "green", "red", "yellow", "aqua", "pink"];
 
     private readonly List<CardController> cards = [];
