@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
@@ -32,8 +33,7 @@ public static class ArenaUtils
 
     /// <summary>Whether the quest is about battles in this league of the arena.</summary>
     public static bool IsPvpQuestForArenaAndLeague(string questId, string arenaId, int leagueIndex) =>
-        Data.Quests[questId].QuestType == "Pvp_" + arenaId
-        && (questId.Contains($"League{leagueIndex + 1}", StringComparison.Ordinal) || questId.Contains($"League0{leagueIndex + 1}", StringComparison.Ordinal));
+        Data.Quests[questId].QuestType == "Pvp_" + arenaId && Regex.IsMatch(questId, $"League0?{leagueIndex + 1}(?![0-9])");
 
     /// <summary>From the easiest on; -1 for what is none of these.</summary>
     public static int GetPVPQuestCategoryOrder(string category) => Array.IndexOf(["Easy", "Normal", "Hard"], category);

@@ -1,13 +1,13 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Core;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena;
 
 /// <summary>Announces a bonus that holds for some days, for as long as it runs.</summary>
-public sealed class BoosterBadge : Component
+public sealed class BoosterBadge : UiComponent
 {
     public LiveOpsBooster.BoosterTypes BoosterType { get; set; }
 

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Framework;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
