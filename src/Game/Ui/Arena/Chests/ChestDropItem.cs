@@ -5,6 +5,7 @@ using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
