@@ -138,6 +138,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);
         Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
         Session.OnUserDesync += OnUserDesync;
+        Setup.Features.Register(this);
     }
 
     /// <summary>Begins the game anew, as after a start of the program.</summary>
