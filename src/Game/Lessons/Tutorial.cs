@@ -98,10 +98,15 @@ public sealed class Tutorial : ITutorial
         Drop();
     }
 
-    /// <summary>The lesson that runs is broken off, and begins anew the next time.</summary>
+    /// <summary>The lesson that runs is broken off, and begins anew the next time, with those that led to it.</summary>
     public void ResetCurrentStep()
     {
         if (actualActivePart is null) return;
+        foreach (var id in GroupOf(actualActivePart)?.TakeWhile(id => id != actualActivePart.Id) ?? [])
+        {
+            if (parts.TryGetValue(id, out var before)) before.Started = before.Finished = false;
+        }
+
         actualActivePart.Started = false;
         Drop();
     }
@@ -140,6 +145,7 @@ public sealed class Tutorial : ITutorial
 
     private void OnUiEvent(Event happened)
     {
+        if (happened.Type == Types.SceneLoaded) epilogue?.Stop();
         if (happened.Type == Types.UnitLeveledUp) FinishTutorialPart(KXTutorial.UpgradeUnit);
         if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) FinishTutorialPart(KXTutorial.ShopFreeItems);
         if (!TutorialFinished) Dispatch(happened);
@@ -161,11 +167,13 @@ public sealed class Tutorial : ITutorial
             else if (running.IsReset(happened) || happened.Type == Types.SceneLoaded)
             {
                 ResetCurrentStep();
+                if (happened.Type == Types.SceneLoaded) Dispatch(happened);
             }
         }
         else if (actualActivePart is { } next)
         {
             if (next.CanStart(happened) && next.ConditionsFulfilled()) Start(next);
+            else if (happened.Type == Types.SceneLoaded) ResetCurrentStep();
         }
         else if (parts.Values.FirstOrDefault(part => part is { Finished: false, Started: false } && part.CanStart(happened) && part.ConditionsFulfilled()) is { } part)
         {
@@ -217,7 +225,7 @@ public sealed class Tutorial : ITutorial
     {
         IReadOnlyList<string> done = [part.Id];
         actualActivePart = null;
-        if (joinedParts.FirstOrDefault(joined => joined.Contains(part.Id)) is { } group)
+        if (GroupOf(part) is { } group)
         {
             var next = group.SkipWhile(id => id != part.Id).Skip(1).FirstOrDefault(parts.ContainsKey);
             done = next is null ? group : [];
@@ -228,6 +236,8 @@ public sealed class Tutorial : ITutorial
         TutorialFinished = !IsTutorialRunning();
         foreach (var id in done) PartFinished?.Invoke(id);
     }
+
+    private IReadOnlyList<string>? GroupOf(Part part) => joinedParts.FirstOrDefault(joined => joined.Contains(part.Id));
 
     private void SendSaveTutorialAction(Dictionary<string, bool> progress)
     {
