@@ -51,6 +51,9 @@ public static class ObjectNames
 
     public static class Versus
     {
+        /// <summary>What the window reports when both teams stand.</summary>
+        public const string Ready = "PrebattleAnimFinished";
+
         public const string ButtonPanel = "ButtonPanel";
         public const string BattleButton = "BattleButton";
         public const string BtnBack = "BtnBack";

@@ -93,7 +93,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         Context.WindowManager = windows;
         Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);
         Chests = new WindowQueue(KXUiConfig.Window.ChestRewardWindow, windows, EventDispatcher);
-        Turns = new WindowTurns(IsQuiet);
+        Turns = new WindowTurns(() => IsQuiet() && Tutorial?.GetActualTutorialStep().Length is null or 0);
         DueTimes = new DueTimes(() => Context.User.Actions.Refresh(), () => Clock.UnixTime.ToUnixTimeMilliseconds());
         LevelSceneCalledAction += (scene, data, withTransition) => UiState.OnSceneOpen(new UiState.Scene(scene, data, withTransition));
         windows.ActionOpenWindowCalled += (name, param, addBG, toFrontLayer) => UiState.OnWindowOpen(new UiState.Window(name, param, addBG, toFrontLayer));

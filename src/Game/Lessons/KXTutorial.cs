@@ -79,6 +79,25 @@ public static class TutorialFactory
     private static readonly Dictionary<string, Func<LessonContext, TutorialStep, Part>> Scripts = new()
     {
         [KXTutorial.TutOneMission] = PartV3_OneMission.Create,
+        [KXTutorial.FirstMission_V2] = PartV2_FirstMission.Create,
+        [KXTutorial.LandingFirstMission] = Part_LandingFirstMission.Create,
+        [KXTutorial.Lightning] = Part_Lightning.Create,
+        [KXTutorial.Swipe] = Part_Swipe.Create,
+        [KXTutorial.Zoom] = Part_Zoom.Create,
+        [KXTutorial.UpgradeUnit] = Part_UpgradeUnit.Create,
+        [KXTutorial.ManualSkill] = Part_ManualSkill.Create,
+        [KXTutorial.LandingArena] = Part_LandingArena.Create,
+        [KXTutorial.ArenaUnlocked] = Part_ArenaUnlocked.Create,
+        [KXTutorial.ChangeUnit] = Part_ChangeUnit.Create,
+        [KXTutorial.ChangeUnitReminder] = Part_ChangeUnitReminder.Create,
+        [KXTutorial.PvpMapIntroduction] = Part_PvpMapIntroduction.Create,
+        [KXTutorial.PortalIntroduction] = Part_PortalIntroduction.Create,
+        [KXTutorial.PlayerName] = Part_PlayerName.Create,
+        [KXTutorial.Customisation] = Part_Customisation.Create,
+        [KXTutorial.ClanUnlocked] = Part_ClanUnlocked.Create,
+        [KXTutorial.NewQuests] = Part_NewQuests.Create,
+        [KXTutorial.NewQuestsCompleted] = Part_NewQuestsCompleted.Create,
+        [KXTutorial.PushNotifications] = Part_PushNofitication.Create,
     };
 
     /// <summary>Null for a lesson that has no script.</summary>

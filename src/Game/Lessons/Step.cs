@@ -6,6 +6,13 @@ namespace Ostrel.Game.Lessons;
 /// </summary>
 public delegate IDisposable Step(Action goOn);
 
+/// <summary>Ready-made steps.</summary>
+public static class Steps
+{
+    /// <summary>The lesson is ended from outside.</summary>
+    public static Step Never { get; } = static _ => Undo.Nothing;
+}
+
 /// <summary>Undoes something once.</summary>
 public sealed class Undo(Action action) : IDisposable
 {

@@ -20,6 +20,9 @@ public sealed class AutoPlayer : IInputDevice
     private const int Pause = 24;
     private const int Press = 4;
 
+    /// <summary>Frames without a way on, after which the back key may help.</summary>
+    private const int Patience = 240;
+
     /// <summary>How many times as fast as for a person a battle runs.</summary>
     private const float BattleSpeed = 4;
 
@@ -35,7 +38,7 @@ public sealed class AutoPlayer : IInputDevice
         KXUiConfig.Window.TutorialNarrator,
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",
-        "BtnNext",
+        "BtnTurnPage",
     ];
 
     private static readonly string[] WaysHome = [ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding];
@@ -44,6 +47,7 @@ public sealed class AutoPlayer : IInputDevice
     private readonly Action<string> tell;
     private BattleSession? battle;
     private int frame;
+    private bool goesBack;
 
     /// <summary>Where the pointer goes in each frame while it is held down.</summary>
     private Vector2 drag;
@@ -79,19 +83,20 @@ public sealed class AutoPlayer : IInputDevice
 
     public bool IsDown(KeyboardKey key) => false;
 
-    public bool WasPressed(KeyboardKey key) => false;
+    public bool WasPressed(KeyboardKey key) => key == KeyboardKey.Escape && goesBack;
 
     public void Read()
     {
         FollowBattle();
         frame++;
-        Wheel = 0;
+        (Wheel, goesBack) = (0, false);
         if (IsPointerDown) Pointer += drag;
         if (IsPointerDown && frame >= Press) (IsPointerDown, frame) = (false, 0);
         if (IsPointerDown || frame < Pause) return;
         if (FirstTouchable(WaysOut) is { } end) GoTo(stage.Pointers.PlaceOf(end)!.Value, end.Name);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (NextWay() is { } way) GoTo(stage.Pointers.PlaceOf(way)!.Value, way.Name);
+        else if (frame >= Patience && !IsFighting) (goesBack, frame) = (true, 0);
     }
 
     /// <summary>Does what the hand of a lesson shows.</summary>

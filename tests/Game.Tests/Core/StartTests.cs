@@ -32,7 +32,7 @@ public sealed class StartTests
         {
             game.RunUntil(() => game.Stage.Find(page) is not null);
             game.Driver.Wait(1);
-            game.Driver.Tap("BtnNext");
+            game.Driver.Tap("BtnTurnPage");
         }
 
         Assert.False(Root.CanBoot);

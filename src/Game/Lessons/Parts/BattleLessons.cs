@@ -11,19 +11,19 @@ internal static class BattleLessons
 
     /// <summary>The battle stands still until the player has clicked on that card.</summary>
     public static Step Play(this ILessonStage stage, int card, NaratorEmotion face, string text) =>
-        stage.Ask(ObjectNames.Battle.BtnUnit + card, face, text);
+        stage.Battle.Pause().During(stage.Ask(ObjectNames.Battle.BtnUnit + card, face, text));
 
-    /// <summary>The battle stands still until the player has clicked on that button.</summary>
-    public static Step Ask(this ILessonStage stage, string button, NaratorEmotion face, string text) => goOn =>
+    /// <summary>A hand over an opponent, until the player has chosen a place for what he plays or has taken it back.</summary>
+    public static IEnumerable<Step> Aim(this ILessonStage stage, string kind = "")
     {
-        var still = stage.Battle.Pause();
-        var tilda = stage.Tell(face, text);
-        var press = stage.Press(button)(goOn);
-        return new Undo(() =>
+        var battle = stage.Battle;
+        using (battle.LockButtons())
+        using (battle.PointAtEnemy(kind))
         {
-            press.Dispose();
-            tilda.Dispose();
-            still.Dispose();
-        });
-    };
+            yield return battle.After(0.1f);
+            yield return stage.Until(() => !battle.IsAiming);
+        }
+
+        yield return battle.After(0.1f);
+    }
 }

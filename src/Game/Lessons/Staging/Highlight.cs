@@ -3,6 +3,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
+using Ostrel.Game.Ui.Home.Landing;
 
 namespace Ostrel.Game.Lessons.Staging;
 
@@ -36,6 +37,17 @@ public sealed class Highlight : BehaviourBase
 
     /// <summary>What the player is to press; none while it is not there.</summary>
     public SceneObject? Target => target.Alive() ? target : null;
+
+    /// <summary>Closed sections are kept, and hide all that they hold.</summary>
+    public static bool IsSeen(SceneObject thing)
+    {
+        for (var at = thing; at is not null; at = at.Parent)
+        {
+            if (at.Get<Canvas>() is { Enabled: false }) return false;
+        }
+
+        return thing.IsActive;
+    }
 
     /// <param name="search">Finds the thing.</param>
     /// <param name="onLost">Called when it has been out of reach for too long.</param>
@@ -85,12 +97,17 @@ public sealed class Highlight : BehaviourBase
 
     private void Follow()
     {
-        if (target is { IsDestroyed: false, IsActive: true }) return;
+        if (target.Alive() && IsSeen(target)) return;
         raised?.PutBack();
         raised = null;
         target = find();
         glow.Object.ActiveSelf = target is not null;
-        if (target?.Transform is RectTransform) raised = new Raised(target);
+
+        // What stands in the world lies below the night.
+        dark.Object.ActiveSelf = target is null || target.Transform is RectTransform;
+        if (target?.Transform is not RectTransform) return;
+        target.InParents<ScrollRectSnap>()?.CenterToItem(target);
+        raised = new Raised(target);
     }
 
     /// <summary>Lifts an object of the user interface out of its screen, and puts it back.</summary>

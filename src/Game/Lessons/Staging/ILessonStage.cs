@@ -55,6 +55,8 @@ public interface ILessonStage
 
     void OpenWindow(string name, object? param = null);
 
+    bool IsOpen(string window);
+
     void Send(Types type, string? param = null);
 }
 
@@ -122,10 +124,24 @@ public static class LessonStageExtensions
         });
     };
 
+    /// <summary>The same, with a word about it.</summary>
+    public static Step Ask(this ILessonStage stage, string name, NaratorEmotion face, string text, string? parent = null, NaratorType place = NaratorType.UP_LEFT) => goOn =>
+        stage.Tell(face, text, place).During(stage.Press(name, parent))(goOn);
+
     /// <summary>For as long as that lasts.</summary>
     public static Step During(this IDisposable held, Step step) => goOn =>
     {
-        var waiting = step(goOn);
+        IDisposable waiting;
+        try
+        {
+            waiting = step(goOn);
+        }
+        catch
+        {
+            held.Dispose();
+            throw;
+        }
+
         return new Undo(() =>
         {
             waiting.Dispose();

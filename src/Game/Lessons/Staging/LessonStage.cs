@@ -18,6 +18,9 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     /// <summary>Seconds for which the screen must be quiet before a lesson begins.</summary>
     private const float QuietTime = 0.3f;
 
+    /// <summary>Seconds for which something else than a window may keep the player busy.</summary>
+    private const float LongestUnrest = 20;
+
     /// <summary>Seconds after which a hint that nobody needed is given.</summary>
     private const float HintTime = 3;
 
@@ -47,16 +50,25 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public Step Seconds(float seconds) => goOn => Run(Wait.RealSeconds(seconds), goOn);
 
-    public Step Turn()
+    public Step Turn() => goOn =>
     {
-        var quietSince = float.PositiveInfinity;
-        return Until(() =>
+        var (quiet, unquiet) = (0f, 0f);
+        var onlyWindows = ui.Stage.Pointers.Restrict(thing => IsIn(thing, ui.Env.SceneCanvas.TopPanel.Object));
+        var waiting = Until(IsMyTurn)(goOn);
+        return new Undo(() =>
         {
-            if (!IsQuiet()) quietSince = float.PositiveInfinity;
-            else quietSince = MathF.Min(quietSince, (float)ui.Clock.UnscaledTime);
-            return ui.Clock.UnscaledTime - quietSince >= QuietTime;
+            waiting.Dispose();
+            onlyWindows.Dispose();
         });
-    }
+
+        bool IsMyTurn()
+        {
+            quiet = IsQuiet() ? quiet + ui.Clock.UnscaledDelta : 0;
+            unquiet = IsQuiet() || Windows.GetWindowsCount() > 0 ? 0 : unquiet + ui.Clock.UnscaledDelta;
+            if (unquiet > LongestUnrest) Lost?.Invoke("there was no quiet moment");
+            return quiet >= QuietTime;
+        }
+    };
 
     public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
     {
@@ -73,7 +85,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public IDisposable Tell(NaratorEmotion face, string text, NaratorType place)
     {
-        var panel = Show("NarratorTells").InChildren<NarratorPanel>()!;
+        var panel = Show(place == NaratorType.DOWN_RIGHT ? "NarratorTellsDown" : "NarratorTells").InChildren<NarratorPanel>()!;
         panel.Init(place, face, Text(text), tapToContinue: false);
         return new Undo(panel.Object.Parent!.Destroy);
     }
@@ -136,6 +148,8 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public void OpenWindow(string name, object? param) => ui.WindowManager.OpenWindow(name, param);
 
+    public bool IsOpen(string window) => Windows.IsOpen(window);
+
     public void Send(Types type, string? param) => Event.Send(type, param);
 
     private static bool IsIn(SceneObject thing, SceneObject? whole)
@@ -155,17 +169,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     {
         var found = new List<SceneObject>();
         ui.Env.SceneCanvas.Object.FindAllDeep(name, ref found);
-        return found.Find(thing => thing.IsActive && IsShown(thing) && (parent is null || IsBelow(thing, parent))) ?? (parent is null ? ui.Stage.Find(name) : null);
-    }
-
-    private static bool IsShown(SceneObject thing)
-    {
-        for (var at = thing; at is not null; at = at.Parent)
-        {
-            if (at.Get<Canvas>() is { Enabled: false }) return false;
-        }
-
-        return true;
+        return found.Find(thing => Staging.Highlight.IsSeen(thing) && (parent is null || IsBelow(thing, parent))) ?? (parent is null ? ui.Stage.Find(name) : null);
     }
 
     private static bool IsBelow(SceneObject thing, string name)

@@ -27,7 +27,7 @@ public sealed class IntroStoryBoard : BehaviourBase
     public CButton BtnSkip = null!;
 
     /// <summary>All of the screen.</summary>
-    public CButton BtnNext = null!;
+    public CButton BtnTurnPage = null!;
 
     /// <summary>Page by page. The light of the last one stays until the game covers it.</summary>
     public IEnumerator<Wait> Tell()
@@ -44,7 +44,7 @@ public sealed class IntroStoryBoard : BehaviourBase
 
     protected override void OnCreated()
     {
-        BtnNext.Clicked += () => turnsPage = true;
+        BtnTurnPage.Clicked += () => turnsPage = true;
         BtnSkip.Clicked += () => isSkipped = true;
         foreach (var page in pages.Children) page.ActiveSelf = false;
     }

@@ -84,7 +84,7 @@ public sealed class VersusWindowController : WindowController
     private void OnOpened()
     {
         VersusView.SetReady(true);
-        Event.Send(Types.WindowOpenFinished, "PrebattleAnimFinished");
+        Event.Send(Types.WindowOpenFinished, ObjectNames.Versus.Ready);
         if (PvpParams.AutomaticBattleStart) OnStartBattleClick();
     }
 

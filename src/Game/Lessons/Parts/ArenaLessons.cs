@@ -1,0 +1,68 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>The arena opens: from the map over the home screen into the first fight.</summary>
+internal static class Part_LandingArena
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = MenuLessons.OnMap(step),
+        Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, state: true), new ArenaCondition(context.User)],
+        EndTriggers = [new(Types.Click, ObjectNames.Home.FightButton)],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.Home, MenuLessons.Arena),
+        StartActions = () => Teach(context),
+    };
+
+    private static IEnumerable<Step> Teach(LessonContext context)
+    {
+        var stage = context.Stage;
+        using (stage.HoldMap())
+        {
+            yield return stage.Turn();
+            yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_LANDING_ARENA", NaratorType.DOWN_RIGHT);
+            yield return stage.Press(ObjectNames.Home.BackToLanding);
+        }
+
+        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb");
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAe");
+        foreach (var step in Part_ArenaUnlocked.Enter(context, ObjectNames.Home.BtnLandingArena)) yield return step;
+    }
+}
+
+/// <summary>The arena opens where there is no home screen.</summary>
+internal static class Part_ArenaUnlocked
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
+        Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, Experimentation.LandingScreen, state: false), new ArenaCondition(context.User)],
+        EndTriggers = [new(Types.Click, ObjectNames.Home.FightButton)],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.OnlyMap, MenuLessons.Arena),
+        StartActions = () => Teach(context),
+    };
+
+    /// <summary>Into the arena, whatever way the player takes, and up to its fight.</summary>
+    public static IEnumerable<Step> Enter(LessonContext context, string way)
+    {
+        yield return context.Stage.Highlight(way).During(context.Stage.On(Types.MainFrameSectionLoaded, MenuLessons.Arena));
+        foreach (var step in MenuLessons.AskName(context)) yield return step;
+        yield return context.Stage.Press(ObjectNames.Home.FightButton, ObjectNames.Home.ArenaContainer);
+    }
+
+    private static IEnumerable<Step> Teach(LessonContext context)
+    {
+        var stage = context.Stage;
+        using (stage.HoldMap())
+        {
+            yield return stage.Turn();
+            yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb");
+            yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAe");
+        }
+
+        foreach (var step in Enter(context, ObjectNames.MainFrame.YVArena)) yield return step;
+    }
+}

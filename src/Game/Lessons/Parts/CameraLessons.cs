@@ -1,0 +1,73 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>The player drags the view until he sees the opponent.</summary>
+internal static class Part_Swipe
+{
+    public const string Done = "Part4_Swipe";
+
+    private static readonly string[] Targets = ["OrcBoss3", "OrcPortal"];
+
+    /// <summary>Seconds from the one movement to the next.</summary>
+    private const float Pause = 3;
+
+    public static Part Create(LessonContext context, TutorialStep step)
+    {
+        var isLooking = false;
+        return new Part(step.Id)
+        {
+            StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
+            EndTriggers = [.. Targets.Select(target => new Trigger(Types.BecameVisible, target) { Condition = () => isLooking }), new(Types.ActionFinished, step.Id)],
+            ResetTriggers = BattleLessons.Ends,
+            StartActions = Teach,
+            EndActions = () => TellZoom(context.Stage),
+        };
+
+        IEnumerable<Step> Teach()
+        {
+            var (stage, battle) = (context.Stage, context.Stage.Battle);
+            isLooking = false;
+            yield return stage.Lock().During(stage.On(Types.BattleIntroFinished));
+            using var still = battle.Pause();
+            using var near = battle.ForbidZoom();
+            battle.LookHome();
+            yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE");
+            isLooking = true;
+
+            // A wide window shows the whole lane, and there is nowhere to drag it.
+            if (Array.Exists(Targets, battle.Sees)) stage.Send(Types.ActionFinished, step.Id);
+            using var buttons = battle.LockButtons();
+            yield return stage.Gesture("Swipe").During(Steps.Never);
+        }
+    }
+
+    private static IEnumerable<Step> TellZoom(ILessonStage stage)
+    {
+        yield return stage.Battle.After(Pause);
+        stage.Send(Types.ActionFinished, Done);
+    }
+}
+
+/// <summary>The player turns the wheel until he sees the whole lane.</summary>
+internal static class Part_Zoom
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.ActionFinished, Part_Swipe.Done)],
+        EndTriggers = [new(Types.ZoomLimit, "min")],
+        ResetTriggers = BattleLessons.Ends,
+        StartActions = () => Teach(context.Stage),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        using var still = stage.Battle.Pause();
+        using var fixedPlace = stage.Battle.ForbidSwipe();
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUTORIAL_ZOOM");
+        using var buttons = stage.Battle.LockButtons();
+        yield return stage.Gesture("Zoom").During(Steps.Never);
+    }
+}

@@ -1,0 +1,97 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>Some missions are fought against other players.</summary>
+internal static class Part_PvpMapIntroduction
+{
+    private const string Mission = "l01_t01_pvp05";
+
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
+        Conditions = [MenuLessons.After(context, step)],
+        EndTriggers = [new(Types.WindowClose, KXUiConfig.Window.TutorialNarratorDown)],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.OnlyMap),
+        StartActions = () => Teach(context.Stage),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAb", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd", NaratorType.DOWN_RIGHT);
+        stage.OpenBattle(Mission);
+    }
+}
+
+/// <summary>The way out of a chapter has opened.</summary>
+internal static class Part_PortalIntroduction
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.MapPortalUnlocked, "1", step.Condition2)],
+        Conditions = [MenuLessons.After(context, step)],
+        EndTriggers = [new(Types.Click, "FinishLeagueButton")],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.OnlyMap),
+        StartActions = () => Teach(context.Stage),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHICKENa", NaratorType.DOWN_RIGHT);
+        yield return stage.Ask(ObjectNames.Map.FinishButton, NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd", place: NaratorType.DOWN_RIGHT);
+    }
+}
+
+/// <summary>The player gets a name.</summary>
+internal static class Part_PlayerName
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.MapRegionReady, "2", "1"), new(Types.SceneLoaded, KXUiConfig.Scene.Map)],
+        Conditions = [MenuLessons.After(context, step), new TutorialPartFinishedCondition(context.Tutorial, KXTutorial.PortalIntroduction)],
+        EndTriggers = [new(Types.ActionFinished, step.Id)],
+        StartActions = () => Teach(context, step.Id),
+    };
+
+    private static IEnumerable<Step> Teach(LessonContext context, string id)
+    {
+        var stage = context.Stage;
+        yield return stage.Turn();
+        if (MenuLessons.NeedsName(context))
+        {
+            using var map = stage.HoldMap();
+            yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_PLAYER_NAME", NaratorType.DOWN_RIGHT);
+            foreach (var step in MenuLessons.AskName(context)) yield return step;
+        }
+
+        stage.Send(Types.ActionFinished, id);
+    }
+}
+
+/// <summary>The player may have news when the game is closed.</summary>
+internal static class Part_PushNofitication
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = MenuLessons.OnMap(step),
+        Conditions = [MenuLessons.After(context, step)],
+        EndTriggers = [new(Types.WindowOpen, KXUiConfig.Window.PushNotificationWindow)],
+        StartActions = () => Ask(context.Stage),
+    };
+
+    private static IEnumerable<Step> Ask(ILessonStage stage)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
+    }
+}

@@ -1,0 +1,57 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>What the lessons in the menus share.</summary>
+internal static class MenuLessons
+{
+    public const string Home = "LandingContent";
+
+    /// <summary>The map, with and without a home screen before it.</summary>
+    public const string Map = "PveContentLanding";
+    public const string OnlyMap = "PveContent";
+    public const string Cards = "CardsContent";
+    public const string Shop = "ShopContent";
+    public const string Arena = "YVArenaContent";
+    public const string Clans = "ClansContent";
+
+    private static readonly string[] Sections = [Home, Map, OnlyMap, Cards, Shop, Arena, Clans, "OptionsContent", "ProfileContent", "LiveOpsEventsContent"];
+
+    /// <summary>Whoever goes to another section has something else in mind.</summary>
+    public static List<Trigger> Elsewhere(params ReadOnlySpan<string> expected)
+    {
+        var others = new List<Trigger>();
+        foreach (var section in Sections)
+        {
+            if (!expected.Contains(section)) others.Add(new(Types.MainFrameSectionLoaded, section));
+        }
+
+        return others;
+    }
+
+    /// <summary>In the section that the table names, and on the map.</summary>
+    public static List<Trigger> OnMap(TutorialStep step) => step.Trigger == Map
+        ? [new(Types.MainFrameSectionLoaded, Map)]
+        : [new(Types.MainFrameSectionLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, Map)];
+
+    public static FinishedMissionCondition After(LessonContext context, TutorialStep step) => new(context.User, step.Condition1);
+
+    /// <summary>The number that the table gives as a condition; without one the lesson never begins.</summary>
+    public static int Number(string? condition) => decimal.TryParse(condition, System.Globalization.NumberStyles.AllowDecimalPoint, System.Globalization.CultureInfo.InvariantCulture, out var number) && number == decimal.Truncate(number)
+        ? (int)number
+        : int.MaxValue;
+
+    /// <summary>A player without a name is asked for it, once on this device.</summary>
+    public static IEnumerable<Step> AskName(LessonContext context)
+    {
+        if (!NeedsName(context)) yield break;
+        context.Saver.Save(KXUiConfig.DataKey.SeenChangeName, 1);
+        context.Stage.OpenWindow(KXUiConfig.Window.PlayerNameWindow);
+        yield return context.Stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.PlayerNameWindow);
+    }
+
+    public static bool NeedsName(LessonContext context) => context.User.Name.Length == 0 && !context.Saver.HasKey(KXUiConfig.DataKey.SeenChangeName);
+}

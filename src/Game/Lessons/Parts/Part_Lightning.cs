@@ -1,0 +1,63 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>Energy, and the spell in the fourth place of the hand.</summary>
+internal static class Part_Lightning
+{
+    private const int Spell = 3;
+    private const float TimeToFirstCard = 2;
+    private const float TimeToSpell = 9;
+
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
+        EndTriggers = [new(Types.MissionWon)],
+        ResetTriggers = BattleLessons.Ends,
+        StartActions = () => Teach(context.Stage, context.Flags.Passes(Experimentation.TutorialEnergyBar)),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage, bool withEnergy)
+    {
+        var battle = stage.Battle;
+        using (battle.LockCards(Spell))
+        {
+            if (withEnergy)
+            {
+                yield return stage.Lock().During(battle.After(TimeToFirstCard));
+                if (battle.IsReady(0)) yield return stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN");
+                foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
+                yield return battle.After(TimeToSpell - TimeToFirstCard);
+            }
+            else
+            {
+                yield return battle.After(TimeToSpell);
+            }
+        }
+
+        // Whoever takes the spell back is asked again.
+        do
+        {
+            using (battle.LockCards(0, 1, 2)) yield return stage.Until(() => battle.IsReady(Spell));
+            yield return stage.Play(Spell, NaratorEmotion.OOO, "STR_TUT_LIGHTNING");
+            foreach (var step in stage.Aim("Grandpa1")) yield return step;
+        }
+        while (battle.IsReady(Spell));
+    }
+}
+
+/// <summary>Three bubbles at the energy, while the battle hardly moves.</summary>
+internal static class IntroduceEnergyBar
+{
+    public static IEnumerable<Step> Run(ILessonStage stage)
+    {
+        using (stage.Battle.SlowDown(0.1f)) yield return stage.Lock().During(stage.Seconds(1.1f));
+        using var still = stage.Battle.Pause();
+        yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1");
+        yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2");
+        yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3");
+    }
+}

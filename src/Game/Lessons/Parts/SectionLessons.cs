@@ -1,0 +1,122 @@
+using Ostrel.Game.Lessons.Staging;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Lessons.Parts;
+
+/// <summary>There are more cards than places in the team.</summary>
+internal static class Part_ChangeUnit
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
+        Conditions = [MenuLessons.After(context, step), new MinionsCountCondition(context.User, MenuLessons.Number(step.Condition2))],
+        EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Cards)],
+        StartActions = () => Teach(context.Stage),
+        EndActions = () => [context.Stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_CHANGE_UNIT")],
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
+        yield return stage.Press(ObjectNames.MainFrame.Cards);
+    }
+}
+
+/// <summary>Reminds of it before a battle.</summary>
+internal static class Part_ChangeUnitReminder
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.WindowOpenFinished, step.Trigger)],
+        Conditions = [new TutorialPartFinishedCondition(context.Tutorial, KXTutorial.ChangeUnit)],
+        EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarrator)],
+        StartActions = () => [context.Stage.Say(NaratorEmotion.FEAR, "STR_TUT_V4_CHANGE_UNITc")],
+    };
+}
+
+/// <summary>There is something to do for a reward.</summary>
+internal static class Part_NewQuests
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = MenuLessons.OnMap(step),
+        Conditions = [MenuLessons.After(context, step)],
+        EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
+        StartActions = () => Teach(context.Stage, "STR_TUT_NEW_QUESTSa"),
+        EndActions = () => [context.Stage.On(Types.WindowOpenFinished, KXUiConfig.Window.QuestsLandingWindow), context.Stage.Say(NaratorEmotion.HAPPY, "STR_TUT_NEW_QUESTSb")],
+    };
+
+    public static IEnumerable<Step> Teach(ILessonStage stage, string text)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        yield return stage.Say(NaratorEmotion.OOO, text);
+        yield return stage.Press(ObjectNames.MainFrame.BtnNewQuests);
+    }
+}
+
+/// <summary>And here is the reward.</summary>
+internal static class Part_NewQuestsCompleted
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = MenuLessons.OnMap(step),
+        Conditions = [MenuLessons.After(context, step), new SomeQuestCompletedCondition(context.User)],
+        EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
+        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
+        StartActions = () => Part_NewQuests.Teach(context.Stage, "STR_TUT_V4_QUESTd"),
+    };
+}
+
+/// <summary>The player can dress as he likes.</summary>
+internal static class Part_Customisation
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
+        Conditions = [new PvpBattlesWonCondition(context.User, MenuLessons.Number(step.Condition1), () => context.Stage.IsOpen(KXUiConfig.Window.LeagueTransitionWindow))],
+        EndTriggers = [new(Types.Click, ObjectNames.Home.BtnCustomize)],
+        ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? ""),
+        StartActions = () => Teach(context.Stage),
+        EndActions = () => [context.Stage.On(Types.WindowOpenFinished, KXUiConfig.Window.CustomisationWindow), context.Stage.Say(NaratorEmotion.HAPPY, "STR_TUT_CUSTOMISATIONb", NaratorType.DOWN_RIGHT)],
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        yield return stage.Turn();
+        yield return stage.Press(ObjectNames.MainFrame.BtnHudXpIcon);
+        yield return stage.On(Types.WindowOpenFinished, KXUiConfig.Window.PlayerProfileWindow);
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_CUSTOMISATIONa", NaratorType.DOWN_RIGHT);
+        yield return stage.Press(ObjectNames.Home.BtnCustomize);
+    }
+}
+
+/// <summary>The player can join a clan.</summary>
+internal static class Part_ClanUnlocked
+{
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.SceneLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, step.Trigger)],
+        Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, step.Condition3 == "1"), new ClanCondition(context.User)],
+        EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarratorDown)],
+        ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? "", MenuLessons.Clans),
+        StartActions = () => Teach(context.Stage),
+    };
+
+    private static IEnumerable<Step> Teach(ILessonStage stage)
+    {
+        using (stage.HoldMap())
+        {
+            yield return stage.Turn();
+            yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_CLANa");
+            yield return stage.Press(ObjectNames.MainFrame.Clans);
+        }
+
+        yield return stage.On(Types.ActionFinished, "SuggestedClans");
+        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_CLANb", NaratorType.DOWN_RIGHT);
+    }
+}
