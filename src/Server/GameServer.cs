@@ -4,6 +4,7 @@ using Ostrel.Server.Content;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
+using Ostrel.Server.Tales;
 
 namespace Ostrel.Server;
 
@@ -46,7 +47,7 @@ public sealed class GameServer : IAsyncDisposable
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
             var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
             var preparation = Task.Run(desk.Prepare);
-            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), key, app.Logger).Answer);
+            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, clock ?? TimeProvider.System), key, app.Logger).Answer);
             await app.StartAsync();
             return new GameServer(app, store, preparation, key);
         }

@@ -59,9 +59,24 @@ public sealed class SpriteLibrary
     public Sprite? FromFile(string name, byte[] file, Vector2? pivot = null) =>
         BitmapPicture.Decode(file) is { } picture ? new Sprite(name, picture, pivot ?? new Vector2(0.5f)) : null;
 
+    /// <summary>A sprite of a drawing that came from elsewhere; null when it is no drawing, or more than that.</summary>
+    public Sprite? FromDrawing(string name, string drawing)
+    {
+        try
+        {
+            ForeignSketch.Check(drawing);
+            return FromSvg(name, () => new StringReader(drawing), [], repeats: false);
+        }
+        catch (Exception error) when (error is XmlException or FormatException)
+        {
+            log.Error($"{name} is no drawing that may be shown: {error.Message}");
+            return null;
+        }
+    }
+
     private Sprite? Find(string path, IReadOnlyList<(string From, string To)> colours, bool repeats)
     {
-        if (content.PathOf(path + ".svg") is { } drawing) return FromSvg(path, drawing, colours, repeats);
+        if (content.PathOf(path + ".svg") is { } drawing) return FromSvg(path, () => File.OpenText(drawing), colours, repeats);
         foreach (var extension in (ReadOnlySpan<string>)[".png", ".jpg"])
         {
             if (content.PathOf(path + extension) is not { } file) continue;
@@ -73,16 +88,16 @@ public sealed class SpriteLibrary
         return null;
     }
 
-    private Sprite FromSvg(string path, string file, IReadOnlyList<(string From, string To)> colours, bool repeats)
+    private Sprite FromSvg(string path, Func<TextReader> open, IReadOnlyList<(string From, string To)> colours, bool repeats)
     {
         try
         {
-            var head = SvgHead.Read(file);
+            var head = SvgHead.Read(open);
             var picture = new SvgPicture(
                 store,
                 path,
                 head.Size,
-                () => Recolour.Apply(sketches.WriteOut(File.ReadAllText(file)), colours),
+                () => Recolour.Apply(sketches.WriteOut(ReadAll(open)), colours),
                 head.Slices != default ? Margins.Kept : repeats ? Margins.Continued : Margins.Cut);
             return new Sprite(path, picture, head.Pivot, head.Slices);
         }
@@ -93,12 +108,19 @@ public sealed class SpriteLibrary
         }
     }
 
+    private static string ReadAll(Func<TextReader> open)
+    {
+        using var text = open();
+        return text.ReadToEnd();
+    }
+
     /// <summary>What the first element of a drawing says about it.</summary>
     private readonly record struct SvgHead(Vector2 Size, Vector2 Pivot, Sides Slices)
     {
-        public static SvgHead Read(string file)
+        public static SvgHead Read(Func<TextReader> open)
         {
-            using var reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            using var text = open();
+            using var reader = XmlReader.Create(text, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
             reader.MoveToContent();
             var view = Numbers(reader.GetAttribute("viewBox") ?? $"0 0 {reader.GetAttribute("width")} {reader.GetAttribute("height")}");
             if (view.Length != 4) throw new FormatException("viewBox needs four numbers");

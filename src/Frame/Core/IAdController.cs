@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Core;
 
@@ -25,12 +26,13 @@ public interface IAdController
     /// <returns>Whether one has started.</returns>
     bool Show(string place, Action<ShowResult> onEnd);
 
-    /// <summary>Shows one, if it is ready; nothing else can be touched until it ends.</summary>
+    /// <summary>Shows one; nothing else can be touched until it ends. Always answers, at once when there is nothing to show.</summary>
     void Watch(string place, Action<ShowResult> onEnd)
     {
-        if (GetStatus() != VideoStatus.Ready) return;
         var cover = new Cover(unseen: true);
-        if (!Show(place, OnVideoEnd)) cover.Dispose();
+        if (GetStatus() == VideoStatus.Ready && Show(place, OnVideoEnd)) return;
+        OnVideoEnd(ShowResult.Failed);
+        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_TALE"));
 
         void OnVideoEnd(ShowResult result)
         {

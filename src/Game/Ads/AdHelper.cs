@@ -1,5 +1,8 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ads;
 
@@ -15,7 +18,7 @@ public static class AdHelper
         {
             var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
             var battles = saver.HasKey(KXUiConfig.DataKey.BattlesPlayedCount) ? saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) : (int?)null;
-            return new AdRules(root.Session.User!, root.Experimentation, lesson: null, battles);
+            return new AdRules((User)root.UiManager.Context.User, root.Experimentation, lesson: null, battles);
         }
     }
 
@@ -25,6 +28,20 @@ public static class AdHelper
     public static bool CanShowShopRewardedVideo() => Rules.CanShowShopRewardedVideo();
 
     public static bool CanShowInterstitial(AdPlaces? place = null) => Rules.CanShowInterstitial(place);
+
+    /// <summary>Interrupts the player with a tale, if one may; the game goes on in <paramref name="onEnd"/> when it returns true.</summary>
+    public static bool ShowInterstitial(AdPlaces place, Action<ShowResult> onEnd)
+    {
+        var root = Root.Instance;
+        if (root.AdController is not AdController ads || ads.GetStatus(Format.INTERSTITIAL) != VideoStatus.Ready) return false;
+        if (!root.Experimentation.Passes(Experimentation.MoreInterstitials))
+        {
+            // The window before the battle has decided whether there is one after it.
+            if (root.PersistentData.PopData(KXUiConfig.DataKey.ShowInterstitial) is null) return false;
+        }
+
+        return ads.Show(Format.INTERSTITIAL, $"{place}", onEnd);
+    }
 
     /// <summary>Shows a tale; pay the player only when it has <see cref="ShowResult.Finished"/>.</summary>
     public static void Watch(AdPlaces place, Action<ShowResult> onEnd) => Root.Instance.AdController.Watch($"{place}", onEnd);

@@ -10,7 +10,7 @@ namespace Ostrel.Game.Ads;
 public sealed class CoinDoubler(string place, string doublingType)
 {
     /// <summary>Whether it makes sense to offer one.</summary>
-    public static bool IsAvailable => Root.Instance.AdController.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
+    public static bool IsAvailable => AdHelper.CanShowRewardedVideo() && Root.Instance.AdController.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
 
     /// <param name="onEnd">Gets how the video ended; the offer stands as long as it was not seen.</param>
     /// <param name="onAdded">Gets the coins that have come.</param>

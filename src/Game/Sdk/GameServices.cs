@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Assets;
@@ -8,6 +9,8 @@ using Ostrel.Game.Sdk.Core.Files;
 using Ostrel.Game.Sdk.Core.Logs;
 using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
+using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Sdk;
@@ -27,6 +30,7 @@ public sealed class GameServices : Component
     {
         var services = (GameServices)root.Object.Add(new GameServices());
         root.Session.BootSequence.OnFinished += () => services.Begin(root);
+        root.AdController = new AdController(new TaleAds(root));
     }
 
     protected override void OnDestroyed()
@@ -61,10 +65,14 @@ public sealed class GameServices : Component
             new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
+            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
         ];
     }
+
+    private CrossPromoService CreateCrossPromo(Root root, Config config, TimeProvider time) =>
+        new(config, Service<IAssetsService>(), Service<IEngineHostService>(), new NetworkHandler(Http, time), OwnServer, WebPage.Open, time) { HasWon = mission => root.Session.User!.IsMissionFinished(mission) };
 
     private static IReadOnlyList<IRemoteLogger> RemoteLoggers(Config config) =>
         config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node ? [new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken)] : [];

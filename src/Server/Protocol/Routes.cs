@@ -1,22 +1,25 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Store;
+using Ostrel.Server.Tales;
 
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, Downloads downloads, TaleShelf tales, string key, ILogger log)
 {
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
 
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
+    private const string Tales = "/Tales";
 
     private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
 
@@ -32,6 +35,9 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
                 "/world" => ("application/json; charset=utf-8", downloads.World(context.Request.Query["version"])),
                 "/localization" => ("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
                 "/clanchatpolling" => ("text/plain; charset=utf-8", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
+                "/api/runtime/queue" => ("application/json; charset=utf-8", tales.AnswerQueue(await ReadQuery(context.Request))),
+                "/api/runtime/MoreGamesQueue" => ("application/json; charset=utf-8", tales.AnswerMoreGames()),
+                _ when path?.StartsWith(Tales, StringComparison.Ordinal) == true => tales.Answer(path[Tales.Length..].Trim('/'), context.Request.Query["count"]),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
@@ -78,6 +84,18 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, string key, IL
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
         return Encoding.UTF8.GetBytes(desk.Answer(ReadBatch(data), data));
+    }
+
+    private static async Task<JsonNode> ReadQuery(HttpRequest request)
+    {
+        try
+        {
+            return await JsonNode.ParseAsync(request.Body, cancellationToken: request.HttpContext.RequestAborted) as JsonObject ?? throw new JsonException();
+        }
+        catch (JsonException)
+        {
+            throw new BadHttpRequestException("The query is no JSON object.");
+        }
     }
 
     private static RequestBatch ReadBatch(string data)

@@ -20,6 +20,7 @@ internal static class Clock
         visit.RenewWatches();
         visit.DropExpired();
         visit.FinishUnlocking();
+        visit.RenewTales();
         visit.FollowCalendar(rank);
         visit.RenewCardOffers();
         visit.RenewQuests();

@@ -148,7 +148,10 @@ public sealed class ChestTests : IDisposable
     [InlineData(ShowResult.Skipped, "+10", false)]
     public void A_video_adds_coins_to_the_chest_of_a_battle(ShowResult end, string coins, bool isOver)
     {
-        game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(new Doubler(), Root.Instance.DataSaver), ("Knight1", 1, 5)));
+        var player = TestPlayer.Create(new NetActions(new Doubler(), Root.Instance.DataSaver), ("Knight1", 1, 5));
+        player.Profile.AdWatchesAvailable = 1;
+        player.Progress.CompletedMissions.Add(player.Data.Globals.VideoAdsEnabler);
+        game.Manager.OnBootFinished(player);
         Root.Instance.AdController = new Videos(end);
         var battle = new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" });
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams

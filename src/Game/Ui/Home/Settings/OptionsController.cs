@@ -7,6 +7,8 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Privacy;
+using Ostrel.Game.Ads;
+using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Settings;
@@ -39,6 +41,7 @@ public sealed class OptionsController : MainFrameMiddleController
         Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
         Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
         OptView.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
+        OptView.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
 
         OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);
@@ -127,6 +130,7 @@ public sealed class OptionsView : MainFrameMiddleView
     public CButton BtnNextLang = null!;
     public Image imgLangFlag = null!;
     public Label lblLanguage = null!;
+    public CButton BtnTales = null!;
     public CButton BtnHelp = null!;
     public CButton BtnRecover = null!;
     public CButton BtnPrivacySettings = null!;

@@ -1,0 +1,60 @@
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Assets;
+
+namespace Ostrel.Game.Sdk.CrossPromo;
+
+/// <summary>The files of all tales: a few at a time are brought here, each once. One that failed is tried again later.</summary>
+public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, TimeProvider time) : IDisposable
+{
+    private const uint ResourceVersion = 1;
+
+    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(10);
+
+    private readonly Dictionary<string, State> files = [];
+    private readonly SemaphoreSlim places = new(maximumActiveDownloads);
+    private bool isStopped;
+
+    /// <summary>Where the file lies on this device; null as long as it does not.</summary>
+    public string? PathOf(string url) => files.GetValueOrDefault(url)?.Path;
+
+    /// <summary>Sees to it that the file comes; false while it rests after a failure.</summary>
+    public bool Want(string url)
+    {
+        var file = files.TryGetValue(url, out var known) ? known : files[url] = new State();
+        if (file.Path is not null || file.IsRunning) return true;
+        if (time.GetUtcNow() < file.NextTry) return false;
+        _ = Bring(url, file);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        isStopped = true;
+        places.Dispose();
+    }
+
+    private async Task Bring(string url, State file)
+    {
+        file.IsRunning = true;
+        await places.WaitAsync();
+        if (isStopped) return;
+        var arrived = await assets.DownloadTemporaryResource(url, ResourceVersion);
+        file.IsRunning = false;
+        file.Path = arrived.Path;
+        if (!isStopped) places.Release();
+        if (arrived.IsSuccessful) return;
+        Log.Info($"Could not download asset {url} with error {arrived.Error} status code {arrived.StatusCode}");
+        file.NextTry = time.GetUtcNow() + FirstPause * (1 << Math.Min(file.Failures++, 6));
+    }
+
+    private sealed class State
+    {
+        public string? Path { get; set; }
+
+        public bool IsRunning { get; set; }
+
+        public int Failures { get; set; }
+
+        public DateTimeOffset NextTry { get; set; }
+    }
+}

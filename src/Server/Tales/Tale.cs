@@ -1,0 +1,60 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Ostrel.Server.Tales;
+
+/// <summary>A short illustrated story: a folder with its texts in <c>tale.json</c> and a numbered drawing for each page.</summary>
+public sealed class Tale
+{
+    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow };
+
+    private Tale(string id, Texts texts, string[] drawings)
+    {
+        (Id, Title, Story) = (id, texts.Title, texts.Story);
+        Document = new JsonObject
+        {
+            ["title"] = texts.Title,
+            ["pages"] = new JsonArray([.. texts.Pages.Zip(drawings, static (page, drawing) => new JsonObject { ["line"] = page.Line, ["face"] = page.Face, ["picture"] = drawing })]),
+        }.ToJsonString();
+
+        // The poster is the part of a page that the tale names.
+        var poster = drawings[texts.Poster.Page - 1];
+        Poster = poster.Replace("viewBox=\"0 0 1280 720\"", $"viewBox=\"{texts.Poster.Part}\"", StringComparison.Ordinal);
+    }
+
+    public string Id { get; }
+
+    public string Title { get; }
+
+    /// <summary>As it is read in the browser, a paragraph each.</summary>
+    public IReadOnlyList<string> Story { get; }
+
+    /// <summary>What the game shows: title, pages, drawings.</summary>
+    public string Document { get; }
+
+    public string Poster { get; }
+
+    /// <exception cref="InvalidDataException">Something is missing; the message names the folder.</exception>
+    public static Tale Read(string folder)
+    {
+        try
+        {
+            var texts = JsonSerializer.Deserialize<Texts>(File.ReadAllBytes(Path.Combine(folder, "tale.json")), Format)!;
+            return new Tale(Path.GetFileName(folder), texts, [.. Enumerable.Range(1, texts.Pages.Count).Select(page => File.ReadAllText(Path.Combine(folder, $"{page}.svg")))]);
+        }
+        catch (Exception error) when (error is JsonException or IOException)
+        {
+            throw new InvalidDataException($"{folder}: {error.Message}", error);
+        }
+    }
+
+    /// <param name="Title">Of the tale.</param>
+    /// <param name="Poster">Which part of which page lures the reader.</param>
+    /// <param name="Pages">In order.</param>
+    /// <param name="Story">For the browser.</param>
+    private sealed record Texts(string Title, PosterPart Poster, List<Page> Pages, List<string> Story);
+
+    private sealed record PosterPart(int Page, string Part);
+
+    private sealed record Page(string Line, string Face);
+}

@@ -1,0 +1,93 @@
+using Ostrel.Game.Ads;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Game.Tests.Sdk;
+
+[Collection(TestGame.Collection)]
+public sealed class TaleTests
+{
+    private static readonly Tale Story = new("Two Pages", [new("One.", "happy", "<svg viewBox=\"0 0 10 10\"/>"), new("Two.", null, "<svg viewBox=\"0 0 10 10\"/>")]);
+
+    private readonly List<ShowResult> results = [];
+
+    [Fact]
+    public void WhoHearsTheWholeTaleIsPaid()
+    {
+        using var game = new TestUi();
+        var window = Open();
+        game.Driver.Wait(6);
+
+        // Nobody looks: the candle stands still.
+        game.Driver.HasFocus = false;
+        game.Driver.Wait(20);
+        Assert.False(window.IsTold);
+        game.Driver.HasFocus = true;
+        game.Driver.Wait(6);
+        Assert.True(window.IsTold);
+        Assert.Empty(results);
+        game.Driver.Tap("BtnClose");
+        game.Driver.Wait(1);
+        Assert.Equal([ShowResult.Finished], results);
+    }
+
+    [Theory]
+    [InlineData(2, ShowResult.Skipped)]
+    [InlineData(12, ShowResult.Finished)]
+    public void AWindowThatVanishesHasAnOutcomeToo(float after, ShowResult result)
+    {
+        using var game = new TestUi();
+        var window = Open();
+        game.Driver.Wait(after);
+        window.Object.DestroyNow();
+        Assert.Equal([result], results);
+    }
+
+    [Fact]
+    public void LeavingEarlyPaysNothing()
+    {
+        using var game = new TestUi();
+        Open();
+        game.Driver.Wait(3);
+        game.Driver.Tap("BtnLeave");
+        game.Driver.Wait(1);
+        Assert.Equal([ShowResult.Skipped], results);
+    }
+
+    [Fact]
+    public void WithoutTalesTheAnswerComesAtOnce()
+    {
+        using var game = new TestUi();
+        Root.Instance.AdController.Watch("RV_PveChest", results.Add);
+        Assert.Equal([ShowResult.Failed], results);
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnMessageOk");
+    }
+
+    [Fact]
+    public void TalesComeFromTheServerAndTheNextOneIsAnother()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var ads = Root.Instance.AdController;
+        game.RunUntil(() => ads.GetStatus() == VideoStatus.Ready);
+        var tales = SdkCore.GetService<CrossPromoService>()!;
+        Assert.True(tales.GetAllAds(AdUnit.EmbeddedSquare).Count >= 11);
+        Assert.DoesNotContain(tales.GetAllAds(AdUnit.Rewarded), static tale => tale.Id == "12-night-light");
+
+        var first = tales.GetAd(AdUnit.Rewarded)!.Id;
+        ads.Watch("RV_PveChest", results.Add);
+        game.RunUntil(() => game.Stage.Find<TaleWindow>() is { IsTold: true });
+        game.Stage.Find<TaleWindow>()!.Close();
+        game.RunUntil(() => results.Count > 0);
+        Assert.Equal([ShowResult.Finished], results);
+        game.RunUntil(() => ads.GetStatus() == VideoStatus.Ready);
+        Assert.NotEqual(first, tales.GetAd(AdUnit.Rewarded)!.Id);
+        Assert.Empty(game.Log.Errors);
+    }
+
+    private TaleWindow Open() =>
+        TaleWindow.Open(new TaleShow(Story, new AdData("two", "Two Pages", []), "RV_PveChest", static () => { }, results.Add), addBG: false, toFrontLayer: true)!;
+}
