@@ -7,7 +7,7 @@ const string usage = """
       levels               writes the level tables from their formulas
       cards [N] [LEVEL]    plays random decks against each other until every card has fought N battles (2000)
       pairs [N] [LEVEL]    lets every pair of cards fight N battles (10) and tells what no player would expect
-      missions [N] [FROM]  plays the starting deck N times (200) through every mission, from that chapter on
+      missions [N]         plays the starting deck N times (200) through every mission
       arena [N]            lets N new players (40) fight their first ten battles in the arena
     """;
 
@@ -37,7 +37,7 @@ var data = JSONDataFactory.Load(WorldFolder.Join(world));
 if (args[0] == "cards") CardReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 2000, numbers.ElementAtOrDefault(1) is > 0 and var level ? level : 11);
 else if (args[0] == "pairs") PairReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var rounds ? rounds : 10, numbers.ElementAtOrDefault(1) is > 0 and var pairLevel ? pairLevel : 11);
 else if (args[0] == "arena") ArenaReport.Print(data, Path.GetFullPath("content"), numbers.ElementAtOrDefault(0) is > 0 and var players ? players : 40);
-else MissionReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 200, numbers.ElementAtOrDefault(1));
+else MissionReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 200);
 Logging.File.Dispose();
 if (new FileInfo(failures).Length == 0) return 0;
 Console.Error.WriteLine($"Some rules failed on the way; {failures} says how.");

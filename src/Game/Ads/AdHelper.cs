@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Lessons;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
@@ -18,7 +19,7 @@ public static class AdHelper
         {
             var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
             var battles = saver.HasKey(KXUiConfig.DataKey.BattlesPlayedCount) ? saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) : (int?)null;
-            return new AdRules((User)root.UiManager.Context.User, root.Experimentation, lesson: null, battles);
+            return new AdRules((User)root.UiManager.Context.User, root.Experimentation, Tutorial.Running?.GetActualTutorialStep(), battles);
         }
     }
 
@@ -29,8 +30,22 @@ public static class AdHelper
 
     public static bool CanShowInterstitial(AdPlaces? place = null) => Rules.CanShowInterstitial(place);
 
-    /// <summary>Interrupts the player with a tale, if one may; the game goes on in <paramref name="onEnd"/> when it returns true.</summary>
-    public static bool ShowInterstitial(AdPlaces place, Action<ShowResult> onEnd)
+    /// <summary>Interrupts the player with a tale if that is allowed here, and goes on afterwards; most often at once.</summary>
+    public static void Interrupt(AdPlaces place, Action then)
+    {
+        // Either few places, each after so many battles, or many.
+        var isAfterReward = place is AdPlaces.INT_LastChestClick or AdPlaces.INT_EndlessMode;
+        var isUsed = Root.Instance.Experimentation.Passes(Experimentation.MoreInterstitials) ? !isAfterReward && CanShowInterstitial(place) : isAfterReward;
+        if (!isUsed || !ShowInterstitial(place, _ => then())) then();
+    }
+
+    /// <summary>The battle that begins now may be followed by a tale.</summary>
+    public static void AllowAfterBattle()
+    {
+        if (CanShowInterstitial()) Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.ShowInterstitial, true, overwrite: false);
+    }
+
+    private static bool ShowInterstitial(AdPlaces place, Action<ShowResult> onEnd)
     {
         var root = Root.Instance;
         if (root.AdController is not AdController ads || ads.GetStatus(Format.INTERSTITIAL) != VideoStatus.Ready) return false;

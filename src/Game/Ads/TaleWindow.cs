@@ -1,9 +1,12 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.CrossPromo;
 
 namespace Ostrel.Game.Ads;
 
@@ -19,6 +22,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     private const float TurnTime = 0.35f;
     private const float WaxHeight = 104;
     private const float LowestWax = 26;
+    private const int MostOthers = 3;
 
     /// <summary>What stands on the bookmark, by the place where the tale was offered.</summary>
     private static readonly Dictionary<string, (string Icon, string Text)> Promises = new()
@@ -55,6 +59,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     public Label lblReward = null!;
     public SceneObject tick = null!;
     public Image teller = null!;
+    public PooledList others = null!;
     public CButton BtnClose = null!;
     public CButton BtnLeave = null!;
     public CButton BtnReadOn = null!;
@@ -134,8 +139,17 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
         candle.ActiveSelf = BtnLeave.Object.ActiveSelf = false;
         BtnClose.Object.ActiveSelf = BtnReadOn.Object.ActiveSelf = tick.ActiveSelf = true;
         BtnClose.Object.Tween(0.6f, 1, 0.3f, size => BtnClose.Transform.LocalScale = new(size, size, 1)).Unscaled().Ease(Eases.OutBack);
+        OfferOthers();
         var rest = reward.Transform.LocalPosition;
         reward.Tween(0, MathF.PI, 0.35f, way => reward.Transform.LocalPosition = rest with { Y = rest.Y + 0.16f * MathF.Sin(way) });
+    }
+
+    private void OfferOthers()
+    {
+        if (SdkCore.GetService<CrossPromoService>() is not { } tales) return;
+        var next = tales.GetAllAds(AdUnit.InteractiveIcon).Where(ad => ad.Id != Param.Id).Take(MostOthers).ToArray();
+        others.Show(next, (icon, ad) => icon.Get<TalePoster>()!.Show(tales, ad, before: Leave));
+        foreach (var ad in next) tales.ExecuteImpression(AdUnit.InteractiveIcon, ad);
     }
 
     private void Leave()

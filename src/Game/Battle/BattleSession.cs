@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Battle.Engine;
@@ -230,7 +231,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         LevelLoadingVisual.Hide();
         Event.Send(Types.BattleLoaded, CurrentMission.Id);
         isLoaded = true;
-        if (BattleMode != BattleModes.Sync) StartBattle();
+        if (BattleMode != BattleModes.Sync) AdHelper.Interrupt(AdPlaces.INT_BeforeBattle, StartBattle);
         LoadFinishAction?.Invoke();
     }
 

@@ -33,6 +33,11 @@ public sealed class GameServices : Component
         root.AdController = new AdController(new TaleAds(root));
     }
 
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && Root.Instance.SocialLoginFinished && Stage.SceneName == KXUiConfig.Scene.Map) AdHelper.Interrupt(AdPlaces.INT_Resume, static () => { });
+    }
+
     protected override void OnDestroyed()
     {
         if (SdkCore.Initializer == initializer) SdkCore.Initializer = null;

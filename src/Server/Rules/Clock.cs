@@ -20,7 +20,6 @@ internal static class Clock
         visit.RenewWatches();
         visit.DropExpired();
         visit.FinishUnlocking();
-        visit.RenewTales();
         visit.FollowCalendar(rank);
         visit.RenewCardOffers();
         visit.RenewQuests();

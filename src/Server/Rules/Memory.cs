@@ -29,9 +29,6 @@ internal sealed record Memory
     /// <summary>Whose invitation the player followed.</summary>
     public string? InvitedBy { get; set; }
 
-    /// <summary>The day, counted from 1970, of the last fresh tales.</summary>
-    public long TaleDay { get; set; }
-
     /// <summary>Chests won in the arena so far: the next one's place in the chain.</summary>
     public int ArenaChests { get; set; }
 }

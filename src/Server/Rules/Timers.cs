@@ -27,16 +27,6 @@ internal static class Timers
             effect.Counter++;
     }
 
-    /// <summary>Each day the player may be paid for so many tales.</summary>
-    public static void RenewTales(this Visit visit)
-    {
-        const int each = 10;
-        var day = visit.Now / (long)TimeSpan.FromDays(1).TotalMilliseconds;
-        if (visit.Memory.TaleDay == day) return;
-        visit.Memory.TaleDay = day;
-        visit.Property.AdWatchesAvailable = Math.Max(each, visit.Property.AdWatchesAvailable);
-    }
-
     /// <summary>Uses up a watched advertisement.</summary>
     public static void UseAd(this Visit visit)
     {

@@ -8,7 +8,7 @@ public sealed class AdQueue(IReadOnlyList<AdData> ads, AdAssets assets, Func<AdD
 {
     private readonly List<AdData> waiting = [.. ads];
 
-    public IReadOnlyList<AdData> Ads => ads;
+    public IReadOnlyList<AdData> Ads => waiting;
 
     /// <summary>The next tale; asking changes nothing.</summary>
     public AdData? Next => waiting.Find(ad => assets.PathOf(ad.CurrentContent.Url) is not null && canBeTold(ad));

@@ -196,7 +196,7 @@ public sealed class ChestRewardController : WindowController
         if (chestParams.BattleResult is { } battle)
         {
             hasLeft = true;
-            GoOnAfterBattle(battle.PostBattleModel.InputBattleParams);
+            AdHelper.Interrupt(AdPlaces.INT_LastChestClick, () => GoOnAfterBattle(battle.PostBattleModel.InputBattleParams));
             return;
         }
 

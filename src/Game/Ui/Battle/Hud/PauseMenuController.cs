@@ -3,6 +3,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Lessons;
 using Ostrel.Logic.Battle.Engine;
@@ -59,8 +60,8 @@ public sealed class PauseMenuController : WindowController
 
     private void Continue()
     {
-        battle.Resume(PauseOwner);
         Close();
+        AdHelper.Interrupt(AdPlaces.INT_UnpauseBattle, () => battle.Resume(PauseOwner));
     }
 
     private void Quit()

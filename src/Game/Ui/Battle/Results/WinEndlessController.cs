@@ -1,3 +1,4 @@
+using Ostrel.Game.Ads;
 using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
@@ -121,6 +122,11 @@ public sealed class WinEndlessController : WindowController
         if (isLeaving) return;
         isLeaving = true;
         View.pnlButtons.ActiveSelf = false;
+        AdHelper.Interrupt(AdPlaces.INT_EndlessMode, () => Leave(goToNextMission));
+    }
+
+    private void Leave(bool goToNextMission)
+    {
         if (levelBefore < Context.User.Level && OpenLevelUp(goToNextMission))
         {
             // Whoever changes the scene from there takes this window along.

@@ -6,6 +6,7 @@ using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Logic.Core;
@@ -57,9 +58,12 @@ public sealed class WinLoseController : WindowController
         yield return Wait.Until(() => !outro.Playing);
         yield return Wait.For(StartTask(FinishMissionReply.Await(winLoseParams.BattleResult.PostBattleModel.InputBattleParams.Mode)));
 
-        // The next window is there before this one goes.
-        winLoseParams.OnContinue.Raise();
-        Close();
+        AdHelper.Interrupt(AdPlaces.INT_AfterBattle, () =>
+        {
+            // The next window is there before this one goes.
+            winLoseParams.OnContinue.Raise();
+            Close();
+        });
     }
 
     /// <param name="BattleResult">How it went.</param>

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
@@ -138,6 +139,7 @@ public sealed class VersusWindowController : WindowController
             return;
         }
 
+        AdHelper.AllowAfterBattle();
         UiUtils.ReleaseHud(toBaseLayer: true);
         foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
             Context.WindowManager.CloseWindow(window, immediately: true);
