@@ -46,6 +46,10 @@ public sealed class BootTests
 
     [Theory]
     [InlineData("/Remote/Config.json", HttpStatusCode.OK)]
+    [InlineData("/Tales", HttpStatusCode.OK)]
+    [InlineData("/Tales/02-mayors-hat", HttpStatusCode.OK)]
+    [InlineData("/Tales/02-mayors-hat.json?count=click", HttpStatusCode.OK)]
+    [InlineData("/Tales/../Flags", HttpStatusCode.NotFound)]
     [InlineData("/Remote/%2e%2e/Flags.json", HttpStatusCode.NotFound)]
     [InlineData("/Remote/..%2fFlags.json", HttpStatusCode.NotFound)]
     [InlineData("/Remote//etc/passwd", HttpStatusCode.NotFound)]

@@ -78,6 +78,9 @@ public sealed class TaleTests
         Assert.DoesNotContain(tales.GetAllAds(AdUnit.Rewarded), static tale => tale.Id == "12-night-light");
 
         var first = tales.GetAd(AdUnit.Rewarded)!.Id;
+
+        // What is here can be told without the server.
+        game.ServerVanishes();
         ads.Watch("RV_PveChest", results.Add);
         game.RunUntil(() => game.Stage.Find<TaleWindow>() is { IsTold: true });
         game.Stage.Find<TaleWindow>()!.Close();

@@ -14,6 +14,7 @@ internal static class ForeignSketch
     /// <exception cref="FormatException">There is more in it.</exception>
     public static void Check(string drawing)
     {
+        if (drawing.Contains("<!DOCTYPE", StringComparison.OrdinalIgnoreCase)) throw new FormatException("declarations are not allowed");
         foreach (var element in XDocument.Parse(drawing).Descendants())
         {
             if (element.Name.NamespaceName.Length > 0 || !Elements.Contains(element.Name.LocalName)) throw new FormatException($"<{element.Name.LocalName}> is not allowed");

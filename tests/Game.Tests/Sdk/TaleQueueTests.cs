@@ -1,0 +1,110 @@
+using System.Net;
+using Microsoft.Extensions.Time.Testing;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Sdk.Core.Assets;
+using Ostrel.Game.Sdk.CrossPromo;
+
+namespace Ostrel.Game.Tests.Sdk;
+
+public sealed class TaleQueueTests
+{
+    private readonly FakeTimeProvider time = new();
+    private readonly Shelf shelf = new();
+
+    [Fact]
+    public void ATaleThatCannotComeHoldsUpNobodyAndIsTriedAgain()
+    {
+        using var assets = new AdAssets(shelf, 3, time);
+        AdData[] ads = [Ad("a"), Ad("b"), Ad("c")];
+        var queue = new AdQueue(ads, assets, static ad => ad.Id != "b");
+        shelf.Missing.Add("a");
+        queue.Prefetch(1);
+        Assert.Null(queue.Next);
+        queue.Prefetch(1);
+        Assert.Equal("c", queue.Next!.Id);
+        Assert.Equal(["a", "c"], shelf.Asked);
+
+        // The shown one goes to the end; the lost one is found.
+        shelf.Missing.Clear();
+        queue.Advance(queue.Next);
+        time.Advance(TimeSpan.FromSeconds(11));
+        queue.Prefetch(2);
+        Assert.Equal("a", queue.Next!.Id);
+    }
+
+    [Theory]
+    [InlineData("200", 1, true)]
+    [InlineData("404", 1, false)]
+    [InlineData("none 503 200", 3, true)]
+    [InlineData("500 500 204", 3, true)]
+    public async Task AServerIsAskedUntilItHasAnswered(string answers, int requests, bool delivered)
+    {
+        var server = new Answers(answers.Split(' '));
+        using var http = new HttpClient(server);
+        var sending = new NetworkHandler(http, time).SendGetAsync(new Uri("http://host/count"), TestContext.Current.CancellationToken);
+        while (!sending.IsCompleted)
+        {
+            time.Advance(TimeSpan.FromSeconds(0.5));
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal((requests, delivered), (server.Requests, await sending));
+    }
+
+    [Theory]
+    [InlineData("<svg viewBox='0 0 9 9'><circle r='4' fill='url(#a)'/></svg>", true)]
+    [InlineData("<svg viewBox='0 0 9 9'><image href='file:///etc/passwd'/></svg>", false)]
+    [InlineData("<svg viewBox='0 0 9 9'><script>alert()</script></svg>", false)]
+    [InlineData("<svg viewBox='0 0 9 9'><circle r='4' fill='url(http://host/a)'/></svg>", false)]
+    [InlineData("<svg viewBox='0 0 9 9' onload='run()'/>", false)]
+    [InlineData("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>", false)]
+    [InlineData("<!DOCTYPE svg [<!ENTITY x SYSTEM 'file:///etc/passwd'>]><svg viewBox='0 0 9 9'>&x;</svg>", false)]
+    [InlineData("no drawing", false)]
+    public void ADrawingFromElsewhereIsOnlyADrawing(string drawing, bool isShown)
+    {
+        var log = new TestGame.TestLog();
+        Assert.Equal(isShown, new Stage(log).Painter.Sprites.FromDrawing("tale", drawing) is not null);
+        Assert.Equal(isShown, log.Errors.Count == 0);
+    }
+
+    private static AdData Ad(string id) => new(id, id, [new QueueAsset(id, "", id, id, "")]);
+
+    private sealed class Answers(string[] answers) : HttpMessageHandler
+    {
+        public int Requests { get; private set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            var answer = answers[Requests++];
+            return answer == "none" ? throw new HttpRequestException() : Task.FromResult(new HttpResponseMessage((HttpStatusCode)int.Parse(answer)));
+        }
+    }
+
+    /// <summary>Has every file at once, but those that are missing.</summary>
+    private sealed class Shelf : IAssetsService
+    {
+        public HashSet<string> Missing { get; } = [];
+
+        public List<string> Asked { get; } = [];
+
+        public Task<AssetFile> DownloadTemporaryResource(string url, uint version, IProgress<float>? progress = null)
+        {
+            Asked.Add(url);
+            return Task.FromResult(Missing.Contains(url) ? AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest) : new AssetFile(url));
+        }
+
+        public void AddDefaultVariant(string identifier) => throw new NotSupportedException();
+
+        public bool IsResourceUpToDate(string resource, string? variant = null) => throw new NotSupportedException();
+
+        public Task<AssetFile> DownloadResource(string resource, string? variant = null, IProgress<float>? progress = null) => throw new NotSupportedException();
+
+        public void CancelDownload(string resource, string? variant = null) => throw new NotSupportedException();
+
+        public void DeleteCachedResource(string resource, string? variant = null) => throw new NotSupportedException();
+
+        public bool IsTemporaryResourceUpToDate(string url, uint version) => throw new NotSupportedException();
+
+        public void DeleteTemporaryResource(string url) => throw new NotSupportedException();
+    }
+}
