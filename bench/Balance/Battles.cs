@@ -60,6 +60,18 @@ internal sealed class Battles(Data data)
         var luck = new Random(seed);
         var cards = deck.Select(card => new CardInfo { Id = card, DefinitionId = card, Level = LevelOf(card, Math.Max(1, level + luck.Next(-1, 2))) })
             .OrderBy(_ => luck.Next()).ToList();
+        return Campaign(mission, cards, level, SparringPartner(mission, level, luck), seed, courage: 0);
+    }
+
+    /// <summary>A player in a mission of the map, against the opponent that the server has found where there is one.</summary>
+    public Outcome Campaign(Mission mission, UserInfo player, UserInfo? opponent, int seed, int courage)
+    {
+        var cards = player.Units.ConvertAll(card => new CardInfo { Id = card.Id, DefinitionId = card.Id, Level = card.Level, EquippedPerks = card.EquippedPerks });
+        return Campaign(mission, cards, player.LastKnownLevel, opponent, seed, courage);
+    }
+
+    private Outcome Campaign(Mission mission, List<CardInfo> cards, int level, UserInfo? opponent, int seed, int courage)
+    {
         cards.ForEach(card => card.SetUnitDefinition(data));
         var player = new User(new UserProfile { Level = level, Customization = UserProfileFactory.CreateDefaultAvatar() }, data, null!, Flags, () => { });
 
@@ -69,7 +81,8 @@ internal sealed class Battles(Data data)
         var config = new BattleConfig(player, rules, Flags) { UseGen2AI = true, AutoPlay = true };
         var lane = new MissionEnvSetup { Length = mission.Length, EnvMissionId = mission.Id };
         if (mode == BattleModes.Pve) config.InitScriptedBattle(cards, mission, lane, rng);
-        else config.InitPvpBattle(data.Globals.MapArena, cards, SparringPartner(mission, level, luck), asSecondPlayer: false, mapBattle: true, mission, lane, rng, mode);
+        else config.InitPvpBattle(data.Globals.MapArena, cards, opponent!, asSecondPlayer: false, mapBattle: true, mission, lane, rng, mode);
+        foreach (var unit in config.Player.Team) unit.Attack += courage * unit.Attack / 100;
         return Play(config, mode, rng);
     }
 

@@ -7,13 +7,14 @@ internal static class MissionReport
 {
     private const int Cores = 4;
 
-    public static void Print(Data data, int battlesPerMission)
+    /// <param name="from">The first chapter that is played.</param>
+    public static void Print(Data data, int battlesPerMission, int from)
     {
         var deck = data.StartingGear.Select(item => item.Value).Where(data.Units.ContainsKey).ToList();
         var battles = new Battles(data);
         var level = 1;
         Console.WriteLine("| mission | opponent | level | won | seconds |\n|---|---|---|---|---|");
-        foreach (var mission in data.Missions.Values.Where(mission => mission.MissionType != MissionTypes.Event).OrderBy(mission => (mission.League, mission.Tier, mission.Order)))
+        foreach (var mission in data.Missions.Values.Where(mission => mission.MissionType != MissionTypes.Event && mission.League >= from).OrderBy(mission => (mission.League, mission.Tier, mission.Order)))
         {
             // Scripted opponents state the level; those between them go by the last one.
             level = mission.EnemyTeam?.Level ?? level;

@@ -36,6 +36,21 @@ public sealed class GainsTests
     }
 
     [Fact]
+    public async Task Clan_mates_ask_for_cards_that_the_player_can_give()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        server.Clock.Advance(TimeSpan.FromHours(8));
+
+        var asked = (await player.AskAsync(new GetClanChatRequest())).Messages.FindLast(message => message.Type == ClanChatMessage.CardRequest)!;
+        var before = player.Profile.Property!.Soft;
+        await player.AskAsync(new DonateCardsRequest(asked.Index));
+
+        Assert.True(player.Profile.Property!.Soft > before);
+    }
+
+    [Fact]
     public async Task A_battle_begun_for_a_skipped_step_does_not_win_the_next()
     {
         const string bakery = "event_bakery";

@@ -14,6 +14,9 @@ internal sealed partial class Society
 
     private const int MostSteps = 24 * 6;
 
+    /// <summary>In each clan of a real player about four of the others ask for cards every day.</summary>
+    private const int StepsBetweenRequests = 36;
+
     /// <summary>What their keys begin with.</summary>
     private const string MadeUpKey = "town-";
 
@@ -145,7 +148,7 @@ internal sealed partial class Society
         }
     }
 
-    /// <summary>Where a real player is a member, the others chat and give cards.</summary>
+    /// <summary>Where a real player is a member, the others chat, give cards and ask for some.</summary>
     private void TalkInClans(int steps, Random random)
     {
         var lines = world.Content.People.ChatLines;
@@ -156,12 +159,25 @@ internal sealed partial class Society
                 continue;
             if (random.Next(12) < steps)
                 Clans.Say(clan, ClanChatMessage.PlainText, new { text = lines[random.Next(lines.Count)] }, mates[0]);
-            foreach (var request in Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest))
+            if (random.Next(StepsBetweenRequests) < steps)
+                AskForCards(clan, mates[^1], random);
+            foreach (var request in Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest && !IsMadeUp(message.SenderKey!)))
             {
                 foreach (var mate in mates.Take(steps))
                     TryGive(clan, request.Index, mate);
             }
         }
+    }
+
+    /// <summary>They ask for what real members play, so that these have something to give.</summary>
+    private void AskForCards(string clan, UserInfo mate, Random random)
+    {
+        var wanted = Query("clan = @clan AND NOT made_up", new { clan }).SelectMany(member => member.Units)
+            .Where(card => world.Data.Units[card.Id].Rarity is Rarities.Common or Rarities.Rare).ToList();
+        if (wanted.Count == 0)
+            return;
+        var card = wanted[random.Next(wanted.Count)].Id;
+        Clans.Say(clan, ClanChatMessage.CardRequest, new CardRequest(card, world.Data.ClanDonations[world.Data.Units[card].Rarity].RequestAmount, []), mate);
     }
 
     private void TryGive(string clan, int index, UserInfo mate)
