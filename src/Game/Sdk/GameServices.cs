@@ -70,14 +70,18 @@ public sealed class GameServices : Component
             new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
-            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService)] },
+            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
         ];
     }
 
     private CrossPromoService CreateCrossPromo(Root root, Config config, TimeProvider time) =>
-        new(config, Service<IAssetsService>(), Service<IEngineHostService>(), new NetworkHandler(Http, time), OwnServer, WebPage.Open, time) { HasWon = mission => root.Session.User!.IsMissionFinished(mission) };
+        new(config, Service<IAssetsService>(), Service<IEngineHostService>(), new NetworkHandler(Http, time), OwnServer, WebPage.Open, time)
+        {
+            HasWon = mission => root.Session.User!.IsMissionFinished(mission),
+            MayCount = () => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted,
+        };
 
     private static IReadOnlyList<IRemoteLogger> RemoteLoggers(Config config) =>
         config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node ? [new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken)] : [];

@@ -25,6 +25,8 @@ public sealed class CrossPromoService(
     private const string QueueRoute = "/api/runtime/queue";
     private const string MoreGamesRoute = "/api/runtime/MoreGamesQueue";
 
+    private static readonly TimeSpan RetryPause = TimeSpan.FromMinutes(1);
+
     private readonly CancellationTokenSource ending = new();
     private readonly Dictionary<AdUnit, AdQueue> queues = [];
     private readonly HashSet<string> clicked = [];
@@ -34,6 +36,9 @@ public sealed class CrossPromoService(
 
     /// <summary>Whether the player has won a mission: some tales would tell too much before.</summary>
     public Func<string, bool> HasWon { get; set; } = static _ => false;
+
+    /// <summary>Whether the player agrees to being counted.</summary>
+    public Func<bool> MayCount { get; set; } = static () => false;
 
     /// <summary>The page with all tales; null as long as the server has told none.</summary>
     public string? MoreGamesUrl { get; private set; }
@@ -105,13 +110,18 @@ public sealed class CrossPromoService(
             Resolution = new CrossPromoScreenResolution(1280, 720),
             AdUnits = [.. AdUnits.All.Values.Select(static unit => unit.Name)],
         };
-        if (await Ask<CrossPromoWaterfallResponse>(QueueRoute, query) is { Queues: { } found })
+        List<CrossPromoQueue>? found;
+        while ((found = (await Ask<CrossPromoWaterfallResponse>(QueueRoute, query))?.Queues) is null)
         {
-            foreach (var (unit, names) in AdUnits.All)
-            {
-                var items = found.Find(queue => queue.AdUnit == names.Name)?.Queue ?? [];
-                queues[unit] = new AdQueue([.. items.Select(item => Convert(item, unit)).OfType<AdData>()], files, CanBeTold);
-            }
+            // An answer that makes no sense today may make some in a minute.
+            if (ending.IsCancellationRequested) return;
+            await Task.Delay(RetryPause, time);
+        }
+
+        foreach (var (unit, names) in AdUnits.All)
+        {
+            var items = found.Find(queue => queue.AdUnit == names.Name)?.Queue ?? [];
+            queues[unit] = new AdQueue([.. items.Select(item => Convert(item, unit)).OfType<AdData>()], files, CanBeTold);
         }
 
         MoreGamesUrl = (await Ask<MoreGamesResponse>(MoreGamesRoute, query))?.HtmlUrl;
@@ -169,6 +179,7 @@ public sealed class CrossPromoService(
 
     private async Task Report(string link, QueueAsset content)
     {
+        if (!MayCount()) return;
         var address = await AddressOf(link);
         var joint = address.Contains('?', StringComparison.Ordinal) ? '&' : '?';
         var complete = $"{address}{joint}af_ad_id={Uri.EscapeDataString(content.AssetId)}&af_ad={Uri.EscapeDataString(content.OriginalName)}";
