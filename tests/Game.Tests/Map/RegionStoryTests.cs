@@ -84,7 +84,7 @@ public sealed class RegionStoryTests : IDisposable
     [InlineData(4, 1, 1, 1, 2, 1, 1)]
     [InlineData(4, 1, 4, 2, 1, 1, 3)]
     [InlineData(4, 2, 1, 2, 2, 1, 4)]
-    [InlineData(4, 3, 2, 3, 2, 3, 1)]
+    [InlineData(4, 5, 2, 5, 2, 5, 1)]
     public void Regions_follow_each_other_through_all_chapters(int won, int league, int tier, int nextLeague, int nextTier, int previousLeague, int previousTier)
     {
         Reach(1, 1, won);

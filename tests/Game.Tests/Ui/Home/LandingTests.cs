@@ -21,13 +21,13 @@ public sealed class LandingTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Theory]
-    [InlineData(0, 0, "arena 1 2 3", "BtnLanding_1")]
-    [InlineData(1, 0, "arena 2 3 1", "BtnLanding_2")]
-    [InlineData(3, 7, "arena 1 2 3", "BtnLanding_arena")]
+    [InlineData(0, 0, "arena 1 2 3 4 5", "BtnLanding_1")]
+    [InlineData(1, 0, "arena 2 3 4 5 1", "BtnLanding_2")]
+    [InlineData(5, 7, "arena 1 2 3 4 5", "BtnLanding_arena")]
     public void The_chapter_that_is_played_comes_first_and_the_finished_ones_last(int finished, int trophies, string order, string middle)
     {
         user.Progress.LeaguesFinished = finished;
-        user.Progress.MapLeague = Math.Min(finished + 1, 3);
+        user.Progress.MapLeague = Math.Min(finished + 1, 5);
         user.Trophies[Globals.FIRST_ARENA] = trophies;
         var home = Open();
         Assert.Equal(order, string.Join(' ', home.LandingView.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
