@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
@@ -10,7 +9,7 @@ using Ostrel.Server.Store;
 namespace Ostrel.Server.Handlers;
 
 /// <summary>Sessions, consents, name and look.</summary>
-internal static partial class AccountMethods
+internal static class AccountMethods
 {
     /// <summary>The terms have not changed since the game began.</summary>
     private const long AgreementTime = 0;
@@ -104,7 +103,7 @@ internal static partial class AccountMethods
         // A player without a name goes by the public id, which the client sends back as one.
         if (request.UserNick is not { Length: > 0 } nick || nick == visit.Info.Nick || nick == visit.Info.Id)
             return new() { UserNick = "OK" };
-        if (nick.Length > LongestName || !NameRule().IsMatch(nick))
+        if (nick.Length > LongestName || !PlayerName.IsAllowed(nick))
             return new() { UserNick = "invalid" };
         visit.Info.Nick = nick;
         visit.Count(QuestDefinition.TaskType.setNick);
@@ -174,7 +173,4 @@ internal static partial class AccountMethods
 
     /// <summary>For requests that the server only has to take note of.</summary>
     public static EmptyResponse Acknowledge(Visit visit, ActionRequest request) => new();
-
-    [GeneratedRegex(@"^[A-Za-z][A-Za-z0-9_]+\z")]
-    private static partial Regex NameRule();
 }

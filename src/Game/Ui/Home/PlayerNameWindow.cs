@@ -1,0 +1,53 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Home;
+
+/// <summary>The player says what he is called.</summary>
+public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
+{
+    public TextInput InputNameField = null!;
+    public CButton BtnContinue = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        InputNameField.Value = Context.User.Name;
+        InputNameField.Changed += Check;
+        InputNameField.Ended += name => InputNameField.Value = name.Replace(" ", "", StringComparison.Ordinal);
+        BtnContinue.Clicked += Send;
+        BtnBack.BackKeyInTutorial = true;
+        BtnBack.Clicked += Close;
+        Enable(false);
+    }
+
+    /// <summary>A name that cannot be taken is red.</summary>
+    private void Check(string name)
+    {
+        var isAllowed = PlayerName.IsAllowed(name) && name != Context.User.Name;
+        InputNameField.Text.Color = isAllowed ? Color.White : new Color(1, 0.25f, 0.3f, 1);
+        Enable(isAllowed);
+    }
+
+    private void Enable(bool enabled)
+    {
+        BtnContinue.Interactable = enabled;
+        BtnContinue.SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+    }
+
+    private void Send()
+    {
+        var user = Context.User;
+        user.Actions.UpdateUserAvatar(InputNameField.Value, user.Customization.SpriteOptions, user.Customization.BodyId, reply =>
+        {
+            Event.Send(Types.PlayerNameChanged, user.Name);
+            if (reply.NickRejected) UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_WRONG_NICKNAME"));
+            else Close();
+        }).Covered();
+    }
+}
