@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
@@ -24,7 +25,7 @@ public sealed class AutoPlayer : IInputDevice
     private const int Patience = 240;
 
     /// <summary>How many times as fast as for a person a battle runs.</summary>
-    private const float BattleSpeed = 4;
+    public const int BattleSpeed = 4;
 
     /// <summary>What ends a message, a reward or a result. The first that can be touched is pressed.</summary>
     private static readonly string[] WaysOut =
@@ -35,6 +36,7 @@ public sealed class AutoPlayer : IInputDevice
         ObjectNames.Rewards.TakeAllButton,
         ObjectNames.Rewards.ChestButton,
         ObjectNames.Rewards.BtnContinue,
+        "BtnMap",
         KXUiConfig.Window.TutorialNarrator,
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",
@@ -148,7 +150,8 @@ public sealed class AutoPlayer : IInputDevice
         if (Touchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
         if (stage.SceneName != KXUiConfig.Scene.Map) return null;
         return Touchable(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId())
-            ?? Touchable(ObjectNames.Home.BtnLandingFirst);
+            ?? Touchable(ObjectNames.Home.BtnLandingFirst)
+            ?? Touchable(stage.Find(ObjectNames.MainFrame.Buttons)?.Child(ObjectNames.MainFrame.Landing));
     }
 
     private SceneObject? FirstTouchable(string[] names)
@@ -161,10 +164,12 @@ public sealed class AutoPlayer : IInputDevice
         return null;
     }
 
-    /// <summary>The active object of that name, when nothing lies over its middle.</summary>
-    private SceneObject? Touchable(string name)
+    private SceneObject? Touchable(string name) => Touchable(stage.Find(name));
+
+    /// <summary>The object, when it is there and nothing lies over its middle.</summary>
+    private SceneObject? Touchable(SceneObject? thing)
     {
-        if (stage.Find(name) is not { } thing || !stage.Pointers.Allows(thing) || stage.Pointers.PlaceOf(thing) is not { } place) return null;
+        if (thing is not { IsActive: true } || thing.Get<Button>() is { Interactable: false } || !stage.Pointers.Allows(thing) || stage.Pointers.PlaceOf(thing) is not { } place) return null;
         if (stage.Pointers.HitsAt(place) is not [var top, ..]) return null;
         for (var at = top.Object; at is not null; at = at.Parent)
         {
