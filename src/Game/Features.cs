@@ -25,7 +25,7 @@ public sealed class Features : IFeatures
     {
         var lessons = KXTutorial.Begin(root).FlowV3;
         if (!lessons.CanStartNextTutMission || Root.Setup.SkipLessons) return false;
-        lessons.StartFlow(root.Sound.Prepare);
+        lessons.StartFlow(firstLoad: true, root.Sound.Prepare);
         return true;
     }
 }

@@ -124,7 +124,7 @@ public sealed class TestGame : IDisposable
     }
 
     private async Task OpenServer(string url) =>
-        server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Url = url, BattleSpeed = 20 });
+        server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Url = url, BattleSpeed = Root.Setup.SkipLessons ? 20 : 1000 });
 
     public sealed class TestLog : IEngineLog
     {

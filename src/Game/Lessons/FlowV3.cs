@@ -29,11 +29,12 @@ public sealed class FlowV3(IUser user)
 
     private int MissionIndex => FlowMissions.Count(user.IsMissionFinished);
 
-    /// <summary>Lets the player choose who he is, then loads the battle behind the loading screen.</summary>
+    /// <summary>Loads the battle behind the loading screen; before the first one the player chooses who he is.</summary>
+    /// <param name="firstLoad">The game has just started.</param>
     /// <param name="onFinish">The battle is there.</param>
-    public void StartFlow(Action? onFinish = null)
+    public void StartFlow(bool firstLoad, Action? onFinish = null)
     {
-        if (!Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar)) StartMission(onFinish);
+        if (!firstLoad || !Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar)) StartMission(onFinish);
         else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ChooseAvatarWindow, new ChooseAvatarController.ChooseAvatarParam(() => StartMission(onFinish)), toFrontLayer: true);
     }
 

@@ -86,6 +86,8 @@ public static class TutorialFactory
         [KXTutorial.Zoom] = Part_Zoom.Create,
         [KXTutorial.UpgradeUnit] = Part_UpgradeUnit.Create,
         [KXTutorial.ManualSkill] = Part_ManualSkill.Create,
+        [KXTutorial.ShopFreeItems] = Part_FreeShopItemsSimplified.Create,
+        [KXTutorial.ShopFreeChest] = Part_FreeShopChest.Create,
         [KXTutorial.LandingArena] = Part_LandingArena.Create,
         [KXTutorial.ArenaUnlocked] = Part_ArenaUnlocked.Create,
         [KXTutorial.ChangeUnit] = Part_ChangeUnit.Create,

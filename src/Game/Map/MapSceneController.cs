@@ -24,7 +24,7 @@ public sealed class MapSceneController : UiSceneController
     {
         var data = (IReadOnlyDictionary<string, string>)param!;
         SetTabs();
-        if (data.TryGetValue(WindowToOpen, out var window)) Context.WindowManager.OpenWindow(window, true);
+        if (data.TryGetValue(WindowToOpen, out var window) && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) Context.WindowManager.OpenWindow(window, true);
         if (data.TryGetValue(CancelAutomaticActions, out var action)) Stage.Find<IMap>()?.CancelAutomaticActions(action);
         CheckGdprAgreement(Root.Instance.DataSaver, Root.Instance.PersistentData);
     }

@@ -14,34 +14,27 @@ internal static class Part_Swipe
     /// <summary>Seconds from the one movement to the next.</summary>
     private const float Pause = 3;
 
-    public static Part Create(LessonContext context, TutorialStep step)
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
-        var isLooking = false;
-        return new Part(step.Id)
-        {
-            StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
-            EndTriggers = [.. Targets.Select(target => new Trigger(Types.BecameVisible, target) { Condition = () => isLooking }), new(Types.ActionFinished, step.Id)],
-            ResetTriggers = BattleLessons.Ends,
-            StartActions = Teach,
-            EndActions = () => TellZoom(context.Stage),
-        };
+        StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
+        EndTriggers = [new(Types.ActionFinished, step.Id)],
+        ResetTriggers = BattleLessons.Ends,
+        StartActions = () => Teach(context.Stage, step.Id),
+        EndActions = () => TellZoom(context.Stage),
+    };
 
-        IEnumerable<Step> Teach()
-        {
-            var (stage, battle) = (context.Stage, context.Stage.Battle);
-            isLooking = false;
-            yield return stage.Lock().During(stage.On(Types.BattleIntroFinished));
-            using var still = battle.Pause();
-            using var near = battle.ForbidZoom();
-            battle.LookHome();
-            yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE");
-            isLooking = true;
+    private static IEnumerable<Step> Teach(ILessonStage stage, string id)
+    {
+        var battle = stage.Battle;
+        yield return stage.Lock().During(stage.On(Types.BattleIntroFinished));
+        using var still = battle.Pause();
+        using var near = battle.ForbidZoom();
+        battle.LookHome();
+        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE");
 
-            // A wide window shows the whole lane, and there is nowhere to drag it.
-            if (Array.Exists(Targets, battle.Sees)) stage.Send(Types.ActionFinished, step.Id);
-            using var buttons = battle.LockButtons();
-            yield return stage.Gesture("Swipe").During(Steps.Never);
-        }
+        // In a very wide window he is there already.
+        using (battle.LockButtons()) yield return stage.Gesture("Swipe").During(stage.Until(() => Array.Exists(Targets, battle.Sees)));
+        stage.Send(Types.ActionFinished, id);
     }
 
     private static IEnumerable<Step> TellZoom(ILessonStage stage)

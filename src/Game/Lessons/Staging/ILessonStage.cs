@@ -38,9 +38,6 @@ public interface ILessonStage
     /// <summary>Nothing can be touched.</summary>
     IDisposable Lock();
 
-    /// <summary>These cannot be pressed.</summary>
-    IDisposable Forbid(params IReadOnlyCollection<string> names);
-
     /// <summary>A hand over the whole screen that shows a movement.</summary>
     IDisposable Gesture(string movement);
 
@@ -56,6 +53,9 @@ public interface ILessonStage
     void OpenWindow(string name, object? param = null);
 
     bool IsOpen(string window);
+
+    /// <summary>The game has that window or section.</summary>
+    bool Has(string screen);
 
     void Send(Types type, string? param = null);
 }

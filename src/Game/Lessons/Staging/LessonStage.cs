@@ -118,16 +118,6 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public IDisposable Lock() => new Cover(unseen: true);
 
-    public IDisposable Forbid(params IReadOnlyCollection<string> names) => ui.Stage.Pointers.Restrict(thing =>
-    {
-        for (var at = thing; at is not null; at = at.Parent)
-        {
-            if (names.Contains(at.Name)) return false;
-        }
-
-        return true;
-    });
-
     public IDisposable Gesture(string movement) => Point(() => ui.Stage.ScreenSize / 2, movement);
 
     public IDisposable Hint(string name)
@@ -149,6 +139,10 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public void OpenWindow(string name, object? param) => ui.WindowManager.OpenWindow(name, param);
 
     public bool IsOpen(string window) => Windows.IsOpen(window);
+
+    public bool Has(string screen) =>
+        Root.Instance.Res.LoadTemplate($"Prefabs/Ui/Windows/{screen}") is not null
+        || Root.Instance.Res.LoadTemplate($"Prefabs/Ui/Components/Menu/MainFrame/{screen}") is not null;
 
     public void Send(Types type, string? param) => Event.Send(type, param);
 

@@ -9,6 +9,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Lessons;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Core;
@@ -217,6 +218,13 @@ public sealed class ChestRewardController : WindowController
         if (battle.Arena == Globals.EVENT)
         {
             EventWindowOpener.ReturnFromBattle(Name);
+            return;
+        }
+
+        if (IsMapBattle(battle) && !Root.Setup.SkipLessons && Tutorial.Running is { FlowV3: { CanStartNextTutMission: true } lessons })
+        {
+            DestroyOnSceneLoad = true;
+            lessons.StartFlow(firstLoad: false);
             return;
         }
 

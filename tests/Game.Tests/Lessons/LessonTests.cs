@@ -1,0 +1,129 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Tests.Net;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Lessons;
+
+/// <summary>Every lesson, played to its end on a stage without screens, and broken off at each of its steps.</summary>
+[Collection(TestGame.Collection)]
+public sealed class LessonTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private EventDispatcher events = null!;
+
+    public void Dispose() => ui.Dispose();
+
+    /// <summary>What begins each lesson, with the table's values: * is its trigger, 1 and 2 are its conditions.</summary>
+    public static TheoryData<string, Types, string, string?> Lessons => new()
+    {
+        { KXTutorial.TutOneMission, Types.BattleLoaded, "1", null },
+        { KXTutorial.FirstMission_V2, Types.MapRegionReady, "=1", "=1" },
+        { KXTutorial.LandingFirstMission, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.Lightning, Types.BattleLoaded, "1", null },
+        { KXTutorial.Swipe, Types.BattleLoaded, "1", null },
+        { KXTutorial.Zoom, Types.ActionFinished, "=Part4_Swipe", null },
+        { KXTutorial.UpgradeUnit, Types.WindowOpen, "=VersusWindow 3x2", null },
+        { KXTutorial.ManualSkill, Types.BattleLoaded, "=any", null },
+        { KXTutorial.ShopFreeItems, Types.MainFrameSectionLoaded, "=PveContentLanding", null },
+        { KXTutorial.ShopFreeChest, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.LandingArena, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.ArenaUnlocked, Types.SceneLoaded, "*", null },
+        { KXTutorial.ChangeUnit, Types.SceneLoaded, "*", null },
+        { KXTutorial.ChangeUnitReminder, Types.WindowOpenFinished, "*", null },
+        { KXTutorial.PvpMapIntroduction, Types.SceneLoaded, "*", null },
+        { KXTutorial.PortalIntroduction, Types.MapPortalUnlocked, "=1", "2" },
+        { KXTutorial.PlayerName, Types.SceneLoaded, "=MapScene", null },
+        { KXTutorial.Customisation, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.ClanUnlocked, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.NewQuests, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.NewQuestsCompleted, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.PushNotifications, Types.MainFrameSectionLoaded, "*", null },
+    };
+
+    [Theory]
+    [MemberData(nameof(Lessons))]
+    public void Each_lesson_can_be_learned_and_left_at_any_moment(string id, Types type, string param, string? param2)
+    {
+        var step = TestPlayer.World.TutorialFlow.Find(row => row.Id == id) ?? new() { Id = id, Trigger = "somewhere", Condition1 = "l01_t01_pve01" };
+        var begin = new Event(type, Read(param), param2 is null ? null : Read(param2));
+        var length = 0;
+        var (tutorial, stage) = Begin(step);
+        events.Dispatch(begin);
+        Assert.Equal(id, tutorial.GetActualTutorialStep());
+        for (; length < 100 && !tutorial.IsTutorialPartFinished(id); length++)
+        {
+            // Lessons in battles end with the battle.
+            if (!stage.Play()) events.Dispatch(new Event(Types.MissionWon, ""));
+            if (type == Types.WindowOpen && length == 0) events.Dispatch(new Event(Types.WindowOpenFinished, ObjectNames.Versus.Ready));
+            if (id == KXTutorial.Swipe && length == 0) events.Dispatch(new Event(Types.BattleIntroFinished, ""));
+        }
+
+        Assert.True(tutorial.IsTutorialPartFinished(id), $"{id} does not end; held: {string.Join(", ", stage.Held)}");
+        while (stage.Play()) Assert.True(length++ < 200);
+        Assert.Empty(stage.Held);
+        Assert.All(stage.Said, key => Assert.InRange(Root.Instance.Text.GetText(key).Length, 10, 70));
+
+        foreach (var end in (Event[])[new(Types.SceneLoaded, "elsewhere"), new(Types.BattleQuit, ""), new(Types.BattleFinished, "Lost")])
+        {
+            if (end.Type != Types.SceneLoaded && type != Types.BattleLoaded) continue;
+            for (var steps = 0; steps < length; steps++)
+            {
+                (tutorial, stage) = Begin(step);
+                events.Dispatch(begin);
+                for (var i = 0; i < steps; i++) stage.Play();
+                events.Dispatch(end);
+                Assert.Equal("", tutorial.GetActualTutorialStep());
+                Assert.Empty(stage.Held);
+            }
+        }
+
+        string? Read(string text) => text switch
+        {
+            "*" => step.Trigger,
+            "1" => step.Condition1,
+            "2" => step.Condition2,
+            _ => text[1..],
+        };
+    }
+
+    /// <summary>Somebody who is ready for that lesson.</summary>
+    private (Tutorial Tutorial, PlayedStage Stage) Begin(TutorialStep step)
+    {
+        var saver = new MemorySaver();
+        var user = TestPlayer.Create(new NetActions(new Answered(), saver), [.. TestPlayer.World.Units.Keys.Take(8).Append("Peasant1").Distinct().OrderBy(static id => id != "Peasant1").Select(static id => (id, 1, 50))]);
+        user.Profile.SoftCurrency = 10000;
+        user.Progress.PvpBattlesWon = 50;
+        (user.Offers.CardOffers, user.Offers.CardOfferPurchases) = ([new() { PrototypeId = "Knight1" }], [0]);
+        user.Progress.CompletedMissions = [.. TestPlayer.World.Missions.Keys];
+        user.QuestProgress.Progress.Add(new() { Id = TestPlayer.World.Quests.First(static quest => quest.Value.QuestType == "Daily").Key, TaskProgress = [1000, 1000, 1000] });
+        foreach (var other in TestPlayer.World.TutorialFlow) user.Tutorial[other.Id] = false;
+        user.Tutorial[step.Id] = false;
+        events = new EventDispatcher(ui.Stage.Log);
+        var tutorial = new Tutorial(user, saver, events, static (action, _) => action());
+        var stage = new PlayedStage(events);
+        var landing = step.Id is not (KXTutorial.FirstMission_V2 or KXTutorial.ArenaUnlocked);
+        var part = TutorialFactory.CreateTutPart(new LessonContext(stage, user, new Flags(landing), saver, tutorial), step)!;
+        tutorial.Init(new(new() { [step.Id] = part }, []));
+        return (tutorial, stage);
+    }
+
+    private sealed class Flags(bool landing) : IExperimentation
+    {
+        public bool Passes(string? name) => landing;
+    }
+
+    private sealed class Answered : IRequestQueue
+    {
+        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse => new();
+
+        public void FlushRequests()
+        {
+        }
+    }
+}
