@@ -15,7 +15,10 @@ public static class DeviceLanguages
     private const string Codes = "af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt no pl pt ro ru hr sk sl es sv th tr uk vi -- -- hi";
 
     /// <summary>The language of this desktop.</summary>
-    public static DeviceLanguage Current => Of(Setting("LC_ALL") ?? Setting("LC_MESSAGES") ?? Setting("LANG"));
+    public static DeviceLanguage Current => Of(SystemSetting);
+
+    /// <summary>Such as "pt_BR.UTF-8"; null when there is none.</summary>
+    public static string? SystemSetting => Setting("LC_ALL") ?? Setting("LC_MESSAGES") ?? Setting("LANG");
 
     /// <summary>The language of a setting such as "de_DE.UTF-8"; a desktop that has none speaks English.</summary>
     public static DeviceLanguage Of(string? setting)

@@ -1,9 +1,11 @@
+using Ostrel.Frame.Resources;
+
 namespace Ostrel.Game.Sdk.Core.Metadata;
 
 /// <summary>Language and country of this device, two letters each.</summary>
 public sealed record SystemLocale(string Language, string Region)
 {
-    public static SystemLocale Current => Parse(Setting("LC_ALL") ?? Setting("LC_MESSAGES") ?? Setting("LANG"));
+    public static SystemLocale Current => Parse(DeviceLanguages.SystemSetting);
 
     /// <param name="setting">Such as "pt_BR.UTF-8"; without one it is the English of the United States.</param>
     public static SystemLocale Parse(string? setting)
@@ -13,6 +15,4 @@ public sealed record SystemLocale(string Language, string Region)
             parts[0] is { Length: 2 } language ? language.ToLowerInvariant() : "en",
             parts.Length > 1 && parts[1] is { Length: 2 } region ? region.ToUpperInvariant() : "US");
     }
-
-    private static string? Setting(string name) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } setting ? setting : null;
 }
