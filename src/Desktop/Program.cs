@@ -77,6 +77,7 @@ async Task<ServerAddress> StartServer()
         DataFolder = Path.Combine(folder, "server"),
         ContentFolder = content.Root,
         Log = new ServerLog(logFile),
+        BattleSpeed = asked.PlayThrough is null ? 1 : AutoPlayer.BattleSpeed,
     });
     _ = TravelOnce(ownServer.Address);
     return new ServerAddress(ownServer.Address, ownServer.Key);
