@@ -136,8 +136,8 @@ internal static class MonthReport
             var mission = road[reached];
             var before = defeats.GetValueOrDefault(mission.Id);
             var courage = before >= DefeatsUntilTale ? (int)data.Globals.IncreaseStatsForRVValue : 0;
-            var won = player.FightOnMap(mission, random.Next(), courage) == Result.Won
-                || random.NextDouble() < habits.SecondTry && player.FightOnMap(mission, random.Next(), courage) == Result.Won;
+            var won = player.FightOnMap(mission, random.Next(), courage, again: before > 0) == Result.Won
+                || random.NextDouble() < habits.SecondTry && player.FightOnMap(mission, random.Next(), courage, again: false) == Result.Won;
             if (won)
             {
                 reached++;

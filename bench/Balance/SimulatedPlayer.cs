@@ -63,8 +63,9 @@ internal sealed class SimulatedPlayer
     }
 
     /// <param name="courage">How much harder the cards hit, in percent.</param>
-    public Result FightOnMap(Mission mission, int seed, int courage = 0) =>
-        Fight(mission, opponent => battles.Campaign(mission, Self, opponent, seed, courage));
+    /// <param name="again">Another opponent is asked for, where there is one.</param>
+    public Result FightOnMap(Mission mission, int seed, int courage, bool again) =>
+        Fight(mission, opponent => battles.Campaign(mission, Self, opponent, seed, courage), again);
 
     public Result FightInArena(int seed)
     {
@@ -129,9 +130,10 @@ internal sealed class SimulatedPlayer
 
     private int LevelOf(UnitsSection.OwnedCard card) => data.Units[card.TypeId].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
 
-    private Result Fight(Mission mission, Func<UserInfo?, Outcome> fight)
+    private Result Fight(Mission mission, Func<UserInfo?, Outcome> fight, bool again = false)
     {
         var isPve = mission.MissionType != MissionTypes.MapPvp;
+        if (!isPve && again) Try(new GetPvpCandidateRequest(data.Globals.MapArena, true, mission.Id, true, false));
         var opponent = isPve ? null : Ask(new GetPvpCandidateRequest(data.Globals.MapArena, false, mission.Id, true, false)).Candidate;
         var outcome = fight(opponent);
         Ask(new StartMissionRequest(mission.Id, 0, isPve));
