@@ -51,6 +51,36 @@ public sealed class MisfortuneTests
     }
 
     [Fact]
+    public async Task A_letter_that_lacks_something_is_left_out()
+    {
+        var content = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
+        try
+        {
+            var source = Path.Combine(AppContext.BaseDirectory, "content");
+            foreach (var part in new[] { "Data", "Texts" })
+            {
+                foreach (var file in Directory.GetFiles(Path.Combine(source, part), "*", SearchOption.AllDirectories))
+                {
+                    var copy = Path.Combine(content, Path.GetRelativePath(source, file));
+                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                    File.Copy(file, copy);
+                }
+            }
+            File.WriteAllText(Path.Combine(content, "Data", "Server", "Letters.json"),
+                """[{ "Key": "broken", "Type": 8, "Payload": {} }, { "Key": "whole", "Type": 3, "Payload": { "text": "Hello" } }]""");
+
+            await using var server = await TestServer.StartAsync(expectErrors: true, content);
+            var player = await TestPlayer.BeginAsync(server);
+            Assert.Single(player.Profile.Inbox!.Messages);
+            Assert.Contains("broken", Assert.Single(server.Log.Errors));
+        }
+        finally
+        {
+            Directory.Delete(content, recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task While_nothing_can_be_kept_the_client_is_asked_to_come_again()
     {
         await using var server = await TestServer.StartAsync(expectErrors: true);

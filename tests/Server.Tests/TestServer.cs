@@ -19,6 +19,7 @@ public sealed class TestServer : IAsyncDisposable
     private GameServer server = null!;
 
     private bool expectErrors;
+    private string? content;
 
     public FakeTimeProvider Clock { get; private set; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
 
@@ -28,9 +29,10 @@ public sealed class TestServer : IAsyncDisposable
     public string Key => server.Key;
 
     /// <param name="expectErrors">The test looks at the log itself.</param>
-    public static async Task<TestServer> StartAsync(bool expectErrors = false)
+    /// <param name="content">The server's definitions and texts, if not the game's own.</param>
+    public static async Task<TestServer> StartAsync(bool expectErrors = false, string? content = null)
     {
-        var test = new TestServer { expectErrors = expectErrors };
+        var test = new TestServer { expectErrors = expectErrors, content = content };
         await test.OpenAsync();
         return test;
     }
@@ -46,7 +48,11 @@ public sealed class TestServer : IAsyncDisposable
         await OpenAsync();
     }
 
-    private async Task OpenAsync() => server = await GameServer.StartAsync(new ServerOptions { DataFolder = folder, Log = Log }, Clock);
+    private async Task OpenAsync()
+    {
+        var options = new ServerOptions { DataFolder = folder, Log = Log };
+        server = await GameServer.StartAsync(content is null ? options : options with { ContentFolder = content }, Clock);
+    }
 
     public async Task<(HttpStatusCode Status, string Text)> GetAsync(string path)
     {

@@ -137,9 +137,28 @@ internal static class Schema
             UPDATE clans SET members = members - 1, trophies = trophies - old.trophies WHERE key = old.clan;
         END;
         """,
+        """
+        CREATE TABLE standings (         -- how many people have so many trophies: a place is found without counting everybody
+            trophies    INTEGER PRIMARY KEY,
+            people      INTEGER NOT NULL
+        );
+        INSERT INTO standings SELECT trophies, COUNT(*) FROM people GROUP BY trophies;
+        CREATE TRIGGER person_comes AFTER INSERT ON people BEGIN
+            INSERT INTO standings SELECT new.trophies, 0 WHERE NOT EXISTS (SELECT 1 FROM standings WHERE trophies = new.trophies);
+            UPDATE standings SET people = people + 1 WHERE trophies = new.trophies;
+        END;
+        CREATE TRIGGER person_moves AFTER UPDATE OF trophies ON people WHEN old.trophies <> new.trophies BEGIN
+            UPDATE standings SET people = people - 1 WHERE trophies = old.trophies;
+            INSERT INTO standings SELECT new.trophies, 0 WHERE NOT EXISTS (SELECT 1 FROM standings WHERE trophies = new.trophies);
+            UPDATE standings SET people = people + 1 WHERE trophies = new.trophies;
+        END;
+        CREATE TRIGGER person_goes AFTER DELETE ON people BEGIN
+            UPDATE standings SET people = people - 1 WHERE trophies = old.trophies;
+        END;
+        """,
     ];
 
-    /// <summary>Every table, so that what can be read of a damaged store can be carried over.</summary>
+    /// <summary>Every table that is not counted from others, so that what can be read of a damaged store can be carried over.</summary>
     public static readonly IReadOnlyList<string> Tables =
         ["accounts", "sections", "people", "ledger", "town", "clans", "clan_bans", "chat", "clan_chests", "event_scores", "openings"];
 

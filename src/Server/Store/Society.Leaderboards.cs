@@ -68,7 +68,10 @@ internal sealed partial class Society
             return board;
         board.Records.Add(self);
         board.PlayersPosition = self.Position = 1 + store.ExecuteScalar<int>(
-            "SELECT COUNT(*) FROM people WHERE trophies < @below AND (trophies, key) > (@Trophies, @Key)", new { below, self.Trophies, self.Key });
+            """
+            SELECT (SELECT COALESCE(SUM(people), 0) FROM standings WHERE trophies > @Trophies AND trophies < @below)
+                + (SELECT COUNT(*) FROM people WHERE trophies = @Trophies AND key > @Key)
+            """, new { below, self.Trophies, self.Key });
         return board;
     }
 

@@ -151,6 +151,21 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesTooLateIsToldSoAndPlaysOn()
+    {
+        server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "The offer is gone.", Late = true };
+        var called = false;
+        var late = Queue.AcceptRequest(new BuyCardsOfferRequest(0, "Peasant1"), _ => called = true);
+        client.RunUntil(() => Queue.IsIdle);
+
+        Assert.Equal((RequestEnd.Refused, false), (late.End, called));
+        var error = Assert.Single(client.Errors);
+        Assert.Equal("STR_TOO_LATE", error.Message);
+        error.Resume();
+        Assert.False(Queue.IsStopped);
+    }
+
+    [Fact]
     public void AnAnswerThatCannotBeReadArrivesEmptyAndOneThatIsMissingFails()
     {
         StartPvpMissionResponse? start = null;
