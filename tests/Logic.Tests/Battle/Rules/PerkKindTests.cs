@@ -290,6 +290,12 @@ public class PerkKindTests
                 battle.Lookup.Health[me] = 50;
                 battle.Run(33);
             }, "half, me gets Haste"),
+        ["SelfStatusOnHealthLoss once"] = new(
+            "{'Type':'SelfStatusOnHealthLoss','Event':'OnMinionThinking','HealthRatio':0.5,'Duration':1,'Status':'Invulnerable','Once':true}", battle =>
+            {
+                battle.Lookup.Health[Me(battle)] = 50;
+                battle.Run(5000);
+            }, "me gets Invulnerable, me loses Invulnerable"),
 
         ["FrenzyStep and FrenzyReset"] = new(
             "{'Composition':[{'Type':'FrenzyStep','Event':'OnHitting','Maximum':3,'Increment':0.5}," +

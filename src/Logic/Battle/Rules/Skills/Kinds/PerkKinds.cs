@@ -50,7 +50,7 @@ public sealed class PerkKinds(SkillComponentFactory factory)
         ["EnergyOnDeath"] = p => factory.CreateEnergyOnDeath(p.Int("Energy")),
         ["HalfHealthBerserk"] = _ => factory.CreateHalfHealthBerserk(),
         ["SelfStatusOnHealthLoss"] = p => factory.CreateSelfStatusOnHealthLoss(
-            p.Float("HealthRatio"), p.Float("Duration"), p.Status("Status")),
+            p.Float("HealthRatio"), p.Float("Duration"), p.Status("Status"), p.Bool("Once", false)),
 
         // Speed, auras and statuses
         ["FrenzyStep"] = p => factory.CreateFrenzyStep(p.Int("Maximum"), p.Float("Increment")),

@@ -42,12 +42,14 @@ public sealed partial class SkillComponentFactory
         OfSource(Always, TargetSelf, new SkillApplyStatus(1000000, UnitStatuses.Berserk));
 
     /// <summary>A badly hurt unit gets the status, unless it is berserk.</summary>
-    public SkillTrigger CreateSelfStatusOnHealthLoss(float healthRatio, float duration, UnitStatuses status) => OfSource(
-        new ConditionAnd(
+    /// <param name="once">Only the first time: what protects a unit would otherwise never end.</param>
+    public SkillTrigger CreateSelfStatusOnHealthLoss(float healthRatio, float duration, UnitStatuses status, bool once)
+    {
+        BaseCondition isHurt = new ConditionAnd(
             new ConditionNot(SourceHas(UnitStatuses.Berserk)),
-            new ConditionHealthLevel(healthRatio) { SelectEntity = Tools.SelectSourceEntity }),
-        TargetSelf,
-        Give(status, duration));
+            new ConditionHealthLevel(healthRatio) { SelectEntity = Tools.SelectSourceEntity });
+        return OfSource(once ? new ConditionAnd(isHurt, Once()) : isHurt, TargetSelf, Give(status, duration));
+    }
 
     private static ConditionStatusMatch SourceHas(UnitStatuses status) =>
         new(status) { SelectEntity = Tools.SelectSourceEntity };
