@@ -40,19 +40,21 @@ public sealed class GameServer : IAsyncDisposable
 
         var app = Build(options);
         GameStore? store = null;
+        var preparation = Task.CompletedTask;
         try
         {
             store = GameStore.Open(options.DataFolder, app.Logger);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
             var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
-            var preparation = Task.Run(desk.Prepare);
+            preparation = Task.Run(desk.Prepare);
             app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, clock ?? TimeProvider.System), key, app.Logger).Answer);
             await app.StartAsync();
             return new GameServer(app, store, preparation, key);
         }
         catch
         {
+            await preparation;
             store?.Dispose();
             await app.DisposeAsync();
             throw;
@@ -70,6 +72,8 @@ public sealed class GameServer : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = 8L * Routes.LargestBody;
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        // Whoever starts the server tells why it cannot.
+        builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         if (options.Log is null)
             builder.Logging.AddSimpleConsole(console => console.SingleLine = true);
         else
