@@ -1,9 +1,9 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Raylib_cs;
@@ -41,6 +41,18 @@ public sealed class WindowTests
         game.Driver.Wait(0.5f);
         game.Driver.Press(KeyboardKey.Escape);
         Assert.Equal(["yes", "no"], answers);
+    }
+
+    [Fact]
+    public void Who_comes_back_to_a_window_finds_it_as_he_left_it()
+    {
+        using var game = new TestUi();
+        var chests = ChestDropsWindow.Open(0)!;
+        var shown = chests.row1.Children.Count;
+        Assert.NotEqual(0, shown);
+        game.Manager.WindowManager.SetWindowActive(chests.Name, false);
+        game.Manager.WindowManager.SetWindowActive(chests.Name, true);
+        Assert.Equal(shown, chests.row1.Children.Count);
     }
 
     [Fact]

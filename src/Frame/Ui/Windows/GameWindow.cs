@@ -26,12 +26,9 @@ public abstract class GameWindow<TSelf, TParam> : WindowController where TSelf :
         Show();
     }
 
-    /// <summary>The player is back, from the shop for example.</summary>
-    public override void OnActive() => Show();
-
     /// <summary>
-    /// Writes what <see cref="Param"/> says on the widgets: when it is opened, before it is seen, and whenever it may have
-    /// changed. What a button does stands in the template, or in <c>OnCreated</c>.
+    /// Writes what <see cref="Param"/> says on the widgets and says what the buttons do; once, before the window is seen.
+    /// Whoever comes back from the shop finds it as he left it, unless <see cref="WindowController.OnActive"/> renews it.
     /// </summary>
     protected abstract void Show();
 }
