@@ -8,7 +8,7 @@ public interface IFeatures
     /// <summary>What the buttons of the main frame do.</summary>
     IMainFrameHandler MainFrame { get; }
 
-    /// <summary>All services stand, nobody has logged in yet: features add their links, listeners and steps of the boot.</summary>
+    /// <summary>All services stand, nobody has logged in yet: features add their links and listeners.</summary>
     void Register(Root root);
 
     /// <summary>The player is ready. He begins where a feature leads him, as lessons do, or else (false) in the menu.</summary>

@@ -68,7 +68,6 @@ internal sealed class PostBootSequence(Root root)
         root.UiManager.DoPostInit();
         var cache = (KXUiCache)root.Object.Add(new KXUiCache(root.UiManager));
         yield return Wait.For(cache.StartTask(cache.Cache(static () => { })));
-        foreach (var step in root.BootSteps) yield return Wait.For(root.StartTask(step()));
         root.TickLoading();
         yield return Wait.NextFrame;
 

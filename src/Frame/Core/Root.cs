@@ -79,9 +79,6 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     public IAppDeepLink DeepLinker { get; } = new AppDeepLinker();
 
-    /// <summary>What features do after the login, one after the other, before the first scene opens.</summary>
-    public List<Func<IEnumerator<Wait>>> BootSteps { get; } = [];
-
     /// <summary>The shared clock and the scheduler go before whatever reads them in this frame.</summary>
     protected override int UpdateOrder => int.MinValue;
 

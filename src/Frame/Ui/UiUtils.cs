@@ -44,14 +44,4 @@ public static class UiUtils
         var canvas = UiManager.InsertCanvas(hud.Object);
         canvas.SortingOrder = canvas.PointerPriority = Root.Instance.UiManager.WindowManager.GetLastWindowCanvasOrder() + AboveWindow;
     }
-
-    /// <summary>Whether the two overlap or touch, wherever in the user interface they hang.</summary>
-    public static bool IsRectVisibleInRect(RectTransform item, RectTransform container)
-    {
-        Span<Vector2> one = stackalloc Vector2[4];
-        Span<Vector2> other = stackalloc Vector2[4];
-        item.GetWorldCorners(one);
-        container.GetWorldCorners(other);
-        return one[2].X >= other[0].X && one[0].X <= other[2].X && one[0].Y <= other[2].Y && one[2].Y >= other[0].Y;
-    }
 }

@@ -8,7 +8,7 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ads;
 
 /// <summary>
-/// What screens ask before they offer a tale. They then show a <see cref="Ui.Framework.Widgets.WatchAdButton"/> and, when
+/// What screens ask before they offer a tale. They then show a <see cref="WatchAdButton"/> and, when
 /// it is pressed, call <see cref="Watch"/>: it always answers, and the game goes on whatever the answer is.
 /// </summary>
 public static class AdHelper

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
@@ -91,9 +92,19 @@ public sealed class UiScrollView : BehaviourBase
         foreach (var child in Object.Children)
         {
             if (child.IsDestroyed || child.Get<PanelItem>() is not { } item) continue;
-            var isSeen = child.IsActive && UiUtils.IsRectVisibleInRect(child.Rect, scrollArea.Rect);
+            var isSeen = child.IsActive && IsRectVisibleInRect(child.Rect, scrollArea.Rect);
             if (isSeen && loaded.Add(item)) item.Load();
             else if (!isSeen && loaded.Remove(item)) item.Release();
         }
+    }
+
+    /// <summary>Whether the two overlap or touch, wherever in the user interface they hang.</summary>
+    private static bool IsRectVisibleInRect(RectTransform item, RectTransform container)
+    {
+        Span<Vector2> one = stackalloc Vector2[4];
+        Span<Vector2> other = stackalloc Vector2[4];
+        item.GetWorldCorners(one);
+        container.GetWorldCorners(other);
+        return one[2].X >= other[0].X && one[0].X <= other[2].X && one[0].Y <= other[2].Y && one[2].Y >= other[0].Y;
     }
 }
