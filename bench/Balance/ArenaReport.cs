@@ -1,9 +1,5 @@
 using Microsoft.Extensions.Logging.Abstractions;
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Ostrel.Engine;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
-using Raylib_cs;
 
 namespace Ostrel.Bench;
 

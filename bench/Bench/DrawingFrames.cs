@@ -9,7 +9,6 @@ using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Gallery;
 using Raylib_cs;
-using Camera = Ostrel.Engine.Graphics.Camera;
 
 namespace Ostrel.Bench;
 

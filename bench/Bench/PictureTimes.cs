@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics.Pictures;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Bench;
 

@@ -4,7 +4,6 @@ using Ostrel.Engine;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources.Bundles;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;

@@ -1,8 +1,8 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Ostrel.Server.Content;
-using Ostrel.Server.Rules;
 using Ostrel.Server.Protocol;
+using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tales;
 

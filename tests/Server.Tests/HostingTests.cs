@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Ostrel.Server;
 
 namespace Ostrel.Server.Tests;
 

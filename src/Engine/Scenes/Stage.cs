@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
-using Ostrel.Engine.Animation.Tweens;
 using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Ui;

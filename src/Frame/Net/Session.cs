@@ -1,6 +1,5 @@
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 

@@ -3,7 +3,6 @@ using System.Text.Json;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Frame.Ui;

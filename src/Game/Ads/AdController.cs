@@ -1,8 +1,8 @@
 using System.Diagnostics.CodeAnalysis;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ads;

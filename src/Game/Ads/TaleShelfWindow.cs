@@ -1,8 +1,8 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.CrossPromo;
 
 namespace Ostrel.Game.Ads;
 

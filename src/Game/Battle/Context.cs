@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Field;

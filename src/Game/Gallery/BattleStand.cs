@@ -1,7 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Effects;

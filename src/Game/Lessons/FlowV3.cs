@@ -5,7 +5,6 @@ using Ostrel.Game.Ui.Home;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Lessons;
 

@@ -10,7 +10,6 @@ using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
-using static Ostrel.Frame.Ui.KXUiConfig;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
 namespace Ostrel.Game.Map;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
@@ -10,7 +11,6 @@ using Ostrel.Game.Sdk.Core.Logs;
 using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
-using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Sdk;

@@ -1,6 +1,4 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals;

@@ -1,6 +1,5 @@
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Logic.Player;

@@ -5,7 +5,6 @@ using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Lessons;

@@ -1,8 +1,7 @@
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 

@@ -1,11 +1,9 @@
 using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Tests.Map;
 

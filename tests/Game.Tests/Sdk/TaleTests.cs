@@ -1,8 +1,8 @@
-using Ostrel.Game.Ads;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.CrossPromo;
-using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Tests.Sdk;
 

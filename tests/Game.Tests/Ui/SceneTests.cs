@@ -1,6 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;

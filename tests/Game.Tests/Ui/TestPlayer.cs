@@ -1,6 +1,5 @@
 using Ostrel.Engine;
 using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;

@@ -1,6 +1,5 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Ads;
 
 namespace Ostrel.Game.Tests.Ui;
 

@@ -1,9 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Visuals;

@@ -1,9 +1,7 @@
 using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Panels;
 

@@ -4,7 +4,6 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;

@@ -1,6 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Windows;
 

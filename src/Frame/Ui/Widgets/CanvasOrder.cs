@@ -1,6 +1,5 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

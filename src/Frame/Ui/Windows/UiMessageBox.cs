@@ -1,7 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui.Windows;
 

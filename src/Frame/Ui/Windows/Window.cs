@@ -1,5 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Frame.Ui.Windows;
 

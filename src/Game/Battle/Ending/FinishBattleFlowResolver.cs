@@ -6,7 +6,6 @@ using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;

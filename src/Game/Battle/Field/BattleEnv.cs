@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Engine.Scenes;

@@ -1,7 +1,5 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Resources;
 using Ostrel.Game.Visuals;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 

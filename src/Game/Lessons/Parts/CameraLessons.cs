@@ -1,5 +1,5 @@
-using Ostrel.Game.Lessons.Staging;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;

@@ -1,7 +1,5 @@
-using Ostrel.Game.Lessons.Staging;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons.Parts;
 

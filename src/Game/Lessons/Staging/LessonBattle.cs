@@ -2,7 +2,6 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Visuals;

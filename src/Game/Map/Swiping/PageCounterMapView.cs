@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Map.Regions;

@@ -1,5 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Arena;

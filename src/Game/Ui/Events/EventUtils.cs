@@ -1,9 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Events;
 

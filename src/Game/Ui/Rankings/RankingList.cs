@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui;

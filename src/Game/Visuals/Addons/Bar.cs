@@ -1,7 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Engine.Templates;
 using Ostrel.Frame.Resources;
 using Ostrel.Logic.Battle.Engine.Components;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Addons;

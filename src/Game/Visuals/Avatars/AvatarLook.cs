@@ -1,4 +1,3 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Definitions;
 

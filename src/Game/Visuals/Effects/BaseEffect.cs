@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;

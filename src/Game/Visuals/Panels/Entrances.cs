@@ -2,7 +2,6 @@ using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Visuals.Panels;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals.Placement;
 

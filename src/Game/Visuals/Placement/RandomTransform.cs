@@ -1,6 +1,5 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Visuals.Placement;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals.Reactors;
 

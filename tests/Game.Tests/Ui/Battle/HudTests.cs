@@ -6,7 +6,6 @@ using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;

@@ -1,7 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Logic.Core;

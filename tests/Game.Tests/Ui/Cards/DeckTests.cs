@@ -1,9 +1,7 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 

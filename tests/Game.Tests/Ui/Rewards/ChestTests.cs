@@ -3,8 +3,6 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Rewards;

@@ -1,6 +1,6 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Ui.Cards;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;

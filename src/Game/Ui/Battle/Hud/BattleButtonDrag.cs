@@ -4,7 +4,6 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 

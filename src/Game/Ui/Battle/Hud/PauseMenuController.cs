@@ -1,12 +1,10 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Lessons;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Hud;

@@ -8,7 +8,6 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;

@@ -3,7 +3,6 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals.Panels;
 

@@ -1,4 +1,3 @@
-using Ostrel.Game.Ads;
 using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
@@ -7,6 +6,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 

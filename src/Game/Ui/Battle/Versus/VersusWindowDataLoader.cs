@@ -3,8 +3,6 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Visuals.Avatars;

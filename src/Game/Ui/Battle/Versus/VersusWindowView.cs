@@ -1,5 +1,3 @@
-using System.Globalization;
-using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
@@ -9,7 +7,6 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Versus;
 

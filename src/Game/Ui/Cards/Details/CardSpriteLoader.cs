@@ -1,7 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Panels;

@@ -1,9 +1,7 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 

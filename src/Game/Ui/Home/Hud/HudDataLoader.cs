@@ -1,5 +1,4 @@
 using Ostrel.Game.Ui.Arena;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Hud;

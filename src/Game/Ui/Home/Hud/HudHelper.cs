@@ -1,7 +1,6 @@
 using System.Numerics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Definitions;

@@ -5,9 +5,9 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Privacy;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Logic.Core;
 
