@@ -47,6 +47,16 @@ public sealed class SpriteLibrary
         }
     }
 
+    /// <summary>A drawing with {names} in place of what changes, filled with these values.</summary>
+    public Sprite? Load(string path, IReadOnlyDictionary<string, string> values)
+    {
+        var key = $"{path} {string.Join(' ', values.Values)}";
+        if (sprites.TryGetValue(key, out var known)) return known;
+        return sprites[key] = content.ReadText(path + ".svg") is { } drawing
+            ? FromSvg(key, () => new StringReader(Sketches.Fill(drawing, values.GetValueOrDefault).ToString()), [], repeats: false)
+            : null;
+    }
+
     /// <summary>With colours replaced. What repeats continues at its sides.</summary>
     internal Sprite? Load(string path, IReadOnlyList<(string From, string To)> colours, bool repeats = false)
     {

@@ -31,9 +31,6 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
 
     public void GetShopItemIcon(string spritePath, Action<Sprite?> onFinished, Image? img = null) => Load(spritePath, onFinished, img);
 
-    public void GetCustomisationIcon(string itemId, Action<Sprite?> onFinished, Image? img = null) =>
-        Load($"Sprites/CustomisationIcons/{itemId}", onFinished, img);
-
     public void GetUnitSkillIcon(string skillId, Action<Sprite?> onFinished, Image? img = null) =>
         Load($"Sprites/UnitSkills/img_{skillId}", onFinished, img);
 

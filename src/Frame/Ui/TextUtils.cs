@@ -14,7 +14,7 @@ public static class TextUtils
 
     private static readonly string[] TextIcons = ["ico_gems", "ico_coins", "ico_time"];
 
-    private static readonly string[] GearKinds = ["hair", "hat", "shorts", "tshirt", "logo", "beard"];
+    private static readonly string[] GearKinds = ["hair", "hat", "shorts", "logo", "tshirt", "beard"];
 
     /// <summary>The first part that the chest's type contains names it.</summary>
     private static readonly (string Part, string Key)[] Chests =
@@ -74,17 +74,17 @@ public static class TextUtils
     public static string GetKickReason(string reason) =>
         Array.IndexOf(Enum.GetNames<KickFromClanRequest.KickReason>(), reason) is >= 0 and var number ? Texts.GetText($"STR_KICK_REASON{number}") : "";
 
-    /// <summary>What a piece of the avatar's clothes is.</summary>
-    public static string GetOstrelGearType(string gearId, string slotType)
+    /// <summary>What a piece of the avatar's clothes is; a whole body has a name.</summary>
+    public static string GetOstrelGearType(OstrelGearDefinition gear)
     {
-        if (slotType.Contains("skirt", StringComparison.Ordinal))
-        {
-            return Texts.GetText(gearId.Contains("skirt", StringComparison.Ordinal) ? "STR_SKIRT" : "STR_TROUSERS");
-        }
-
-        if (Array.Find(GearKinds, kind => slotType.Contains(kind, StringComparison.Ordinal)) is { } kind) return Texts.GetText($"STR_{kind.ToUpperInvariant()}");
-        return slotType.Contains("bodyId", StringComparison.Ordinal) ? gearId : "";
+        if (gear.Type == "bodyId") return GetOstrelName(gear.ID);
+        if (gear.Type.Contains("skirt", StringComparison.Ordinal)) return Texts.GetText(gear.ID.Contains("skirt", StringComparison.Ordinal) ? "STR_SKIRT" : "STR_TROUSERS");
+        return Array.Find(GearKinds, kind => gear.Type.Contains(kind, StringComparison.Ordinal)) is { } kind ? Texts.GetText($"STR_{kind.ToUpperInvariant()}") : "";
     }
+
+    /// <summary>The leader that somebody can be.</summary>
+    public static string GetOstrelName(string bodyId) =>
+        Root.Instance.UiManager.Context.User.Data.EnemyOstrels.TryGetValue(bodyId, out var leader) ? Texts.GetText(leader.Name) : bodyId;
 
     /// <summary>Names differ by stars: the 1 in the key stands for their number.</summary>
     public static string GetUnitName(string nameKey, int stars, ITextManager? texts = null) =>

@@ -21,22 +21,6 @@ public static class Figures
     public static IEnumerator<Wait> CreateCharacter(this AsyncResourceFactory factory, string definitionId, Action<SceneObject?> onFinished) =>
         CreateFigure(factory.Res, BattleFactory.CharPath, definitionId, Globals.OstrelMale, stars: 1, onFinished);
 
-    /// <summary>The object that holds all looks of a category. There is one, however often it is asked for.</summary>
-    public static IEnumerator<Wait> LoadOstrelCustoms(this AsyncResourceFactory factory, string category, Action<SceneObject?> onFinished)
-    {
-        if (factory.Stage.FindWithTag(category) is { } loaded)
-        {
-            onFinished(loaded);
-            yield break;
-        }
-
-        yield return Wait.NextFrame;
-        var template = factory.Res.LoadTemplate($"Prefabs/Battle/Characters/Customisations/{category}");
-        var customs = template is null ? null : factory.Res.Instantiate(template, useObjectPool: true);
-        if (customs is not null) customs.Name = category;
-        onFinished(customs);
-    }
-
     private static IEnumerator<Wait> CreateFigure(IResourceManager res, string folder, string id, string otherwise, int stars, Action<SceneObject?> onFinished)
     {
         yield return Wait.NextFrame;

@@ -36,7 +36,8 @@ internal sealed partial class Sketches(ContentFolder content)
         return pen.Close(root);
     }
 
-    private static XElement Fill(string drawing, Func<string, string?> values)
+    /// <summary>What stands {in braces} is filled with its value, or with that attribute of the first element.</summary>
+    public static XElement Fill(string drawing, Func<string, string?> values)
     {
         var root = XDocument.Parse(drawing).Root!;
         if (!drawing.Contains('{', StringComparison.Ordinal)) return root;

@@ -13,7 +13,8 @@ public static class Purse
     /// </summary>
     public static void Pay(Cost price, Action buy)
     {
-        if (Root.Instance.UiManager.Context.User.CanPay(price)) buy();
-        else UiMessageBox.OpenNotEnoughResources(price);
+        var user = Root.Instance.UiManager.Context.User;
+        if (user.CanPay(price)) buy();
+        else UiMessageBox.OpenNotEnoughResources(user.CanPay(new Cost { Hard = price.Hard }) ? new Cost { Soft = price.Soft } : new Cost { Hard = price.Hard });
     }
 }

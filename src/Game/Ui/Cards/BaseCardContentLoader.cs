@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -84,24 +85,23 @@ public class BaseCardContentLoader
     }
 
     /// <summary>A body, or something for it to wear.</summary>
-    public static void FillCard(CardController card, string gearId, string gearType, string icon)
+    public static void FillCard(CardController card, OstrelGearDefinition gear)
     {
-        FillPlain(card, gearId, rarity: "gear");
+        FillPlain(card, gear.ID, rarity: "gear");
         var portrait = card.View.UnitPortraitImg;
         portrait.KeepAspect = true;
-        var load = Root.Instance.AsyncFactory.Ui;
-        if (gearType == "bodyId")
+        if (gear.Type == "bodyId")
         {
-            load.GetProfileIcon(gearId, Show, portrait);
+            Root.Instance.AsyncFactory.Ui.GetProfileIcon(gear.ID, Show, portrait);
             return;
         }
 
         portrait.Transform.LocalScale = new Vector3(0.8f, 0.8f, 1);
-        load.GetCustomisationIcon(icon.Length > 0 ? icon : gearId, Show, portrait);
+        Wardrobe.Shared.ShowPicture(portrait, gear);
 
         void Show(Sprite? picture)
         {
-            if (card.View.Expects(Portrait + gearId)) portrait.Sprite = picture ?? load.GetPlaceholderIcon();
+            if (card.View.Expects(Portrait + gear.ID)) portrait.Sprite = picture ?? Root.Instance.AsyncFactory.Ui.GetPlaceholderIcon();
         }
     }
 

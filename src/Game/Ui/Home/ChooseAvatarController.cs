@@ -45,7 +45,7 @@ public sealed class ChooseAvatarController : WindowController
             if (figure is null) return;
             figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
             place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow, sortingLayer: DrawLayer.UI_fg);
-            place.Area.OnSpriteClick = OnHeroVisualClick;
+            place.Area.OnSpriteClick = AvatarFigure.OnHeroVisualClick;
         })));
         if (++ostrelLoadedCnt == ChooseView.Places.Count) StartTask(ShowAvatars());
     }
@@ -65,17 +65,12 @@ public sealed class ChooseAvatarController : WindowController
         }
     }
 
-    private static void OnHeroVisualClick(UiSprite area)
-    {
-        if (area.SpriteAnimator is { State: Defs.Triggers.Idle } animator) animator.SetTrigger(Random.Shared.Next(100) < 50 ? Defs.Triggers.Cast : Defs.Triggers.Summon);
-    }
-
     private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
     {
         foreach (var place in ChooseView.Places.Values) place.Enable(false);
         const string owner = nameof(ChooseAvatarController);
         Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, owner, useDelay: true);
-        OnHeroVisualClick(chosen.Area);
+        AvatarFigure.OnHeroVisualClick(chosen.Area);
         chosen.Shine.ActiveSelf = false;
         chosen.Shine.ActiveSelf = true;
         Context.SoundManager.PlaySfx("Player_levelup");

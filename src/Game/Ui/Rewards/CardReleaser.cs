@@ -139,7 +139,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
 
     private void Describe(GearData entry)
     {
-        Describe(Text(entry.Type == "bodyId" ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.GearId, entry.Type), "");
+        Describe(Text(entry.Definition.Type == "bodyId" ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.Definition), "");
         Tint(GearData.Gear, "undefined");
     }
 

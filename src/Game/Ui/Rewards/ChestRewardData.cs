@@ -1,3 +1,5 @@
+using Ostrel.Logic.Definitions;
+
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>One thing that the player has received, as the chest shows it on a card.</summary>
@@ -55,10 +57,5 @@ public sealed record GearData : ChestRewardData
 {
     public const string Gear = "gear";
 
-    public required string GearId { get; init; }
-
-    /// <summary>Where it is worn; "bodyId" is a whole body.</summary>
-    public required string Type { get; init; }
-
-    public required string Icon { get; init; }
+    public required OstrelGearDefinition Definition { get; init; }
 }

@@ -56,9 +56,7 @@ public sealed class ChestRewardDataConverter(IUser user, ITextManager texts)
     {
         Name = GearData.Gear,
         CardsCountObtained = 1,
-        GearId = gear.ID,
-        Type = gear.Type,
-        Icon = gear.Icon,
+        Definition = gear,
     };
 
     private CardData ConvertToCardData(UnitDefinition unit, int count, bool isNew)

@@ -29,7 +29,8 @@ public static class RewardCard
                 Write(card, $"+{resource.CardsCountObtained}");
                 break;
             case GearData gear:
-                BaseCardContentLoader.FillCard(card, gear.GearId, gear.Type, gear.Icon);
+                BaseCardContentLoader.FillCard(card, gear.Definition);
+                Write(card, TextUtils.GetOstrelGearType(gear.Definition));
                 break;
         }
 

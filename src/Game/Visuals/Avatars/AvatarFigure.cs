@@ -11,6 +11,18 @@ public sealed class AvatarFigure : Component
 {
     private CustomizationConfig? wanted;
 
+    /// <summary>Turns until the figure is there.</summary>
+    public SceneObject? LoadingWheel { get; set; }
+
+    private UiSprite Panel => Get<UiSprite>()!;
+
+    /// <summary>Whoever is touched while he only stands there shows what he can.</summary>
+    public static void OnHeroVisualClick(UiSprite area)
+    {
+        if (area.SpriteAnimator is { State: Defs.Triggers.Idle } animator) animator.SetTrigger(Random.Shared.Next(100) < 50 ? Defs.Triggers.Cast : Defs.Triggers.Summon);
+    }
+
+    /// <summary>The figure that stands there already only changes its clothes.</summary>
     /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
     /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
     /// <param name="order">That of the canvas: it is drawn where it stands among its neighbours.</param>
@@ -18,6 +30,13 @@ public sealed class AvatarFigure : Component
     {
         wanted = look;
         var body = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
+        if (Panel.SpriteObj is { } shown && shown.Alive() && shown.Name == body)
+        {
+            Dress(shown);
+            return;
+        }
+
+        LoadingWheel?.ActiveSelf = true;
         StartTask(Root.Instance.AsyncFactory.CreateCharacter(body, figure =>
         {
             if (figure is null) return;
@@ -28,8 +47,12 @@ public sealed class AvatarFigure : Component
                 return;
             }
 
-            figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer);
-            Get<UiSprite>()!.InsertSprite(figure, destroyVisual: true, order);
+            Dress(figure);
+            Panel.InsertSprite(figure, destroyVisual: true, order);
+            Panel.OnSpriteClick = OnHeroVisualClick;
+            LoadingWheel?.ActiveSelf = false;
         }));
+
+        void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer);
     }
 }

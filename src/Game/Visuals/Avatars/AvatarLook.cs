@@ -21,6 +21,9 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
     /// <summary>All that can be chosen, for both bodies.</summary>
     public static IReadOnlyList<string> MainCustomCategories { get; } = [.. Male, .. Female];
 
+    /// <summary>Under which a look keeps the colour of that body's skin.</summary>
+    public static string SkinKey(string bodyId) => bodyId == Globals.OstrelMale ? "skin_color" : "f_skin_color";
+
     /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>
     /// <param name="options">The choices by category, and the colour of the skin.</param>
     /// <param name="enemy">Someone else's avatar: without choices it looks less kind.</param>
@@ -32,7 +35,7 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
         if (categories.Length == 0) return new AvatarLook(bodyId, parts, values);
 
         var defaults = UiHelper.GetDefaultCustoms(bodyId, enemy);
-        var skin = values[Skin] = wardrobe.ToneOf(options.GetValueOrDefault(bodyId == Globals.OstrelMale ? "skin_color" : "f_skin_color"));
+        var skin = values[Skin] = wardrobe.ToneOf(options.GetValueOrDefault(SkinKey(bodyId)));
         var hidesHair = false;
         foreach (var category in categories)
         {

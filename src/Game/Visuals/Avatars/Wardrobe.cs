@@ -1,5 +1,7 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Visuals.Avatars;
 
@@ -14,6 +16,22 @@ public sealed class Wardrobe : Component
     public static Wardrobe Shared => Root.Instance.Res.LoadTemplate("Prefabs/Battle/Characters/Wardrobe")!.Get<Wardrobe>()!;
 
     public OstrelCustoms? Find(string? id) => Customs.Find(custom => custom.Name == id);
+
+    /// <summary>Shows the thing on its wooden stand, unless it has a picture of its own.</summary>
+    public void ShowPicture(Image image, OstrelGearDefinition gear)
+    {
+        var sprites = image.Object.Stage.Painter.Sprites;
+        if (gear.Icon.Length > 0 && sprites.Load($"Sprites/CustomisationIcons/{gear.Icon}") is { } own)
+        {
+            image.Sprite = own;
+            return;
+        }
+
+        if (Find(gear.ID) is not { } custom) return;
+        var values = new Dictionary<string, string> { ["piece"] = custom.Piece, ["back"] = custom.Back, ["tone"] = custom.Tone };
+        if (custom.View.Length > 0) values["view"] = custom.View;
+        image.Sprite = sprites.Load($"Sprites/Wardrobe/ware-{gear.Type.Replace("f_", "", StringComparison.Ordinal)}", values);
+    }
 
     /// <summary>The tone in which a skin is drawn.</summary>
     public string ToneOf(string? colorName) => (Colors.Find(color => color.Name == colorName) ?? Colors[0]).Tone;
@@ -31,6 +49,9 @@ public sealed class Wardrobe : Component
 
         /// <summary>Its colour; empty is that of the skin.</summary>
         public string Tone { get; init; } = "";
+
+        /// <summary>The part of its stand that a picture of it shows, where it needs more room than its kind.</summary>
+        public string View { get; init; } = "";
 
         /// <summary>A hat may leave room for the hair or cover it.</summary>
         public bool ShowHair { get; init; } = true;

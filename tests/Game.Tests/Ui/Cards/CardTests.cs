@@ -19,7 +19,7 @@ public sealed class CardTests : IDisposable
         ["one that is missing"] = card => BaseCardContentLoader.FillCard("Besko1", card),
         ["a definition"] = card => BaseCardContentLoader.FillCard(CardUtils.Data.Units["Mage1"], card, locked: false),
         ["coins"] = card => BaseCardContentLoader.FillCard(card, "coin"),
-        ["a hat"] = card => BaseCardContentLoader.FillCard(card, "hat1", "hat", ""),
+        ["a hat"] = card => BaseCardContentLoader.FillCard(card, CardUtils.Data.OstrelGear.Find(static gear => gear.Type == "hat")!),
         ["an enemy's"] = card =>
         {
             card.NotUpgradable = true;

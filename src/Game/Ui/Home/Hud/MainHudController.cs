@@ -38,7 +38,7 @@ public sealed class MainHudController : MainFrameHudController
     protected override void OnCreated()
     {
         HudView = Get<MainHudView>()!;
-        foreach (var button in (CButton[])[HudView.BtnProfile, HudView.BtnProfileBig])
+        foreach (var button in (CButton[])[HudView.BtnHudXpIcon, HudView.BtnProfileBig])
             button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
         foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.CoinsShopCategory);
         foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.GemsShopCategory);

@@ -19,7 +19,7 @@ public sealed class MainHudView : UiComponent, IHudView
         All,
     }
 
-    public CButton BtnProfile = null!;
+    public CButton BtnHudXpIcon = null!;
 
     public CButton BtnProfileBig = null!;
 

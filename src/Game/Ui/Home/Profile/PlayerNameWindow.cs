@@ -6,7 +6,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Player;
 
-namespace Ostrel.Game.Ui.Home;
+namespace Ostrel.Game.Ui.Home.Profile;
 
 /// <summary>The player says what he is called.</summary>
 public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>

@@ -1,0 +1,91 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Home.Profile;
+
+/// <summary>The player at home: who he is, what he has achieved, and the deck that he fights with.</summary>
+public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object?>
+{
+    public AvatarFigure SprCharacter = null!;
+    public Label lblName = null!;
+    public SceneObject vipBagde = null!;
+    public Label lblAccountIDNumber = null!;
+    public Label lblLevel = null!;
+    public Label lblXP = null!;
+    public RectTransform imgXpBarFill = null!;
+    public Label lblHP = null!;
+    public Label lblAttack = null!;
+    public Label lblPvpBattlesWonCnt = null!;
+    public Label lblUnitKillsCnt = null!;
+    public Label lblCardsObtainedCnt = null!;
+    public DeckLine cards = null!;
+    public CButton BtnChangeName = null!;
+    public CButton BtnCustomize = null!;
+    public CButton BtnInvite = null!;
+    public CButton BtnPromoCode = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        var user = Context.User;
+        SetName(user.Name);
+        lblAccountIDNumber.Text = user.Id;
+        lblPvpBattlesWonCnt.Text = TextUtils.GetNumberWithSpacing(user.Progress.PvpBattlesWon);
+        lblUnitKillsCnt.Text = TextUtils.GetNumberWithSpacing(user.Progress.MinionsKilled);
+        lblCardsObtainedCnt.Text = $"{user.Cards.Count}/{user.Data.Units.Values.Count(static unit => unit.InTheGame && !unit.Id.StartsWith("MB_", StringComparison.Ordinal))}";
+        cards.Show(user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>());
+        ShowLevel();
+
+        BtnChangeName.Clicked += static () => PlayerNameWindow.Open(null);
+        Lead(BtnCustomize, KXUiConfig.Window.CustomisationWindow);
+        Lead(BtnInvite, "EmailInviteWindow", Root.Instance.Experimentation.Passes(Experimentation.AppInvites));
+        Lead(BtnPromoCode, "PromoCodeWindow", user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission));
+        BtnBack.Clicked += Close;
+
+        user.Events.OnVisualChanged += ShowFigure;
+        Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, SetName);
+        ShowFigure();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting || Context is null) return;
+        Context.User.Events.OnVisualChanged -= ShowFigure;
+        Root.Instance.UiManager.EventDispatcher.Unregister(Types.PlayerNameChanged, SetName);
+    }
+
+    /// <summary>A button whose window the game does not have is not there either.</summary>
+    private void Lead(CButton button, string window, bool allowed = true)
+    {
+        button.Object.ActiveSelf = allowed && UiMessageBox.IsBuilt(window);
+        button.Clicked += () => Context.WindowManager.OpenWindow(window);
+    }
+
+    private void SetName(string? name)
+    {
+        lblName.Text = string.IsNullOrEmpty(name) ? Context.TextManager.GetText("STR_YOU") : name;
+        vipBagde.ActiveSelf = Context.User.Vip;
+    }
+
+    private void ShowLevel()
+    {
+        var (user, data, texts) = (Context.User, Context.User.Data, Context.TextManager);
+        var isHighest = user.Level >= data.Globals.MaxOstrelLevel;
+        lblLevel.Text = $"{texts.GetText("STR_LEVEL")}: {user.Level}/{data.Globals.MaxOstrelLevel}";
+        lblXP.Text = isHighest ? texts.GetText("STR_UNIT_PROGRESS_MAX") : $"{user.CurrentXp}/{user.XpToNextLevel}";
+        imgXpBarFill.AnchorMax = imgXpBarFill.AnchorMax with { X = isHighest ? 1 : Math.Clamp((float)user.CurrentXp / Math.Max(1, user.XpToNextLevel), 0, 1) };
+        lblHP.Text = TextUtils.GetNumberWithSpacing(data.UserLevels[Math.Min(user.Level, data.UserLevels.Count) - 1].Health);
+        lblAttack.Object.Parent!.ActiveSelf = data.CustomSettings.GetValueOrDefault(CustomSettings.Default)?.OstrelAttacks is { Enabled: true };
+        lblAttack.Text = TextUtils.GetNumberWithSpacing(data.Utils.ScaleCharacterAttack(user.Level));
+    }
+
+    private void ShowFigure() => SprCharacter.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+}
