@@ -6,4 +6,5 @@ using Ostrel.Bench;
 if (args is ["frames"]) BattleFrames.Run();
 else if (args is ["pictures"]) PictureTimes.Run();
 else if (args is ["starts"]) StartTimes.Run();
+else if (args is ["rankings"]) RankingFrames.Run();
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

@@ -110,7 +110,6 @@ public static class KXUiConfig
         public const string QuestsLandingWindow = "QuestsLandingWindow";
         public const string ChestDropsWindow = "ChestDropsWindow";
         public const string LeaderboardWindow = "LeaderboardWindow";
-        public const string ChapterLockedWindow = "ChapterLockedWindow";
         public const string LeagueTransitionWindow = "LeagueTransitionWindow";
         public const string LeagueWindow = "LeagueWindow";
         public const string ChestRewardWindow = "ChestRewardWindow";

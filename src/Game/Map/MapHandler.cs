@@ -80,7 +80,7 @@ public sealed class MapHandler : Component, IMapHandler
         var requiredLeague = WorldMapUtils.Current.GetArenaLeagueForPortal(User.Progress.MapLeague);
         if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < requiredLeague)
         {
-            Ui.WindowManager.OpenWindow(Window.ChapterLockedWindow, requiredLeague);
+            ChapterLockedWindow.Open(requiredLeague);
             return;
         }
 

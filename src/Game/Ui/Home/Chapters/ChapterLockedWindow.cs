@@ -1,0 +1,28 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Arena;
+
+namespace Ostrel.Game.Ui.Home.Chapters;
+
+/// <summary>The next chapter waits for a league of the arena, whose index it gets.</summary>
+public sealed class ChapterLockedWindow : GameWindow<ChapterLockedWindow, int>
+{
+    public Label LblHint = null!;
+    public CButton BtnOpenArena = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        var league = ArenaUtils.GetLeagueDefinition(Context.User.MainArena, Param);
+        LblHint.Text = Context.TextManager.GetText("STR_CHAPTER_LOCKED", "leagueName", league is null ? "" : Context.TextManager.GetText(league.LeagueName));
+        BtnBack.Clicked += Close;
+        BtnOpenArena.Clicked += () =>
+        {
+            Close();
+            Root.Instance.UiManager.MainFrame?.SetButtonActive(ObjectNames.MainFrame.YVArena);
+        };
+    }
+}
