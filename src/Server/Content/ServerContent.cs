@@ -78,7 +78,7 @@ public sealed record People(
     int WeakestDeck = 100,
     int StrongestDeck = 400);
 
-public sealed record MadeUpClan(string Name, string Icon, string Description);
+public sealed record MadeUpClan(string Name, string Icon, string Country, string Description, string? Password = null);
 
 /// <summary>What happens when.</summary>
 public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters);

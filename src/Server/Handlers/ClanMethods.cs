@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
@@ -17,15 +18,12 @@ internal static partial class ClanMethods
 
     private const string InvalidPassword = "invalidClanPassword";
 
-    private const int LongestName = 30;
-    private const int LongestText = 300;
-
     public static CreateClanResponse Create(Visit visit, Society society, CreateClanRequest request)
     {
         var result = visit.Match.ClanKey is not null ? "alreadyInClan"
-            : request.Name.Length > LongestName || !NameRule().IsMatch(request.Name) ? "invalidClanName"
-            : request.Description.Length > LongestText ? "invalidClanDescription"
-            : request.Password?.Length > LongestName ? InvalidPassword
+            : !ClanRules.IsName(request.Name) ? "invalidClanName"
+            : request.Description.Length > ClanRules.LongestText ? "invalidClanDescription"
+            : request.Password?.Length > ClanRules.LongestPassword ? InvalidPassword
             : society.Clans.IsNameTaken(request.Name) ? "clanNameUsed"
             : Ok;
         if (result == Ok)
@@ -39,9 +37,9 @@ internal static partial class ClanMethods
     public static EditClanResponse Edit(Visit visit, Society society, EditClanRequest request)
     {
         var clan = LedClan(visit, society);
-        if (request.Description.Length > LongestText)
+        if (request.Description.Length > ClanRules.LongestText)
             return new() { EditResult = "invalidClanDescription" };
-        if (request.Password?.Length > LongestName)
+        if (request.Password?.Length > ClanRules.LongestPassword)
             return new() { EditResult = InvalidPassword };
         visit.Pay(new Cost { Hard = visit.Data.Globals.ClanEditCost });
         society.Clans.Change(clan with { Icon = CheckIcon(request.Icon), Description = request.Description, Password = PasswordOrNone(request.Password) });
@@ -151,7 +149,7 @@ internal static partial class ClanMethods
     {
         // A refusal of this request would restart the game, so what cannot be said is just not said.
         var text = request.Text.Trim();
-        if (text.Length is > 0 and <= LongestText && visit.Match.ClanKey is { } clan)
+        if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan)
             society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, society.Portray(visit));
         return new();
     }
@@ -161,9 +159,9 @@ internal static partial class ClanMethods
         var clan = OwnClan(visit, society);
         var card = visit.FindCard(request.Card) ?? throw new ImpossibleRequestException($"The player does not own \"{request.Card}\".");
         var rarity = visit.Data.Units[card.TypeId].Rarity;
-        var epicTime = society.Clans.ChestEnd - visit.Data.Globals.ClanEpicCardRequestDuration * 1000L;
-        if (visit.Now < visit.Match.NextRequestDonateTimestamp || card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity)
-            || rarity is Rarities.Legendary or Rarities.Ultimate || rarity == Rarities.Epic && !(visit.Now > epicTime && society.Clans.IsChestRunning))
+        var epicToo = ClanRules.CanRequestEpicCards(society.Clans.ChestEnd, visit.Now, visit.Data.Globals);
+        if (visit.Now < visit.Match.NextRequestDonateTimestamp
+            || !ClanRules.CanBeRequested(rarity, isMaxed: card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity), epicToo))
             throw new TooLateException($"\"{request.Card}\" cannot be asked for now.");
         var rules = visit.Data.ClanDonations[rarity];
         society.Clans.Say(clan.Key, ClanChatMessage.CardRequest, new CardRequest(card.TypeId, rules.RequestAmount, []), society.Portray(visit));
@@ -185,13 +183,13 @@ internal static partial class ClanMethods
         var rarity = visit.Data.Units[asked.CardRequested].Rarity;
         var rules = visit.Data.ClanDonations[rarity];
         var match = visit.Match;
-        if (match.DailyDonateTimestamp + visit.Data.Globals.DailyDonationResetTimer * 1000L <= visit.Now)
+        if (ClanRules.DayEnd(match.DailyDonateTimestamp, visit.Data.Globals) <= visit.Now)
         {
             match.DailyDonateTimestamp = visit.Now;
             match.DonatesDone = [];
         }
-        if (visit.FindCard(asked.CardRequested) is not { Count: > 0 } card
-            || asked.ReceivedBy.GetValueOrDefault(visit.Key) >= rules.DonationAmount || match.DonatesDone.GetValueOrDefault(rarity) >= rules.DailyLimit)
+        if (visit.FindCard(asked.CardRequested) is not { } card || ClanRules.FindLimit(
+            card.Count, card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity), rules, asked.ReceivedBy.GetValueOrDefault(visit.Key), match.DonatesDone.GetValueOrDefault(rarity)) is not null)
             throw new TooLateException("The player cannot give this card now.");
 
         visit.AddCopies(card, -1);
@@ -243,9 +241,6 @@ internal static partial class ClanMethods
     private static string CheckIcon(string icon) => IconRule().IsMatch(icon) ? icon : throw new ImpossibleRequestException("There is no such icon.");
 
     private static string? PasswordOrNone(string? password) => string.IsNullOrEmpty(password) ? null : password;
-
-    [GeneratedRegex(@"^[A-Za-z][A-Za-z0-9_ ]+\z")]
-    private static partial Regex NameRule();
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{1,40}\z")]
     private static partial Regex IconRule();

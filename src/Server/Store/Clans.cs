@@ -31,9 +31,9 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
 
     public bool IsNameTaken(string name) => store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM clans WHERE name = @name)", new { name });
 
-    public ClanRow Found(string name, string icon, string description, string? password, string leader)
+    public ClanRow Found(string name, string icon, string description, string? password, string leader, string? country = null)
     {
-        var clan = new ClanRow(Guid.NewGuid().ToString("N"), name, icon, null, description, password, leader, now);
+        var clan = new ClanRow(Guid.NewGuid().ToString("N"), name, icon, country, description, password, leader, now);
         store.Execute(
             """
             INSERT INTO clans (key, name, icon, country, description, password, leader, changed)

@@ -54,8 +54,8 @@ internal sealed partial class Society
             var person = Invent($"{MadeUpKey}{i + 1}", names[i], random);
             Train(person, Talent(person), random);
             // The first found the clans; the others join one, or rather stay by themselves.
-            if (i < people.Clans.Count)
-                clans.Add(Clans.Found(people.Clans[i].Name, people.Clans[i].Icon, people.Clans[i].Description, null, person.Key));
+            if (people.Clans.ElementAtOrDefault(i) is { } founded)
+                clans.Add(Clans.Found(founded.Name, founded.Icon, founded.Description, founded.Password, person.Key, founded.Country));
             var clan = i < clans.Count ? i : random.Next(Math.Max(clans.Count, people.Count / (world.Data.Globals.ClanMemberLimit * 2 / 3)));
             person.ClanKey = clans.ElementAtOrDefault(clan)?.Key;
             Save(person, now - random.NextInt64(StepMs * MostSteps), madeUp: true);

@@ -6,6 +6,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Clans.Find;
+using Ostrel.Game.Ui.Clans.Members;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -78,10 +80,10 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
     private void ShowClan(string? clan)
     {
         var hasClan = !string.IsNullOrEmpty(clan);
-        BtnClanInfo.Object.ActiveSelf = hasClan && !Param.FromClan && UiMessageBox.IsBuilt(KXUiConfig.Window.ClanInfoWindow);
-        BtnClanInfo.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanInfoWindow, clan);
+        BtnClanInfo.Object.ActiveSelf = hasClan && !Param.FromClan;
+        BtnClanInfo.Clicked += () => ClanInfoWindow.Open(clan!);
         BtnKickFromClan.Object.ActiveSelf = hasClan && Param is { FromClan: true, AmIClanLeader: true } && Param.Info.Id != Context.User.Id;
-        BtnKickFromClan.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.KickMemberWindow, Param.Info.Key);
+        BtnKickFromClan.Clicked += () => KickMemberWindow.Open(Param.Info.Key);
     }
 
     /// <param name="Info">What everybody may know of the player.</param>

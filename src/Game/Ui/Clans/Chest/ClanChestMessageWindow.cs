@@ -1,0 +1,21 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Clans.Chest;
+
+/// <summary>Tells that the clan has a new chest to win, and leads there.</summary>
+public sealed class ClanChestMessageWindow : GameWindow<ClanChestMessageWindow, ClanChestMessageWindow.MsgData>
+{
+    public CButton BtnOK = null!;
+
+    protected override void Show() => BtnOK.Clicked += () =>
+    {
+        Param.OnOK?.Invoke();
+        Root.Instance.DeepLinker.LinkTo("qmr://openclan");
+        Close();
+    };
+
+    /// <param name="OnOK">The player has read it.</param>
+    public sealed record MsgData(Action? OnOK = null);
+}

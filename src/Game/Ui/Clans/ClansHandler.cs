@@ -1,0 +1,54 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Clans.Find;
+using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans;
+
+/// <summary>What a player does with his place in a clan. Each reply has moved him already when the section is shown anew.</summary>
+public static class ClansHandler
+{
+    private const string Ok = "OK";
+
+    private static INetActions Actions => Root.Instance.UiManager.Context.User.Actions;
+
+    /// <summary>Lets the player in, after he has told the password if there is one.</summary>
+    public static void Join(string clanKey, string? clanName, bool usePassword)
+    {
+        if (usePassword) ClanPasswordWindow.Open(new(clanKey, clanName));
+        else Join(clanKey);
+    }
+
+    public static void Join(string clanKey, string? password = null) => Actions.JoinClan(clanKey, password, static reply =>
+    {
+        if (!IsOk(reply.JoinResult)) ClansUtils.JoinClanError(reply.JoinResult);
+        else if (ClansUtils.Section is { } section) section.Refresh();
+        else HudHelper.OpenMainFrameContent(ObjectNames.MainFrame.Clans);
+    }).Covered();
+
+    /// <param name="look">Name, description, flag and password.</param>
+    /// <param name="then">Gets what the server found wrong, or nothing.</param>
+    public static void Create(ClanLook look, Action<string?> then) =>
+        Actions.CreateClan(look.Name, look.Description, look.Icon, look.Password, reply => Finish(reply.CreateResult, then)).Covered();
+
+    /// <inheritdoc cref="Create"/>
+    public static void Edit(ClanLook look, Action<string?> then) =>
+        Actions.EditClan(look.Description, look.Icon, look.Password, reply => Finish(reply.EditResult, then)).Covered();
+
+    public static void Leave() => Actions.LeaveClan(static _ => ClansUtils.Section?.Refresh()).Covered();
+
+    public static void Kick(string memberKey, KickFromClanRequest.KickReason reason) =>
+        Actions.KickFromClan(memberKey, reason.ToString(), static _ => ClansUtils.Section?.Refresh()).Covered();
+
+    private static void Finish(string result, Action<string?> then)
+    {
+        then(IsOk(result) ? null : result);
+        if (IsOk(result)) ClansUtils.Section?.Refresh();
+    }
+
+    private static bool IsOk(string result) => result.Equals(Ok, StringComparison.OrdinalIgnoreCase);
+}
+
+/// <summary>What a clan's leader decides about it.</summary>
+public sealed record ClanLook(string Name, string Description, string Icon, string? Password);

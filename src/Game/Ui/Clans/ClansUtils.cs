@@ -1,0 +1,74 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans;
+
+/// <summary>What all clan screens need.</summary>
+public static class ClansUtils
+{
+    public const int FLAGS_COUNT = 48;
+    private const string Flags = "Sprites/ClanFlags/";
+
+    public static Color OnlineColor { get; } = new(109 / 255f, 248 / 255f, 29 / 255f, 1);
+
+    public static Color OfflineColor { get; } = new(248 / 255f, 61 / 255f, 29 / 255f, 1);
+
+    private static IUser User => Root.Instance.UiManager.Context.User;
+
+    /// <summary>The section, while the player is in it.</summary>
+    public static ClansContentController? Section => Root.Instance.UiManager.MainFrame?.MiddleContent<ClansContentController>();
+
+    public static bool IsClanUnlocked() =>
+        !string.IsNullOrEmpty(User.ClanKey) || User.Data.Utils.FulFillRequirements(User.Data.Globals.ClanLockedLevelOrMission, User);
+
+    public static Sprite? GetFlag(string? icon) => Root.Instance.Res.Load<Sprite>(Flags + icon);
+
+    public static string GetFlagPath(string? icon) => Flags + icon;
+
+    public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(User.MainArena);
+
+    public static int GetClanTrophies(IEnumerable<UserInfo> members) => members.Sum(GetTrophies);
+
+    /// <summary>Of the places that every clan has.</summary>
+    public static string GetMemberCount(int members) => $"{members} / {User.Data.Globals.ClanMemberLimit}";
+
+    public static bool IsFull(int members) => members >= User.Data.Globals.ClanMemberLimit;
+
+    /// <summary>Asks for a clan as it is now. If it is the player's own one and he is told nothing, he has been sent away.</summary>
+    /// <param name="clanKey">The clan.</param>
+    /// <param name="show">Runs with it.</param>
+    /// <param name="gone">Runs when there is no such clan.</param>
+    public static void GetClanInfo(string clanKey, Action<Clan> show, Action? gone = null) => User.Actions.GetClanInfo(clanKey, reply =>
+    {
+        if (reply is { Success: true, Clan: { } clan }) show(clan);
+        else if (gone is not null) gone();
+        else OnPlayerKickOutError();
+    });
+
+    /// <summary>The player belongs to the clan no more: he is led away, and a letter tells him why.</summary>
+    public static void OnPlayerKickOutError()
+    {
+        // Trouble on the line is none of the clan's doing.
+        if (!string.IsNullOrEmpty(User.ClanKey)) return;
+        HudHelper.OpenMainFrameContent(ObjectNames.MainFrame.Battle);
+        Root.Instance.UiManager.WindowManager.CloseAllWindows();
+    }
+
+    /// <summary>Tells why the player could not join; other reasons have been told already.</summary>
+    public static void JoinClanError(string error)
+    {
+        var text = error switch
+        {
+            "clanFull" => "STR_CLANS_FULL_CLAN",
+            "banned" => "STR_CLANS_KICKED_JOIN",
+            "wrongPassword" => "STR_CLANS_WRONG_PASSWORD",
+            _ => null,
+        };
+        if (text is not null) UiMessageBox.OpenMessage("", Root.Instance.Text.GetText(text), closeImmediately: true);
+    }
+}

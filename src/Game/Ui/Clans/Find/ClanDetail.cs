@@ -1,0 +1,54 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Find;
+
+/// <summary>One clan among those to join.</summary>
+public sealed class ClanDetail : UiComponent
+{
+    private ClanOverview clan = null!;
+
+    public Label PositionTxt = null!;
+    public Label Name = null!;
+    public Label CountryTxt = null!;
+    public Label MemberCount = null!;
+    public Label Trophies = null!;
+    public SceneObject PasswordImage = null!;
+    public Image Icon = null!;
+    public CButton JoinBtn = null!;
+    public CButton InfoBtn = null!;
+
+    /// <summary>Every second board is lighter.</summary>
+    public SceneObject ImgBG = null!;
+
+    public void Show(ClanOverview shown, int position)
+    {
+        clan = shown;
+        PositionTxt.Text = $"{position}.";
+        Name.Text = clan.Name ?? "";
+        CountryTxt.Text = clan.Country ?? "";
+        CountryTxt.Object.ActiveSelf = CountryTxt.Text.Length > 0;
+        MemberCount.Text = ClansUtils.GetMemberCount(clan.MemberCount);
+        Trophies.Text = TextUtils.GetNumberWithSpacing(clan.Trophies);
+        PasswordImage.ActiveSelf = clan.UsePassword;
+        Icon.Sprite = ClansUtils.GetFlag(clan.Icon);
+        ImgBG.ActiveSelf = position % 2 == 1;
+        InfoBtn.Object.Name = $"ClanInfo_{position}";
+        JoinBtn.Object.Name = $"BtnJoin_{position}";
+        JoinBtn.SetGrayscale(ClansUtils.IsFull(clan.MemberCount) ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+    }
+
+    protected override void OnCreated()
+    {
+        InfoBtn.Clicked += () => ClanInfoWindow.Open(clan.Key!);
+        JoinBtn.Clicked += () =>
+        {
+            if (ClansUtils.IsFull(clan.MemberCount)) ClansUtils.JoinClanError("clanFull");
+            else ClansHandler.Join(clan.Key!, clan.Name, clan.UsePassword);
+        };
+    }
+}

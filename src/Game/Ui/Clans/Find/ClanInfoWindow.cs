@@ -1,0 +1,56 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Clans.Members;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Find;
+
+/// <summary>Any clan with its members; whoever has none yet can join it. Its parameter is the clan's key.</summary>
+public sealed class ClanInfoWindow : GameWindow<ClanInfoWindow, string>
+{
+    /// <summary>So high is the list above the button that joins.</summary>
+    private const float LowerList = 312;
+
+    public SceneObject netLoadingWheel = null!;
+    public ClanController clan = null!;
+    public RectTransform ScrollArea = null!;
+    public CButton BtnJoin = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        BtnBack.Clicked += Close;
+        ClansUtils.GetClanInfo(Param, OnClanInfoLoaded, gone: () =>
+        {
+            Close();
+            UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_CLANS_GONE"));
+        });
+    }
+
+    private void OnClanInfoLoaded(Clan loaded)
+    {
+        if (!this.Alive()) return;
+        netLoadingWheel.ActiveSelf = false;
+        clan.Object.ActiveSelf = true;
+        clan.Show(loaded);
+        if (!ClansUtils.IsClanUnlocked() || !string.IsNullOrEmpty(Context.User.ClanKey)) return;
+        ScrollArea.Size = ScrollArea.Size with { Y = LowerList };
+        var isFull = ClansUtils.IsFull(loaded.Members.Count);
+        BtnJoin.Object.ActiveSelf = true;
+        BtnJoin.SetGrayscale(isFull ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+        BtnJoin.Clicked += () =>
+        {
+            if (isFull)
+            {
+                ClansUtils.JoinClanError("clanFull");
+                return;
+            }
+
+            // Only the section shows what comes of it.
+            Context.WindowManager.CloseAllWindows();
+            ClansHandler.Join(loaded.Key!, loaded.Name, loaded.UsePassword);
+        };
+    }
+}

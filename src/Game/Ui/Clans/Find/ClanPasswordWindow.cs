@@ -1,0 +1,28 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Clans.Find;
+
+/// <summary>Asks for the password of a clan and lets the player in.</summary>
+public sealed class ClanPasswordWindow : GameWindow<ClanPasswordWindow, ClanPasswordWindow.Door>
+{
+    public Label infoText = null!;
+    public TextInput passwordInputField = null!;
+    public CButton joinButton = null!;
+    public CButton cancelButton = null!;
+
+    protected override void Show()
+    {
+        infoText.Text = Context.TextManager.GetText("STR_CLANS_PASSWORD_WINDOW_TITLE", "clanName", Param.ClanName ?? "");
+        joinButton.Clicked += () =>
+        {
+            ClansHandler.Join(Param.ClanKey, passwordInputField.Value);
+            Close();
+        };
+        cancelButton.Clicked += Close;
+    }
+
+    public sealed record Door(string ClanKey, string? ClanName);
+}

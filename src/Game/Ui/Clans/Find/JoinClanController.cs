@@ -1,0 +1,39 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Find;
+
+/// <summary>Without a clan: those that the player could join, or has found.</summary>
+public sealed class JoinClanController : ClanContentBase
+{
+    public PooledList pnlClans = null!;
+
+    /// <summary>Seen when there are none.</summary>
+    public SceneObject NoClans = null!;
+
+    public CButton BtnSearchClan = null!;
+    public CButton BtnCreateClan = null!;
+
+    public override void Refresh() =>
+        Root.Instance.UiManager.Context.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans)).Covered();
+
+    public void CreateClansItems(IReadOnlyList<ClanOverview> clans)
+    {
+        if (!this.Alive()) return;
+        var position = 0;
+        pnlClans.Show(clans, (row, clan) => row.Get<ClanDetail>()!.Show(clan, ++position));
+        pnlClans.Object.InParents<ScrollArea>()!.VerticalPosition = 1;
+        NoClans.ActiveSelf = clans.Count == 0;
+        Event.Send(Types.ActionFinished, "SuggestedClans");
+    }
+
+    protected override void OnCreated()
+    {
+        BtnSearchClan.Clicked += () => SearchClanWindow.Open(CreateClansItems);
+        BtnCreateClan.Clicked += static () => CreateClanWindow.Open(null);
+    }
+}

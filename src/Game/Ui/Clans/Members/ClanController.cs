@@ -1,0 +1,61 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Members;
+
+/// <summary>A clan with its flag, its words and its members, the player's own one or another.</summary>
+public sealed class ClanController : UiComponent
+{
+    public Label NameTxt = null!;
+    public Label TrophiesTxt = null!;
+    public Label DescriptionTxt = null!;
+
+    /// <summary>The patch on which the description stands.</summary>
+    public SceneObject words = null!;
+
+    public Label MemberCountTxt = null!;
+    public Image ImgClanFlag = null!;
+    public SceneObject ImgPasswordProtected = null!;
+    public PooledList MembersContainer = null!;
+
+    /// <summary>The members stand in the order in which the server sent them.</summary>
+    public void Show(Clan clan)
+    {
+        NameTxt.Text = clan.Name ?? "";
+        DescriptionTxt.Text = clan.Description ?? "";
+        words.ActiveSelf = DescriptionTxt.Text.Length > 0;
+        TrophiesTxt.Text = TextUtils.GetNumberWithSpacing(ClansUtils.GetClanTrophies(clan.Members));
+        MemberCountTxt.Text = ClansUtils.GetMemberCount(clan.Members.Count);
+        ImgClanFlag.Sprite = ClansUtils.GetFlag(clan.Icon);
+        ImgPasswordProtected.ActiveSelf = clan.UsePassword;
+        var isLeader = clan.Leader == Root.Instance.Session.UserKey;
+        var position = 0;
+        MembersContainer.Show(clan.Members, (row, member) => row.Get<ClanMember>()!.FillClanMember(
+            ++position, member, clan, () => UserDetailsWindow.Open(new(member, FromClan: true, isLeader))));
+    }
+
+    /// <summary>The chest is out of reach again: nobody counts victories any more.</summary>
+    public void HideVictories()
+    {
+        foreach (var member in MembersContainer.Object.AllInChildren<ClanMember>(includeInactive: true)) member.victories.ActiveSelf = false;
+    }
+
+    protected override void OnCreated() => Event.Register(OnUiEvent);
+
+    protected override void OnDestroyed() => Event.Unregister(OnUiEvent);
+
+    private void OnUiEvent(Event happened)
+    {
+        if (happened.Type != Types.PlayerNameChanged) return;
+        var playerId = Root.Instance.UiManager.Context.User.Id;
+        foreach (var member in MembersContainer.Object.AllInChildren<ClanMember>(includeInactive: true))
+        {
+            if (member.MemberId == playerId) member.txtName.Text = happened.Param ?? "";
+        }
+    }
+}

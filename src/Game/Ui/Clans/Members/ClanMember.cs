@@ -1,0 +1,62 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Members;
+
+/// <summary>One member of a clan.</summary>
+public sealed class ClanMember : UiComponent
+{
+    private Action? onProfileClick;
+
+    public Sprite OwnBlanket { get; set; } = null!;
+
+    /// <summary>The others have them in turn.</summary>
+    public List<Sprite> Blankets { get; set; } = [];
+
+    public Label txtPosition = null!;
+    public Label txtName = null!;
+    public Image imgPortrait = null!;
+    public Image ImgBG = null!;
+    public CButton BtnProfile = null!;
+    public Label MemberTrophiesTxt = null!;
+    public Label MemberVictoriesTxt = null!;
+
+    /// <summary>What the member has done for the chest, for those who help too.</summary>
+    public SceneObject victories = null!;
+
+    public SceneObject ImgLeader = null!;
+    public SceneObject VipBadge = null!;
+    public Image ImgOnline = null!;
+
+    public string MemberId { get; private set; } = "";
+
+    public void FillClanMember(int position, UserInfo member, Clan clan, Action profileClick)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        var isOwn = member.Id == user.Id;
+        (MemberId, onProfileClick) = (member.Id, profileClick);
+        BtnProfile.Object.Name = $"BtnProfile_{member.Id}";
+        txtPosition.Text = $"{position}.";
+        txtName.Text = member.Name.Length > 0 ? member.Name : member.Id;
+        CustomOstrelIcon.ShowFace(imgPortrait, member.Customization, isOwn);
+        ImgBG.Sprite = isOwn ? OwnBlanket : Blankets[position % Blankets.Count];
+        ImgLeader.ActiveSelf = clan.Leader == member.Key;
+        VipBadge.ActiveSelf = member.Vip && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
+        MemberTrophiesTxt.Text = TextUtils.GetNumberWithSpacing(ClansUtils.GetTrophies(member));
+        var count = 0;
+        victories.ActiveSelf = clan.Key == user.ClanKey && clan.ClanChest.AmIParticipating(Root.Instance.Session.UserKey)
+            && clan.ClanChest.Contributors.TryGetValue(member.Key, out count);
+        MemberVictoriesTxt.Text = $"{count}";
+        ImgOnline.Object.ActiveSelf = !isOwn;
+        ImgOnline.Color = member.IsOnline ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
+    }
+
+    protected override void OnCreated() => BtnProfile.Clicked += () => onProfileClick?.Invoke();
+}
