@@ -56,10 +56,9 @@ public sealed class PriceView : UiComponent
     public void Show(Price shown, Action? whenFree = null)
     {
         var isLocked = shown.LockedUntil > Clock.UnixTime.ToUnixTimeMilliseconds();
-        var isHard = shown.Cost.Soft == 0;
         Countdown.On(price).Stop();
         currency.Object.ActiveSelf = !isLocked && !shown.IsFree;
-        currency.Sprite = Root.Instance.Res.Load<Sprite>(isHard ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");
+        currency.Sprite = Root.Instance.Res.Load<Sprite>(shown.Cost.Soft == 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");
         if (isLocked) Countdown.On(price).Run(shown.LockedUntil, whenFree);
         else price.Text = shown.IsFree ? Root.Instance.Text.GetText(shown.FreeText) : AmountOf(shown.Cost);
         if (regularPrice is not null)
@@ -72,7 +71,7 @@ public sealed class PriceView : UiComponent
         tooExpensive?.ActiveSelf = !canPay;
         (price.Color, price.Style) = canPay ? look : (Missing, TextStyle.Ink);
 
-        string AmountOf(Cost cost) => TextUtils.GetNumberWithSpacing(isHard ? cost.Hard : cost.Soft);
+        static string AmountOf(Cost cost) => TextUtils.GetNumberWithSpacing(cost.Soft == 0 ? cost.Hard : cost.Soft);
     }
 
     protected override void OnCreated() => look = (price.Color, price.Style);
