@@ -81,7 +81,7 @@ internal sealed class Battles(Data data)
         var config = new BattleConfig(player, rules, Flags) { UseGen2AI = true, AutoPlay = true };
         var lane = new MissionEnvSetup { Length = mission.Length, EnvMissionId = mission.Id };
         if (mode == BattleModes.Pve) config.InitScriptedBattle(cards, mission, lane, rng);
-        else config.InitPvpBattle(data.Globals.MapArena, cards, opponent!, asSecondPlayer: false, mapBattle: true, mission, lane, rng, mode);
+        else config.InitPvpBattle(data.Globals.MapArena, cards, opponent!, asSecondPlayer: false, mapBattle: true, mission, lane, rng);
         foreach (var unit in config.Player.Team) unit.Attack += courage * unit.Attack / 100;
         return Play(config, mode, rng);
     }

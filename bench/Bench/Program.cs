@@ -1,10 +1,12 @@
 using System.Reflection;
 using BenchmarkDotNet.Running;
 using Ostrel.Bench;
+using Ostrel.Bench.Live;
 
 // Frames in a window are measured one by one, not in the loops of the other benchmarks.
 if (args is ["frames"]) BattleFrames.Run();
 else if (args is ["pictures"]) PictureTimes.Run();
 else if (args is ["starts"]) StartTimes.Run();
 else if (args is ["rankings"]) RankingFrames.Run();
+else if (args is ["live"]) LiveBattles.Run();
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

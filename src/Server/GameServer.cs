@@ -1,6 +1,7 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Ostrel.Server.Content;
+using Ostrel.Server.Live;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
@@ -14,13 +15,18 @@ namespace Ostrel.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private readonly WebApplication app;
+    /// <summary>Between two signs of life of a live line, and how long an answer may take.</summary>
+    private static readonly TimeSpan Pulse = TimeSpan.FromSeconds(5);
+
     private readonly GameStore store;
+    private readonly LiveArena arena;
     private readonly Task preparation;
 
-    private GameServer(WebApplication app, GameStore store, Task preparation, string key)
+    private GameServer(WebApplication app, GameStore store, LiveArena arena, Task preparation, string key)
     {
         this.app = app;
         this.store = store;
+        this.arena = arena;
         this.preparation = preparation;
         Key = key;
         Address = new Uri(app.Services.GetRequiredService<IServer>().Features
@@ -40,17 +46,21 @@ public sealed class GameServer : IAsyncDisposable
 
         var app = Build(options);
         GameStore? store = null;
+        LiveArena? arena = null;
         var preparation = Task.CompletedTask;
         try
         {
             store = GameStore.Open(options.DataFolder, app.Logger);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
-            var desk = new BatchDesk(store, world, clock ?? TimeProvider.System, app.Logger);
+            var time = clock ?? TimeProvider.System;
+            arena = new LiveArena(store, world, time, app.Logger);
+            var desk = new BatchDesk(store, world, time, app.Logger, arena);
             preparation = Task.Run(desk.Prepare);
-            app.Run(new Routes(desk, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, clock ?? TimeProvider.System), key, app.Logger).Answer);
+            app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
+            app.Run(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time), key, app.Logger).Answer);
             await app.StartAsync();
-            return new GameServer(app, store, preparation, key);
+            return new GameServer(app, store, arena, preparation, key);
         }
         catch
         {
@@ -71,7 +81,8 @@ public sealed class GameServer : IAsyncDisposable
             // Larger than what is accepted, so that who sends too much is told instead of cut off.
             kestrel.Limits.MaxRequestBodySize = 8L * Routes.LargestBody;
         });
-        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.Logging.SetMinimumLevel(LogLevel.Information);
+        builder.Logging.AddFilter("Microsoft", LogLevel.Warning);
         // Whoever starts the server tells why it cannot.
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         if (options.Log is null)
@@ -85,6 +96,7 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Lets running requests finish, then closes the store.</summary>
     public async ValueTask DisposeAsync()
     {
+        await arena.DisposeAsync();
         await app.StopAsync();
         await preparation;
         await app.DisposeAsync();

@@ -107,7 +107,7 @@ public sealed class ClientTests : IAsyncLifetime
             var settings = User.Data.Utils.SelectBattleSettings(new BattleRequest(isPvp ? BattleModes.Pvp : BattleModes.Pve, isPvp ? "Map" : "", mission.Id));
             var config = new BattleConfig(User, settings) { AutoPlay = true };
             if (isPvp)
-                config.InitPvpBattle("Map", User.GetTeam(0), candidate!, false, true, mission, start.EnvSetup, rng, BattleModes.Pvp);
+                config.InitPvpBattle("Map", User.GetTeam(0), candidate!, false, true, mission, start.EnvSetup, rng);
             else
                 config.InitScriptedBattle(User.GetTeam(0), mission, start.EnvSetup, rng);
             var battle = BattleECSFactory.Create(config, new NullBattleFactory(), isPvp ? BattleModes.Pvp : BattleModes.Pve, rng);

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Net.RealTime;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
@@ -125,6 +126,7 @@ public sealed class Root : BehaviourBase, ISessionHost
             DataFolder = Setup.DataFolder,
             BuiltInWorld = Path.Combine(Setup.Content.Root, "Data", "World"),
         });
+        Add("PvpServerConnectionQueue", new PvpServerConnectionQueue(Session.PvpServerConnection));
         var options = new Options(DataSaver, Sound);
         options.Init();
         GameOptions = options;
@@ -169,6 +171,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     {
         if (paused) Sound.PauseMusic();
         else Sound.UnPauseMusic();
+        // Nobody else waits for a player who is away.
+        if (paused && Session.PvpServerConnection.IsConnected) Session.PvpServerConnection.Disconnect();
         if (paused || !BootFinished) return;
         if (SocialLoginFinished) Session.ResumeSequence.Boot();
         StartTask(Localizator.ReloadTextsFilesFromServer());

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Net.RealTime;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -50,6 +51,7 @@ public sealed class Session : IDisposable
         // A proxy that leads out of the machine cannot lead to a server on it.
         var road = setup.Road ?? new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = !setup.Server.IsOnThisMachine };
         Connection = new ServerConnection(setup.Server, road, setup.Time);
+        PvpServerConnection = new PvpServerConnection(() => Data?.Globals.SyncPvpPingTimeout ?? 1000, text => host.OpenMessage("PVP SERVER ERROR", text, () => { }), setup.Time);
         Queue = new ServerQueue(this, serializer, Connection, host, setup.Scheduler);
 
         var worldCache = new WorldCache(setup.DataFolder, setup.Server.Prefix, setup.BuiltInWorld);
@@ -104,6 +106,10 @@ public sealed class Session : IDisposable
     public ServerClock Clock { get; }
     public LocalServer LocalServer { get; } = new();
     public ServerQueue Queue { get; }
+
+    /// <summary>The line of real-time battles.</summary>
+    public PvpServerConnection PvpServerConnection { get; }
+
     public BootSequence BootSequence { get; }
     public BootSequence ResumeSequence { get; }
     public UserUpdater UserUpdater { get; }
@@ -146,6 +152,7 @@ public sealed class Session : IDisposable
         BootSequence.Stop();
         ResumeSequence.Stop();
         Queue.Dispose();
+        PvpServerConnection.Disconnect();
         Connection.Dispose();
     }
 

@@ -11,6 +11,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Effects;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using static Ostrel.Game.Battle.BattleEffects;
 using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
@@ -142,7 +143,8 @@ public sealed class BattleHandler
     /// <summary>The player's great units are introduced when they come for the first time.</summary>
     private void Introduce(Visual unit)
     {
-        if (Context.BattleLogic.GameOver) return;
+        // An opponent does not wait while somebody is introduced.
+        if (Context.BattleLogic.GameOver || Context.BattleSession.BattleMode == BattleModes.Sync) return;
         if (unit is not { IsInBattle: true, Side: CombatSide.Player, Health: > 0, Prototype: { } prototype }) return;
         if (prototype.GetCustomData("intro")?.Value != "true" || visual.IntroUnits.Knows(prototype.Id)) return;
         visual.IntroUnits.Add(prototype.Id);

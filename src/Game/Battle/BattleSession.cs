@@ -6,6 +6,7 @@ using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -28,7 +29,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     private bool isRunning;
     private bool isSceneUiReady = true;
     private bool pvpBattleTimeElapsed;
-    private long startedAt;
+    private SyncClock? syncClock;
 
     /// <summary>Stops every battle of this program, as while a video plays over it.</summary>
     public static HardPause HardPause { get; } = new();
@@ -80,7 +81,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     }
 
     /// <summary>The battle begins now. A real-time battle waits for its server to say so.</summary>
-    public void StartBattle() => (isRunning, startedAt) = (true, TimeProvider.System.GetTimestamp());
+    public void StartBattle() => isRunning = true;
 
     public void Pause(string owner, bool logicOnly = false) => pauses[owner] = logicOnly && pauses.GetValueOrDefault(owner, true);
 
@@ -96,6 +97,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     public void Quit()
     {
         BattleLogic.Events.RaiseOnQuit();
+        LeaveServer();
         Event.Send(Types.BattleQuit, "");
         Pause(nameof(Quit));
     }
@@ -151,13 +153,8 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         BattleVisual?.OnRelease();
     }
 
-    /// <summary>A real-time battle follows the clock, whatever was missed; any other goes on from where it is.</summary>
-    private int GetElapsedMs()
-    {
-        if (IsPaused) return 0;
-        if (BattleMode == BattleModes.Sync) return (int)TimeProvider.System.GetElapsedTime(startedAt).TotalMilliseconds - BattleLogic.RealTime;
-        return (int)(Clock.Delta * 1000 * BattleSpeedCoef);
-    }
+    /// <summary>A real-time battle follows its server, whatever was missed; any other goes on from where it is.</summary>
+    private int GetElapsedMs() => IsPaused ? 0 : syncClock?.Advance() ?? (int)(Clock.Delta * 1000 * BattleSpeedCoef);
 
     /// <summary>Battles between players in an arena end for both when they take too long. Rests do not count.</summary>
     private void EndOverlongBattle()
@@ -182,6 +179,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     {
         yield return Wait.For(StartTask(Load()));
         if (isLoaded) yield break;
+        LeaveServer();
         var message = new MessageController.MessageParams { Message = Root.Instance.Text.GetText("STR_BATTLE_FAILED") };
         SceneUtils.LoadSceneSplashWithWindow(BattleSection, Window.VersusWindow, skipFade: true, new(Window.MessageWindow, message));
     }
@@ -216,6 +214,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         BattleVisual.RegisterHandlers(BattleLogic);
         yield return Wait.NextFrame;
 
+        syncClock = BattleMode == BattleModes.Sync ? new SyncClock(BattleParams.Partners!.PvpServerConnection!, TimeProvider.System) : null;
         BattleLogic.InitEntities(BattleConfig, User.Data, BattleParams.BattleRandom, BattleParams.AsEnemyPlayer, BattleParams.Partners);
         Report(90);
         yield return Wait.NextFrame;
@@ -247,10 +246,13 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         {
             if (battle.Mode == BattleModes.Pve)
                 BattleConfig.InitScriptedBattle(team, CurrentMission, battle.Environment, battle.BattleRandom);
+            else if (battle is { Mode: BattleModes.Sync, Player: { } player, Opponent: { } rival, Environment: { } field })
+                BattleConfig.InitSyncBattle(
+                    battle.Arena, battle.AsEnemyPlayer ? rival : player, battle.AsEnemyPlayer ? player : rival, battle.AsEnemyPlayer, field, battle.BattleRandom);
             else if (battle is { Opponent: { } opponent, Environment: { } environment })
                 BattleConfig.InitPvpBattle(
                     battle.Arena, team, opponent, battle.AsEnemyPlayer, battle.Arena == data.Globals.MapArena,
-                    CurrentMission, environment, battle.BattleRandom, battle.Mode);
+                    CurrentMission, environment, battle.BattleRandom);
             else
                 throw new BattleConfigException("A battle between players has no opponent or no battlefield.");
         }
@@ -273,6 +275,9 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         saver.DeleteKey(DataKey.StatsForBattleImproved);
         foreach (var unit in BattleConfig.Player.Team) unit.Attack += (int)(User.Data.Globals.IncreaseStatsForRVValue * unit.Attack / 100);
     }
+
+    /// <summary>The opponent of a real-time battle is not kept waiting.</summary>
+    private void LeaveServer() => BattleParams?.Partners?.PvpServerConnection?.Disconnect();
 
     private void Report(int percent) => LoadStepAction?.Invoke(percent);
 }

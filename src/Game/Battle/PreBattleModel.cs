@@ -1,6 +1,8 @@
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Game.Battle;
 
@@ -13,10 +15,16 @@ public sealed class PreBattleModel
     /// <summary>The other player; none against a mission.</summary>
     public UserInfo? Opponent { get; set; }
 
+    /// <summary>The local player as the server describes him; only in a real-time battle, which both sides build from the same.</summary>
+    public UserInfo? Player { get; set; }
+
     public BattleModes Mode { get; set; }
 
     /// <summary>The line to a real-time opponent, or the devices of two players at one machine.</summary>
     public BattlePartners? Partners { get; set; }
+
+    /// <summary>What the server makes of a real-time battle.</summary>
+    public SyncResult? SyncResult { get; set; }
 
     /// <summary>What a battle between players is built from.</summary>
     public Mission? MissionTemplate { get; set; }
@@ -61,6 +69,7 @@ public sealed class PreBattleModel
             Arena = isPvp ? screen.Arena : "",
             Seed = isPvp && screen.Seed != VersusScreenModel.NoSeed ? screen.Seed : RandomSeed(),
             Opponent = isPvp ? screen.Opponent : null,
+            Player = screen.Player,
             AsEnemyPlayer = isPvp && screen.AsEnemyPlayer,
             EventId = screen.EventId,
             Environment = screen.EnvSetup,
@@ -137,4 +146,23 @@ public sealed record VersusScreenModel
     public MissionEnvSetup? EnvSetup { get; init; }
 
     public UserInfo? Opponent { get; init; }
+
+    /// <summary>The local player as his opponent sees him, in a real-time battle.</summary>
+    public UserInfo? Player { get; init; }
+
+    /// <param name="battle">With both players in it.</param>
+    /// <param name="isPlayer2">The local player is the second one.</param>
+    public static VersusScreenModel CreateForSyncPvP(SyncPvpBattle battle, bool isPlayer2) => new()
+    {
+        Arena = Globals.FIRST_ARENA,
+        IsPvp = true,
+        SyncPvp = true,
+        AutomaticBattleStart = true,
+        AsEnemyPlayer = isPlayer2,
+        Player = isPlayer2 ? battle.Player2 : battle.Player1,
+        Opponent = isPlayer2 ? battle.Player1 : battle.Player2,
+        Seed = battle.Seed,
+        MissionTemplate = battle.MissionTemplate,
+        EnvSetup = battle.EnvSetup,
+    };
 }

@@ -127,12 +127,8 @@ internal static class BattleMethods
     {
         if (!visit.Data.Leagues.ContainsKey(request.Arena) || !visit.Memory.Candidates.TryGetValue(request.Arena, out var opponent))
             throw new ImpossibleRequestException($"There is no opponent in \"{request.Arena}\".");
-        // Arena battles take place on the battlefields of the map.
-        var battlefields = visit.Data.Missions.Values
-            .Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague)
-            .ToList();
         var id = visit.Random.NextInt64(1, long.MaxValue);
-        return visit.Begin(BattleKind.Arena, request.Arena, battlefields[visit.Random.Next(battlefields.Count)], request.TeamIndex, opponent,
+        return visit.Begin(BattleKind.Arena, request.Arena, visit.ChooseBattlefield(), request.TeamIndex, opponent,
             new BattleRequest(BattleModes.Pvp, request.Arena, null), new StartPvpMissionResponse { PvpMissionId = id, Seed = visit.Random.Next() }, id: id);
     }
 
@@ -142,12 +138,18 @@ internal static class BattleMethods
             throw new ImpossibleRequestException("This is not the battle that was begun.");
         var arena = request.Arena;
         var verdict = visit.Judge(BattleKind.Arena, arena, request.Record, new BattleRequest(BattleModes.Pvp, arena, null));
+        visit.Memory.Candidates.Remove(arena);
+        return SettleArenaBattle(visit, society, arena, verdict.Won, verdict.Drawn);
+    }
+
+    /// <summary>What a battle in the arena brings and costs, also one in real time.</summary>
+    public static FinishPvpMissionResponse SettleArenaBattle(Visit visit, Society society, string arena, bool won, bool drawn)
+    {
         visit.Analytics.PvpMatchesPlayed++;
         visit.Count(TaskType.playMissionPVP);
-        visit.Memory.Candidates.Remove(arena);
-        if (verdict.Drawn)
+        if (drawn)
             return new() { Trophies = 0, NewLeagueReached = false };
-        if (!verdict.Won)
+        if (!won)
             return new() { Trophies = visit.LoseTrophies(arena), NewLeagueReached = false };
 
         visit.Progress.PvpMissionsWon++;
@@ -178,10 +180,6 @@ internal static class BattleMethods
             SlotId = slot?.SlotId ?? -1,
         };
     }
-
-    /// <summary>Battles in real time are not played here; with friends there are none anyway.</summary>
-    public static StartSyncPvpMissionResponse FindRealTimeOpponent(Visit visit, StartSyncPvpMissionRequest request) =>
-        request.Facebook ? new() { NoFacebookFriends = true } : throw new ImpossibleRequestException("There are no battles in real time here.");
 
     public static DoubleRewardResponse DoubleReward(Visit visit, DoubleRewardRequest request)
     {
@@ -219,6 +217,15 @@ internal static class BattleMethods
         visit.Units.TeamIndex = request.TeamIndex;
         visit.Awaited.Add(visit.Units);
         return new();
+    }
+
+    /// <summary>Arena battles take place on the battlefields of the map.</summary>
+    public static Mission ChooseBattlefield(this Visit visit)
+    {
+        var battlefields = visit.Data.Missions.Values
+            .Where(mission => mission.MissionType == MissionTypes.MapPvp && mission.League <= visit.Progress.MapLeague)
+            .ToList();
+        return battlefields[visit.Random.Next(battlefields.Count)];
     }
 
     private static BattleRequest RulesOf(Visit visit, Mission mission) => mission.MissionType == MissionTypes.MapPvp

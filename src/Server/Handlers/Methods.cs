@@ -1,4 +1,5 @@
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -9,7 +10,7 @@ internal sealed class Methods
 {
     private readonly Dictionary<Type, Func<Visit, Society, ActionRequest, ActionResponse>> handlers = [];
 
-    public Methods()
+    public Methods(LiveArena? arena)
     {
         On<UserInfoRequest, EmptyResponse>(AccountMethods.OpenSession);
         On<RefreshRequest, EmptyResponse>(AccountMethods.Refresh);
@@ -39,8 +40,8 @@ internal sealed class Methods
         On<GetPvpCandidateRequest, GetPvpCandidateResponse>(BattleMethods.GetCandidate);
         On<StartPvpMissionRequest, StartPvpMissionResponse>(BattleMethods.StartArenaBattle);
         On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
-        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>(BattleMethods.FindRealTimeOpponent);
-        On<CancelSyncPvpMissionRequest, EmptyResponse>(AccountMethods.Acknowledge);
+        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena));
+        On<CancelSyncPvpMissionRequest, EmptyResponse>((visit, request) => LiveMethods.Withdraw(visit, request, arena));
         On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
         On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);
 

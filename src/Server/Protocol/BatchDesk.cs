@@ -4,6 +4,7 @@ using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Handlers;
+using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -12,13 +13,14 @@ namespace Ostrel.Server.Protocol;
 /// <summary>
 /// Answers batches, each once however often it is sent: the reply is kept in the same transaction as what the batch did.
 /// </summary>
-internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log)
+internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null)
 {
-    private readonly Methods methods = new();
+    private readonly Methods methods = new(arena);
     private DateTimeOffset lived;
 
     /// <param name="data">The text that the batch was read from.</param>
-    public string Answer(RequestBatch batch, string data)
+    /// <param name="address">Where the client has reached this server.</param>
+    public string Answer(RequestBatch batch, string data, string address = "")
     {
         var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
         if (!OpensSession(batch))
@@ -28,7 +30,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
         while (true)
         {
-            if (store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused)) is { } reply)
+            if (store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, address)) is { } reply)
                 return reply;
         }
     }
@@ -51,7 +53,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         {
             store.Transact<string>(connection =>
             {
-                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], []);
+                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], "");
                 return null;
             });
             LetOthersLive();
@@ -79,7 +81,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     }
 
     /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
-    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused)
+    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused, string address)
     {
         // Others know a player's key, so it opens nothing by itself.
         var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
@@ -98,7 +100,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         account ??= Account.Create();
         if (opens)
             account = account.NextSession();
-        if (TryRun(connection, batch, account, refused)?.ToJson() is not { } reply)
+        if (TryRun(connection, batch, account, refused, address)?.ToJson() is not { } reply)
             return null;
         if (opens)
             connection.NoteOpening(account, fingerprint);
@@ -106,7 +108,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return reply;
     }
 
-    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused)
+    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused, string address)
     {
         var time = clock.GetUtcNow();
         var society = new Society(connection, world, time);
@@ -116,6 +118,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             : file.Read(world, time, Random.Shared);
         if (file.Unreadable.Count > 0)
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
+        visit.ServerAddress = address;
         visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);

@@ -6,13 +6,14 @@ using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tales;
 
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, Downloads downloads, TaleShelf tales, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, TaleShelf tales, string key, ILogger log)
 {
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
@@ -28,6 +29,12 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, TaleShelf tale
         var path = context.Request.Path.Value;
         try
         {
+            if (path == LiveArena.Path)
+            {
+                await arena.Receive(context);
+                return;
+            }
+
             var (type, body) = path switch
             {
                 "/" => ("text/html; charset=utf-8", Encoding.UTF8.GetBytes(GameServerPage.Text)),
@@ -83,7 +90,7 @@ internal sealed class Routes(BatchDesk desk, Downloads downloads, TaleShelf tale
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(desk.Answer(ReadBatch(data), data));
+        return Encoding.UTF8.GetBytes(desk.Answer(ReadBatch(data), data, $"{context.Request.Scheme}://{context.Request.Host}"));
     }
 
     private static async Task<JsonNode> ReadQuery(HttpRequest request)

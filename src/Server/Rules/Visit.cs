@@ -26,6 +26,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     /// <summary>The method that is being answered; the ledger notes it beside every change.</summary>
     public string Reason { get; set; } = "";
 
+    /// <summary>Where the player's client reaches this server.</summary>
+    public string ServerAddress { get; set; } = "";
+
     public List<LedgerEntry> Ledger { get; } = [];
 
     /// <summary>The reply carries the whole profile, not only what changed.</summary>

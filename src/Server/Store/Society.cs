@@ -149,6 +149,11 @@ internal sealed partial class Society
             $"SELECT * FROM (SELECT key FROM people WHERE made_up = {madeUp} AND trophies {where} @trophies ORDER BY trophies {order} LIMIT @neighbours)";
     }
 
+    /// <summary>Some made-up player about as successful as that one, for a battle in real time.</summary>
+    public UserInfo FindStandIn(UserInfo player) => Query(
+        "key IN (SELECT key FROM people WHERE made_up = 1 ORDER BY abs(trophies - @trophies) LIMIT 10) ORDER BY random() LIMIT 1",
+        new { trophies = player.LastKnownTrophies.GetValueOrDefault(world.MainArena) }).First();
+
     /// <summary>A made-up player with a deck of the wanted power, for a battle on the map or in an event.</summary>
     public UserInfo? FindSparringPartner(Mission mission, Visit visit, UserInfo? notThis)
     {

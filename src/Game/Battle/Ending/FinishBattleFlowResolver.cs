@@ -73,12 +73,9 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     /// <summary>The player has seen that he has won or lost.</summary>
     public void ClassicContinue(BattleResult result)
     {
+        if (Session.BattleMode == BattleModes.Sync) Disconnect();
         switch (result.Status)
         {
-            case var _ when Session.BattleMode == BattleModes.Sync:
-                Disconnect();
-                SceneUtils.LoadSceneWithSplash(ArenaSection, skipFade: true);
-                break;
             case ResultStatus.Won when IsEvent:
                 ClassicEventContinue(result);
                 break;

@@ -31,6 +31,9 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
                 _ = long.TryParse($"{handOver.GetData(KXUiConfig.DataKey.PvpMissionId)}", CultureInfo.InvariantCulture, out var id);
                 user.Actions.FinishPvpMission(battle.Arena, id, record.Record, Answer).Finally(StopWaiting);
                 break;
+            case BattleModes.Sync when battle.SyncResult is { } settlement:
+                settlement.Await(Answer);
+                break;
             case BattleModes.Sync or BattleModes.Hotseat:
                 onFinished(null, model);
                 break;

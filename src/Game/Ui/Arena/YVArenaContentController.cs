@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
@@ -61,7 +62,8 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         arenaInfoButton.Clicked += ShowLeagues;
         leaderboardButton.Clicked += () => LeaderboardWindow.Open(leaderboard);
         FightButton.Clicked += OnFightClick;
-        facebookSyncButton.Object.ActiveSelf = false;
+        facebookSyncButton.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.FacebookSyncPvp);
+        facebookSyncButton.Clicked += PlayTogether;
         foreach (var slot in Slots) slot.InjectUiContext(Context);
         Refresh();
     }
@@ -115,6 +117,25 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         {
             if (end == RequestEnd.Answered) VersusWindowLauncher.LaunchForArenaBattle(pvpCandidate);
         });
+    }
+
+    /// <summary>Against whoever wants to play now. How that goes is told once.</summary>
+    private void PlayTogether()
+    {
+        var (saver, texts) = (Root.Instance.DataSaver, Context.TextManager);
+        if (!RandomDeckSwitcher.MeetsCardRequirements(User))
+        {
+            UiMessageBox.OpenMessage("", texts.GetText(RandomDeckSwitcher.RefusalText));
+        }
+        else if (!saver.HasKey(KXUiConfig.DataKey.SeenSyncPvpInfo))
+        {
+            saver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
+            UiMessageBox.OpenMessage(texts.GetText("STR_PLAY_TOGETHER"), texts.GetText("STR_PLAY_TOGETHER_INFO"), PlayTogether, closeImmediately: true);
+        }
+        else
+        {
+            User.Actions.StartSyncPvpMission(User.MainArena, reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl ?? ""))).Covered();
+        }
     }
 
     private void ShowLeagues()

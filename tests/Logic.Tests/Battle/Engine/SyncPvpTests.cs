@@ -19,9 +19,8 @@ public class SyncPvpTests
 
     public SyncPvpTests()
     {
-        var (leftUser, rightUser) = (CreateUser(7, "Druid1", "Knight1", "Lightning1"), CreateUser(4, "Archer1", "Goblin1"));
-        left = CreateClient(leftUser, rightUser, leftLine, isSecond: false);
-        right = CreateClient(rightUser, leftUser, rightLine, isSecond: true);
+        left = CreateClient(leftLine);
+        right = CreateClient(rightLine);
     }
 
     [Fact]
@@ -107,33 +106,21 @@ public class SyncPvpTests
         }
     }
 
-    private static BattleLogic CreateClient(User user, User opponent, Connection line, bool isSecond)
+    private static BattleLogic CreateClient(Connection line)
     {
         var rng = new BattleRandom(11);
-        var config = new BattleConfig(user, TestBattle.DefaultRules);
-        config.InitPvpBattle("arena", user.GetTeam(0), GetProfile(opponent), isSecond, mapBattle: false, new Mission(), TestBattle.Environment, rng, BattleModes.Sync);
-        return TestBattle.Start(config, BattleModes.Sync, rng, isSecond, new() { PvpServerConnection = line, UserKey = "key" });
+        var config = new BattleConfig(TestBattle.Data, TestBattle.DefaultRules);
+        config.InitSyncBattle("arena", Profile(7, "Druid1", "Knight1", "Lightning1"), Profile(4, "Archer1", "Goblin1"), line.IsRight, TestBattle.Environment, rng);
+        return TestBattle.Start(config, BattleModes.Sync, rng, line.IsRight, new() { PvpServerConnection = line, UserKey = "key" });
     }
 
-    private static User CreateUser(int level, params string[] deck)
+    private static UserInfo Profile(int level, params string[] deck)
     {
-        var user = TestBattle.User(level);
-        var cards = user.Profile.Cards;
-        foreach (var card in TestBattle.Deck(level, deck))
-        {
-            card!.EquippedPerks = ["Quick"];
-            cards.OwnedCards[card.Id] = card;
-        }
-        cards.Teams = [deck.Index().ToDictionary(card => card.Index, card => card.Item)];
-        return user;
+        var profile = TestBattle.Profile(level, deck);
+        foreach (var card in profile.Units)
+            card.EquippedPerks = ["Quick"];
+        return profile;
     }
-
-    private static UserInfo GetProfile(User user) => new()
-    {
-        Key = "opponent",
-        LastKnownLevel = user.Level,
-        Units = [.. user.GetTeam(0).OfType<CardInfo>().Select(card => new PublicUnit { Id = card.Id, Level = card.Level, EquippedPerks = card.EquippedPerks })],
-    };
 
     private sealed class Connection : IPvpServerConnection
     {

@@ -26,6 +26,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     /// <summary>The cards and the skills.</summary>
     private readonly List<BattleButtonController> allButtons = [];
     private IBattleSession? session;
+    private SyncPvpController? syncPvp;
 
     public event Action<IBattleUiButtonModel>? UnitUseAction;
 
@@ -218,7 +219,12 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
 
         var avatars = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Character).ToList();
         if (avatars.Find(static avatar => avatar.Side == CombatSide.Player) is { } own && avatars.Find(static avatar => avatar.Side == CombatSide.Enemy) is { } other)
+        {
             new BossTauntsController().Init(session, own, other);
+            GameView.taunts.InitSpeechBubble(session, own, other);
+        }
+
+        syncPvp = new SyncPvpController(session);
     }
 
     /// <summary>Developers may slow time down or hurry it.</summary>
@@ -239,6 +245,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     private void OnEvent(Event happening)
     {
         if (happening.Type != Types.BattleFinished || session is null) return;
+        syncPvp?.UnregisterCallbacks();
         foreach (var button in allButtons) button.Finish();
         (GameView.BtnPause.Interactable, GameView.BtnPause.BackKeyClick) = (false, false);
         GameView.BattlerTimer.Finish();
@@ -259,6 +266,7 @@ public sealed class GameSceneView : UiSceneView
     public UnitSkillsController UnitSkills = null!;
     public CBackButton BtnPause = null!;
     public SceneObject beatEmUpParent = null!;
+    public TauntController taunts = null!;
 
     /// <summary>Says what to do while a place is chosen.</summary>
     public SceneObject aimingHint = null!;

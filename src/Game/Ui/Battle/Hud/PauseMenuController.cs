@@ -39,7 +39,7 @@ public sealed class PauseMenuController : WindowController
             && battle.User.Data.LiveOpsEvents.GetValueOrDefault(battle.BattleParams.EventId) is { CountsScore: true };
     }
 
-    private bool IsForTrophies => battle.BattleMode == BattleModes.Pvp && battle.BattleParams.Arena == battle.User.MainArena;
+    private bool IsForTrophies => battle.BattleMode is BattleModes.Pvp or BattleModes.Sync && battle.BattleParams.Arena == battle.User.MainArena;
 
     /// <summary>Whoever still learns to fight stays until the battle is over.</summary>
     private static bool KnowsTheWay => Tutorial.Running is not { } tutorial || (tutorial.FlowV3.IsTutV3Finished && tutorial.IsTutorialPartFinished(KXTutorial.Lightning));

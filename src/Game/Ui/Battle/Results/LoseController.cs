@@ -23,7 +23,7 @@ public sealed class LoseController : WindowController
 
     private PreBattleModel Battle => battleResult.PostBattleModel.InputBattleParams;
 
-    private bool IsArenaFight => Battle.Mode == BattleModes.Pvp && Battle.Arena == Context.User.MainArena;
+    private bool IsArenaFight => Battle.Mode is BattleModes.Pvp or BattleModes.Sync && Battle.Arena == Context.User.MainArena;
 
     public override void Init(object? param)
     {

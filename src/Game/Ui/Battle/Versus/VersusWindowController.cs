@@ -19,6 +19,7 @@ namespace Ostrel.Game.Ui.Battle.Versus;
 public sealed class VersusWindowController : WindowController
 {
     private VersusWindowDataLoader loader = null!;
+    private VersusSync sync = null!;
     private bool isStarting;
 
     public VersusWindowView VersusView => (VersusWindowView)View;
@@ -39,6 +40,7 @@ public sealed class VersusWindowController : WindowController
         User.Events.OnLeveledUp += OnPlayerLeveledUp;
         VersusView.SetReady(false);
         Refresh((VersusScreenModel)param!);
+        if (PvpParams.SyncPvp) sync.Listen();
     }
 
     /// <summary>Shows another opponent.</summary>
@@ -61,6 +63,7 @@ public sealed class VersusWindowController : WindowController
     {
         base.OnCreated();
         loader = new VersusWindowDataLoader(this);
+        sync = new VersusSync(this);
         var view = VersusView;
         view.BattleButton.Clicked += OnStartBattleClick;
         view.BtnTeamManagement.Clicked += OnOpenTeamManagement;
@@ -78,6 +81,7 @@ public sealed class VersusWindowController : WindowController
     private void OnClosed()
     {
         UiUtils.ReleaseHud();
+        sync.StopListening();
         User.Events.OnLeveledUp -= OnPlayerLeveledUp;
         loader.ReleaseCards();
     }
@@ -143,6 +147,12 @@ public sealed class VersusWindowController : WindowController
         UiUtils.ReleaseHud(toBaseLayer: true);
         foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
             Context.WindowManager.CloseWindow(window, immediately: true);
+        if (PvpParams.SyncPvp)
+        {
+            LoadBattle(sync.CreateBattle(PvpParams));
+            return;
+        }
+
         SendStartMission(PvpParams).Finally(end =>
         {
             if (end != RequestEnd.Answered) TakeBack();
@@ -195,6 +205,11 @@ public sealed class VersusWindowController : WindowController
         }
 
         (battle.MissionTemplate, battle.Environment) = (mission, reply.EnvSetup);
+        LoadBattle(battle);
+    }
+
+    private void LoadBattle(PreBattleModel battle)
+    {
         Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
         var scene = Data.RandomDecks.Enabled ? KXUiConfig.Scene.GameRandomDeck : KXUiConfig.Scene.Game;
         Root.Instance.UiManager.LoadScene(scene, null, withTransition: false, OnSceneLoaded);
@@ -207,7 +222,8 @@ public sealed class VersusWindowController : WindowController
         {
             if (VersusView.Alive()) VersusView.BattleLoadingImage.FillAmount = step / 100f;
         };
-        session.LoadFinishAction += Close;
+        if (PvpParams.SyncPvp) sync.Await(session);
+        else session.LoadFinishAction += Close;
     }
 
     /// <summary>Leads to the player's teams, and from there back to this window.</summary>

@@ -82,7 +82,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     }
 
     public void OfferAnotherOpponent() => View.ChangeOpponentPanel.ActiveSelf =
-        versusController.PvpParams is { IsPvp: true, EventId.Length: 0 } screen && screen.Arena != User.MainArena;
+        versusController.PvpParams is { IsPvp: true, SyncPvp: false, EventId.Length: 0 } screen && screen.Arena != User.MainArena;
 
     public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(User.Level);
 

@@ -55,17 +55,9 @@ public sealed class BattleUiModel : IBattleUiModel
 
     public int GetUnitUses(int entity) => lookup.GlobalParams.LimitedUnitsEnabled ? lookup.Stats[entity].Count : -1;
 
-    public bool IsUnitAvailable(int entity)
-    {
-        if (GetUnitUses(entity) == 0)
-            return false;
-        if (lookup.GlobalParams.RandomDecks && !CardButtonSwitcher.IsVisible(entity))
-            return false;
-        ref readonly var charge = ref lookup.Charging.Components[entity];
-        return lookup.Manager.CanCreateUnit
-            && charge.CurrentCharge >= charge.MaxCharge
-            && lookup.Charging[playerEntity].CurrentCharge >= lookup.Stats[entity].Cost + GetPromisedEnergy();
-    }
+    public bool IsUnitAvailable(int entity) => IsAffordable(entity, GetPromisedEnergy());
+
+    public bool CanTakeEffect(int entity) => IsAffordable(entity, 0);
 
     public void CastCard(int entity)
     {
@@ -99,6 +91,18 @@ public sealed class BattleUiModel : IBattleUiModel
         if (lookup.GlobalParams.RandomDecks)
             CardButtonSwitcher.UseUp(button);
         OnButtonUsed?.Invoke(entity);
+    }
+
+    private bool IsAffordable(int entity, int promised)
+    {
+        if (GetUnitUses(entity) == 0)
+            return false;
+        if (lookup.GlobalParams.RandomDecks && !CardButtonSwitcher.IsVisible(entity))
+            return false;
+        ref readonly var charge = ref lookup.Charging.Components[entity];
+        return lookup.Manager.CanCreateUnit
+            && charge.CurrentCharge >= charge.MaxCharge
+            && lookup.Charging[playerEntity].CurrentCharge >= lookup.Stats[entity].Cost + promised;
     }
 
     /// <summary>What the plays that are still under way will cost.</summary>

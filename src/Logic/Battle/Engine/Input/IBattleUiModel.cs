@@ -19,6 +19,9 @@ public interface IBattleUiModel
     /// <summary>The button of the entity among the cards and their skills.</summary>
     IBattleUiButtonModel? GetButton(int entity);
 
+    /// <summary>Whether a play that takes effect now can be paid. All who run a real-time battle find the same.</summary>
+    bool CanTakeEffect(int entity);
+
     /// <summary>A play has taken effect: the energy is paid, the card recharges and the hand moves on.</summary>
     void UseUp(int entity);
 }

@@ -17,6 +17,7 @@ public sealed class SyncPvpProcessor : GameProcessor
 {
     private const string NetworkIssue = "STR_PVP_NETWORK_ISSUE";
     private const string Cancelled = "STR_PVP_SYNC_CANCEL";
+    private const string OpponentLeft = "STR_PVP_SYNC_LEFT";
 
     private readonly IPvpServerConnection serverConnection;
     private readonly IEntityFactory factory;
@@ -87,8 +88,8 @@ public sealed class SyncPvpProcessor : GameProcessor
             case EventType.Disconnected:
                 Events.RaiseOnDisconnect();
                 break;
-            case EventType.BattleUpdated when SyncPvpBattle.From(serverEvent).State == SyncPvpBattle.BattleState.Cancelled:
-                Events.RaiseOnCancel(Cancelled);
+            case EventType.BattleUpdated when SyncPvpBattle.From(serverEvent) is { State: SyncPvpBattle.BattleState.Cancelled } battle:
+                Events.RaiseOnCancel(battle.Winner is null ? Cancelled : OpponentLeft);
                 break;
             case EventType.Taunt:
                 Events.Taunt(GetSender(serverEvent), Get(serverEvent, "taunt", ""));
@@ -103,13 +104,20 @@ public sealed class SyncPvpProcessor : GameProcessor
     {
         var owner = GetSender(serverEvent);
         var model = Logic.GetBattleModel(owner)!;
-        if (FindButton(model, Get(serverEvent, "cardId", "")) is not { Entity: var card })
+        if (FindButton(model, Get(serverEvent, "cardId", "")) is not { Entity: var card } button)
             return;
+
+        // What a card cannot do, or what has become too dear on the way, nobody sees happen.
+        var (position, isAimed) = (Get(serverEvent, "position", 0f), Get(serverEvent, "usePosition", false));
+        if (!model.CanTakeEffect(card) || !float.IsFinite(position) || isAimed != Lookup.Stats[card] is { EffectOnly: true } or { Placeable: true })
+        {
+            button.Lock = false;
+            return;
+        }
 
         try
         {
-            var position = Get(serverEvent, "position", 0f);
-            if (!Get(serverEvent, "usePosition", false))
+            if (!isAimed)
                 factory.CreateUnit(owner, Lookup.Stats[card]);
             else if (Get(serverEvent, "isEffect", false))
                 factory.CreateEffect(Lookup.Team[owner], position, Lookup.EffectStats[card]);

@@ -136,31 +136,39 @@ public sealed class BattleConfig
     }
 
     /// <summary>A battle against another player's deck.</summary>
-    /// <param name="mode">In real time both clients build the battle, so both sides follow the same rules.</param>
     /// <param name="asSecondPlayer">The local player fights from the right.</param>
     /// <param name="mapBattle">A battle of the campaign's map, not of an arena.</param>
     public void InitPvpBattle(
         string arena, IEnumerable<CardInfo?> team, UserInfo enemy, bool asSecondPlayer, bool mapBattle,
-        Mission mission, MissionEnvSetup environment, BattleRandom rng, BattleModes mode)
+        Mission mission, MissionEnvSetup environment, BattleRandom rng)
     {
         Arena = arena;
         RefreshParams();
         Player = ConfigureUser(team);
-        Enemy = mode == BattleModes.Sync
-            ? ConfigureRealTimeEnemy(enemy)
-            : ConfigureEnemy(enemy, mission.League, mapBattle ? mission.MapIcon : null);
-
-        // The decks are shuffled with the shared seed: in real time left before right on both clients.
-        if (mode != BattleModes.Sync)
-            ShuffleRandomDecks(rng);
+        Enemy = ConfigureEnemy(enemy, mission.League, mapBattle ? mission.MapIcon : null);
+        ShuffleRandomDecks(rng);
         if (asSecondPlayer)
             (Player, Enemy) = (Enemy, Player);
-        if (mode == BattleModes.Sync)
-            ShuffleRandomDecks(rng);
 
         Level = CreatePvpLevelConfig(mapBattle ? mission : null, environment);
         BattleId = mapBattle ? mission.Id : enemy.Key;
         SetPvpStorm(User.Level, enemy.LastKnownLevel);
+    }
+
+    /// <summary>
+    /// A battle in real time. Both players' programs and the server build it from the same two profiles, so that it is the
+    /// same one everywhere; only the look of the local player's side differs.
+    /// </summary>
+    public void InitSyncBattle(string arena, UserInfo left, UserInfo right, bool isLocalRight, MissionEnvSetup environment, BattleRandom rng)
+    {
+        Arena = arena;
+        RefreshParams();
+        Player = ConfigureRealTimePlayer(left, isLocal: !isLocalRight);
+        Enemy = ConfigureRealTimePlayer(right, isLocal: isLocalRight);
+        ShuffleRandomDecks(rng);
+        Level = CreatePvpLevelConfig(null, environment);
+        BattleId = $"{left.Key}|{right.Key}";
+        SetPvpStorm(left.LastKnownLevel, right.LastKnownLevel);
     }
 
     /// <summary>A battle of two public profiles, both played by the computer.</summary>
@@ -206,11 +214,10 @@ public sealed class BattleConfig
         return config;
     }
 
-    /// <summary>The other player exactly as that player's own client builds him.</summary>
-    private PlayerConfig ConfigureRealTimeEnemy(UserInfo enemy)
+    private PlayerConfig ConfigureRealTimePlayer(UserInfo player, bool isLocal)
     {
-        var config = ConfigurePlayer("enemyOstrel", enemy.Customization, enemy.LastKnownLevel);
-        config.Team = CreateTeam(enemy.Units, unit => UnitStatsFactory.CreateEnemyPvpUnit(unit, withPerks: true));
+        var config = ConfigurePlayer(isLocal ? Globals.OstrelMale : "enemyOstrel", player.Customization, player.LastKnownLevel);
+        config.Team = CreateTeam(player.Units, unit => UnitStatsFactory.CreateEnemyPvpUnit(unit, withPerks: true));
         return config;
     }
 

@@ -1,0 +1,55 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Ui.Battle.Hud;
+
+/// <summary>A battle in real time that cannot go on: the player is told why, and is back in the arena.</summary>
+public sealed class SyncPvpController
+{
+    private readonly IBattleSession battleSession;
+
+    public SyncPvpController(IBattleSession session)
+    {
+        battleSession = session;
+        if (session.BattleMode != BattleModes.Sync) return;
+        session.BattleLogic.Events.OnDisconnected += OnDisconnected;
+        session.BattleLogic.Events.OnCanceled += OnCanceled;
+    }
+
+    public void UnregisterCallbacks()
+    {
+        battleSession.BattleLogic.Events.OnDisconnected -= OnDisconnected;
+        battleSession.BattleLogic.Events.OnCanceled -= OnCanceled;
+    }
+
+    private void OnDisconnected() => Tell("STR_PVP_SYNC_DISCONNECTED");
+
+    /// <summary>The battle may have been won by that.</summary>
+    private void OnCanceled(string text)
+    {
+        Tell(text);
+        var root = Root.Instance;
+        battleSession.BattleParams.SyncResult?.Await(result => new ProcessFinishMission(root.DataSaver, root.PersistentData).Process(
+            result, new PostBattleModel(battleSession.BattleLogic.Recording, battleSession.BattleParams) { PlayerWon = result.Trophies > 0 }));
+    }
+
+    private void Tell(string text)
+    {
+        // One reason is enough.
+        UnregisterCallbacks();
+        battleSession.Pause(nameof(SyncPvpController));
+        var texts = Root.Instance.Text;
+        UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText(text), QuitSyncBattle, closeImmediately: true);
+    }
+
+    private void QuitSyncBattle()
+    {
+        Root.Instance.Session.PvpServerConnection.ClearAllHandlers();
+        battleSession.Quit();
+        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true);
+    }
+}

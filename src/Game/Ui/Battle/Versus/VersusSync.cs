@@ -1,0 +1,81 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net.RealTime;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Logic.Protocol.RealTime;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
+using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
+
+namespace Ostrel.Game.Ui.Battle.Versus;
+
+/// <summary>What the window before a battle does in real time: the battle begins for both players at once, when both have loaded it.</summary>
+public sealed class VersusSync(VersusWindowController window)
+{
+    private BattleSession? session;
+
+    private static PvpServerConnection Server => Root.Instance.Session.PvpServerConnection;
+
+    /// <summary>From now on the opponent may leave at any time.</summary>
+    public void Listen()
+    {
+        session = null;
+        Server.SetHandler(EventType.BattleUpdated, OnUpdated);
+        Server.SetHandler(EventType.Disconnected, OnDisconnected);
+    }
+
+    public void StopListening()
+    {
+        Server.RemoveHandler(EventType.BattleUpdated, OnUpdated);
+        Server.RemoveHandler(EventType.Disconnected, OnDisconnected);
+    }
+
+    public PreBattleModel CreateBattle(VersusScreenModel screen)
+    {
+        var (game, user) = (Root.Instance.Session, Root.Instance.Session.User!);
+        var battle = PreBattleModel.CreataForSyncPvp(screen, user.Data);
+        battle.Partners = new() { PvpServerConnection = Server, UserKey = game.UserKey };
+        battle.SyncResult = new SyncResult(Server, user);
+        return battle;
+    }
+
+    /// <summary>The battle is being loaded.</summary>
+    public void Await(BattleSession loading)
+    {
+        session = loading;
+        session.LoadFinishAction += static () => Server.Perform(new(PvpServerAction.ActionType.Ready));
+    }
+
+    private void OnUpdated(PvpServerEvent message)
+    {
+        switch (From(message).State)
+        {
+            case BattleState.Started:
+                StopListening();
+                session!.StartBattle();
+                window.Close();
+                break;
+            case BattleState.Finished or BattleState.Cancelled:
+                Quit("STR_PVP_SYNC_CANCEL");
+                break;
+        }
+    }
+
+    private void OnDisconnected(PvpServerEvent message) => Quit("STR_PVP_SYNC_DISCONNECTED");
+
+    /// <summary>Tells why nothing comes of the battle, and leads back to the arena, also out of a scene that is still being loaded.</summary>
+    private void Quit(string reason)
+    {
+        Server.ClearAllHandlers();
+        var texts = Root.Instance.Text;
+        UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText(reason), Leave, closeImmediately: true);
+    }
+
+    private void Leave()
+    {
+        Server.Disconnect();
+        window.Close();
+        if (session is not null || Root.Instance.UiManager.IsLoadingScene) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true);
+    }
+}

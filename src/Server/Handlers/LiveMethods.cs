@@ -1,0 +1,29 @@
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Live;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Handlers;
+
+/// <summary>The way into a battle in real time; the battle itself has a line of its own.</summary>
+internal static class LiveMethods
+{
+    public static StartSyncPvpMissionResponse Begin(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena? arena)
+    {
+        // There is no social network here, so nobody has friends there.
+        if (request.Facebook)
+            return new() { NoFacebookFriends = true };
+        var player = society.Portray(visit);
+        if (arena is null)
+            throw new ImpossibleRequestException("There are no battles in real time here.");
+        if (player.Units.Count == 0)
+            throw new ImpossibleRequestException("This deck is empty.");
+        return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield()) };
+    }
+
+    public static EmptyResponse Withdraw(Visit visit, CancelSyncPvpMissionRequest request, LiveArena? arena)
+    {
+        arena?.Withdraw(visit.Key);
+        return new();
+    }
+}

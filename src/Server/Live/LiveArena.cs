@@ -1,0 +1,145 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol.RealTime;
+using Ostrel.Server.Content;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Live;
+
+/// <summary>Where players meet for battles in real time: whoever waits too long fights somebody whom the server plays.</summary>
+internal sealed class LiveArena(GameStore store, World world, TimeProvider clock, ILogger log) : IAsyncDisposable
+{
+    public const string Path = "/live";
+
+    private const string Ticket = "ticket";
+
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(4);
+
+    private readonly Settlement settlement = new(store, world, clock);
+    private readonly CancellationTokenSource stopping = new();
+
+    /// <summary>By player: who has asked and has not come yet.</summary>
+    private readonly ConcurrentDictionary<string, Guest> invited = [];
+
+    private readonly ConcurrentDictionary<LiveBattle, Task> battles = [];
+    private readonly Lock door = new();
+    private Seat? waiting;
+
+    /// <summary>Lets the player in once, by a path that nobody can guess.</summary>
+    /// <param name="battlefield">Where he could fight.</param>
+    public string Invite(UserInfo player, Mission battlefield)
+    {
+        var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        invited[player.Key] = new Guest(ticket, player, battlefield);
+        return $"{Path}?{Ticket}={ticket}";
+    }
+
+    /// <summary>The player does not want to wait any longer.</summary>
+    public void Withdraw(string player)
+    {
+        invited.TryRemove(player, out _);
+        lock (door)
+        {
+            if (waiting?.Player.Key == player)
+                TurnAway();
+        }
+    }
+
+    /// <summary>Seats whoever comes with a ticket, and stays with him until he leaves.</summary>
+    public async Task Receive(HttpContext context)
+    {
+        if (!context.WebSockets.IsWebSocketRequest)
+            throw new BadHttpRequestException("Live battles are fought over a WebSocket.");
+        var ticket = context.Request.Query[Ticket].ToString();
+        var guest = invited.Values.FirstOrDefault(guest => guest.Ticket == ticket);
+        if (guest is null || !invited.TryRemove(new(guest.Player.Key, guest)))
+            throw new BadHttpRequestException("This ticket lets nobody in.", StatusCodes.Status403Forbidden);
+
+        using var line = await context.WebSockets.AcceptWebSocketAsync();
+        var seat = new Seat(guest.Player, line);
+        Place(seat, guest.Battlefield);
+        await seat.Serve();
+        lock (door)
+        {
+            if (waiting == seat)
+                waiting = null;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await stopping.CancelAsync();
+        lock (door)
+            TurnAway();
+        await Task.WhenAll(battles.Values);
+    }
+
+    private void Place(Seat seat, Mission battlefield)
+    {
+        lock (door)
+        {
+            if (waiting is { IsGone: false } other && other.Player.Key != seat.Player.Key)
+            {
+                waiting = null;
+                Begin(other, seat, battlefield);
+                return;
+            }
+            TurnAway();
+            waiting = seat;
+        }
+        _ = SendStandIn(seat, battlefield);
+    }
+
+    private void TurnAway()
+    {
+        waiting?.Dismiss();
+        waiting = null;
+    }
+
+    private async Task SendStandIn(Seat seat, Mission battlefield)
+    {
+        try
+        {
+            await Task.Delay(LongestWait, stopping.Token);
+            var madeUp = store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
+            lock (door)
+            {
+                if (waiting != seat)
+                    return;
+                waiting = null;
+                Begin(seat, new Seat(madeUp, null), battlefield);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception error)
+        {
+            log.LogError(error, "Nobody could be found for a player who waits");
+            seat.Dismiss();
+        }
+    }
+
+    private void Begin(Seat left, Seat right, Mission battlefield)
+    {
+        var field = new SyncPvpBattle.Field(battlefield.EnvironmentId, battlefield.Length, battlefield.Id, battlefield.Id);
+        var battle = new LiveBattle(world, left, right, field, settlement, log);
+        left.Battle = right.Battle = battle;
+        battles[battle] = Task.Run(async () =>
+        {
+            try
+            {
+                await battle.Run(stopping.Token);
+            }
+            catch (Exception error)
+            {
+                log.LogError(error, "A live battle broke off");
+            }
+            battles.TryRemove(battle, out _);
+        });
+    }
+
+    private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield);
+}

@@ -1,0 +1,165 @@
+using System.Diagnostics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Protocol;
+using Ostrel.Logic.Protocol.RealTime;
+using Ostrel.Server.Content;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerAction;
+using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
+
+namespace Ostrel.Server.Live;
+
+/// <summary>Two players, their lines and the referee between them, from the moment they have met until the battle is settled.</summary>
+internal sealed class LiveBattle(World world, Seat left, Seat right, Field field, Settlement settlement, ILogger log)
+{
+    private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(BattleLogic.FRAME_LIMIT_MS);
+
+    /// <summary>How long a slow machine may load the battle.</summary>
+    private static readonly TimeSpan LongestLoading = TimeSpan.FromMinutes(1);
+
+    /// <summary>How long the players may look at the result before the line is closed.</summary>
+    private static readonly TimeSpan Aftermath = TimeSpan.FromMinutes(1);
+
+    private readonly Lock turn = new();
+    private SyncPvpBattle state = new()
+    {
+        Key = Guid.NewGuid().ToString("N"),
+        Seed = Random.Shared.Next(),
+        Player1 = left.Player,
+        Player2 = right.Player,
+        State = BattleState.Filled,
+        Battlefield = field,
+    };
+    private LiveReferee? referee;
+    private TimeSpan work;
+    private int plays;
+
+    private Seat[] Seats => [left, right];
+
+    private bool IsBroken => left.IsGone || right.IsGone;
+
+    /// <summary>Fights it out. A server that stops leaves it unsettled: nobody has lost.</summary>
+    public async Task Run(CancellationToken stopping)
+    {
+        try
+        {
+            Tell(state);
+            if (await Wait(() => left.IsReady && right.IsReady, LongestLoading, stopping) && !IsBroken)
+                await Fight(stopping);
+            else
+                Tell(state with { State = BattleState.Cancelled });
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        finally
+        {
+            foreach (var seat in Seats)
+                seat.Dismiss();
+        }
+    }
+
+    /// <summary>What one of the two players says.</summary>
+    public void Hear(Seat seat, PvpServerAction action)
+    {
+        lock (turn)
+        {
+            switch (action.Type)
+            {
+                case ActionType.Ready:
+                    seat.IsReady = true;
+                    break;
+                case ActionType.Ping:
+                    seat.Send(new PvpServerEvent(PvpServerEvent.EventType.Pinged).Serialize());
+                    break;
+                case ActionType.UseCard or ActionType.Taunt when referee is { Result: null }:
+                    plays++;
+                    referee.Play(seat == right, action);
+                    break;
+                case ActionType.Finish or ActionType.SendRecord:
+                    Compare(seat, action);
+                    break;
+            }
+        }
+    }
+
+    private async Task Fight(CancellationToken stopping)
+    {
+        lock (turn)
+            referee = new LiveReferee(world, state, right.IsServers, TellBoth);
+        Tell(state = state with { State = BattleState.Started });
+        var clock = Stopwatch.StartNew();
+        var longest = world.Data.Globals.PvpBattleDurationLimitSec * 1000;
+        using var steps = new PeriodicTimer(Step);
+        while (referee.Result is null && !IsBroken && referee.Time < longest)
+        {
+            await steps.WaitForNextTickAsync(stopping);
+            lock (turn)
+            {
+                var began = Stopwatch.GetTimestamp();
+                referee.Advance((int)(clock.ElapsedMilliseconds * world.BattleSpeed));
+                work += Stopwatch.GetElapsedTime(began);
+            }
+        }
+
+        End(referee.Result);
+        log.LogInformation("The live battle {Key} of {Seconds} s took {Work} ms of work, {Plays} plays and {Kilobytes} kB",
+            state.Key, referee.Time / 1000, (int)work.TotalMilliseconds, plays, (left.BytesSent + right.BytesSent) / 1000);
+        await Wait(() => Seats.All(static seat => seat.IsServers || seat.IsGone), Aftermath, stopping);
+    }
+
+    /// <summary>Whoever leaves has lost; when both have left, or time is up, nobody has won.</summary>
+    private void End(BattleResult? result)
+    {
+        var isFoughtOut = result is not null;
+        result ??= new BattleResult(left.IsGone == right.IsGone ? null : left.IsGone);
+        var winner = result.RightHasWon switch { true => right, false => left, null => null };
+        state = state with { State = isFoughtOut ? BattleState.Finished : BattleState.Cancelled, Winner = winner?.Player.Key };
+        foreach (var seat in Seats)
+        {
+            if (seat.IsServers)
+                continue;
+            // Both lose who leave a battle that nobody has won.
+            var answer = settlement.Settle(seat.Player.Key!, won: seat == winner, drawn: winner is null && !seat.IsGone);
+            var message = state.ToEvent();
+            message.Payload!["result"] = JsonSerializer.SerializeToNode(answer, Wire.Replies);
+            seat.Send(message.Serialize());
+        }
+    }
+
+    /// <summary>The players fight a moment behind the referee, so neither can know the end before him.</summary>
+    private void Compare(Seat seat, PvpServerAction action)
+    {
+        var isTrue = referee?.Result is { } result
+            && (action.Type != ActionType.Finish || action.Payload?["winner"] is not JsonValue claim || !claim.TryGetValue(out bool won) || !won || result.RightHasWon == (seat == right));
+        if (isTrue)
+            return;
+        log.LogWarning("{Player} tells another end of the live battle {Key}", seat.Player.Id, state.Key);
+        seat.Send(new PvpServerException("The battle went another way. What the server has seen counts.").Serialize());
+        if (referee?.Result is null)
+            seat.Dismiss();
+    }
+
+    private void Tell(SyncPvpBattle news) => TellBoth(news.ToEvent());
+
+    private void TellBoth(PvpServerEvent news)
+    {
+        var text = news.Serialize();
+        left.Send(text);
+        right.Send(text);
+    }
+
+    /// <returns>False when the time is over or somebody has gone before.</returns>
+    private async Task<bool> Wait(Func<bool> condition, TimeSpan longest, CancellationToken stopping)
+    {
+        var clock = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (clock.Elapsed > longest || state.State == BattleState.Filled && IsBroken)
+                return false;
+            await Task.Delay(Step, stopping);
+        }
+        return true;
+    }
+}
