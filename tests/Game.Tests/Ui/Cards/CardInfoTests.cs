@@ -19,7 +19,7 @@ public sealed class CardInfoTests : IDisposable
     {
         player = TestPlayer.Create(
             new NetActions(line, Root.Instance.DataSaver),
-            ("Knight1", 4, 25), ("Archer1", 4, 9), ("Goblin1", TestPlayer.World.Globals.GetMaxUnitLevel("Common"), 5000), ("Lightning1", 2, 0), ("Mage1", 1, 9));
+            ("Knight1", 5, 60), ("Archer1", 4, 9), ("Peasant1", 4, 30), ("Goblin1", TestPlayer.World.Globals.GetMaxUnitLevel("Common"), 5000), ("Lightning1", 2, 0), ("Mage1", 1, 9));
         player.Profile.SoftCurrency = 300;
         game.Manager.OnBootFinished(player);
     }
@@ -31,7 +31,7 @@ public sealed class CardInfoTests : IDisposable
     {
         foreach (var (card, needs, canRise) in ((string, string, bool)[])
         [
-            ("Knight1", "Ready for level 5!", true), ("Archer1", "2 more cards to level 5", false), ("Goblin1", "There is nothing left to teach.", false),
+            ("Knight1", "Ready for level 6!", true), ("Archer1", "2 more cards to level 5", false), ("Goblin1", "There is nothing left to teach.", false),
         ])
         {
             Open(card);
@@ -88,6 +88,33 @@ public sealed class CardInfoTests : IDisposable
     }
 
     [Fact]
+    public void A_new_star_is_celebrated_with_its_gains_and_the_next_perk()
+    {
+        Open("Peasant1");
+        game.Driver.Tap("BtnUpgrade_Peasant1");
+        game.Driver.Wait(1);
+        Assert.Equal("Sturdy Pete", Text("lblTitle"));
+        Assert.True(line.IsEmpty);
+        game.Driver.Tap("BtnUpgrade");
+        game.Driver.WaitUntil(() => !line.IsEmpty);
+        player.LevelUpCard(player.Cards["Peasant1"]);
+        line.Take(RequestEnd.Answered);
+        game.Driver.Wait(0.5f);
+        Assert.Equal(("Level 5", "At level 11", false), (Text("HeroLevelTxt"), Text("PerksTitleTxt"), game.Stage.Find("StatHPAddonValueTxt") is not null));
+
+        // The first click hurries, the next one leaves.
+        game.Driver.Tap("BtnContinue");
+        game.Driver.Wait(2);
+        Assert.Equal(("Sturdy Pete", "+10", "19 / 14"), (Text("HeroNameTxt"), Text("StatHPAddonValueTxt"), game.Stage.Find<CardCounterBar>()!.text.Text));
+        game.Driver.Tap("BtnContinue");
+        game.Driver.WaitUntil(() => !game.Manager.WindowManager.IsOpen(KXUiConfig.Window.NewHeroLevelUpWindow));
+        Assert.Equal("Level 5/40", view.level.Text);
+        Close();
+
+        string Text(string label) => game.Stage.Find(label)!.Get<Engine.Graphics.Label>()!.Text;
+    }
+
+    [Fact]
     public void A_lost_request_takes_nothing_and_can_be_sent_again()
     {
         Open("Knight1");
@@ -98,7 +125,7 @@ public sealed class CardInfoTests : IDisposable
             line.Take(end);
             game.Driver.Wait(1.2f);
             Assert.StartsWith("That did not work", view.missingText.Text);
-            Assert.Equal("25 / 11", view.cardCounter.text.Text);
+            Assert.Equal("60 / 14", view.cardCounter.text.Text);
         }
 
         Close();

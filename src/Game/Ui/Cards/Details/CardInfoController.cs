@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Results;
+using Ostrel.Game.Ui.Cards.Growth;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -123,7 +124,7 @@ public sealed class CardInfoController : WindowController
         view.cardCounter.SetValues(have, required);
         view.upgradeButton.Object.Name = ObjectNames.Cards.BtnUpgrade + about.UnitId;
         view.upgradeButton.RemoveAllListeners();
-        view.upgradeButton.Clicked += () => Purse.Pay(price, () => StartTask(LevelUp(fromLevel)));
+        view.upgradeButton.Clicked += () => Purse.Pay(price, () => Upgrade(def, fromLevel));
         view.upgradePrice.Show(new Price(price));
         view.SetUpgradeButtonActive(hasEnoughCardsToUpgrade);
         view.SetToMaxLevel(isMaxLevel);
@@ -132,6 +133,31 @@ public sealed class CardInfoController : WindowController
             : have < required ? Text("STR_CARD_NEEDS_COPIES", "value", $"{required - have}", "level", $"{fromLevel + 1}")
             : !hasEnoughMoneyToUpgrade ? Text("STR_CARD_NEEDS_COINS", "value", TextUtils.GetNumberWithSpacing(price.Soft - User.SoftCurrency))
             : Text("STR_CARD_IS_READY", "level", $"{fromLevel + 1}");
+    }
+
+    /// <summary>A new star is an event of its own: first the album, then the photographer.</summary>
+    private void Upgrade(UnitDefinition def, int fromLevel)
+    {
+        var stars = CardInfoUtils.GetStars(def, fromLevel + 1);
+        if (stars == CardInfoUtils.GetStars(def, fromLevel)) StartTask(LevelUp(fromLevel));
+        else HeroEvolutionWindow.Open(new(about.UnitId, stars, Evolve));
+    }
+
+    private void Evolve()
+    {
+        var before = new CardInfo(User.Cards[about.UnitId]);
+        User.Actions.LevelUpUnit(about.UnitId).Covered().Finally(end =>
+        {
+            Refresh();
+            if (end != RequestEnd.Answered)
+            {
+                view.missingText.Text = Text("STR_CARD_NOT_LEVELED");
+                return;
+            }
+
+            Event.Send(Types.UnitLeveledUp, about.UnitId);
+            NewHeroLevelUpWindow.Open(new(before))?.View.CloseFinished += _ => CelebratePlayerLevel();
+        });
     }
 
     /// <summary>However it ends, the window can be used again.</summary>
@@ -168,7 +194,12 @@ public sealed class CardInfoController : WindowController
         perks.PlayNewPerksAnim();
 
         // The card may be rising again already.
-        if (heroLevelUpRunning || User.Level == playerLevel) yield break;
+        if (!heroLevelUpRunning) CelebratePlayerLevel();
+    }
+
+    private void CelebratePlayerLevel()
+    {
+        if (User.Level == playerLevel) return;
         Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
         {
             OpenAfter = OstrelLevelUpController.OpenAfter.OTHER,
@@ -182,12 +213,9 @@ public sealed class CardInfoController : WindowController
         yield return Wait.For(view.StartTask(view.PlayConsumeCardAnim()));
         if (loadingPortrait is not null) yield return Wait.For(loadingPortrait);
         if (xpGained > 0 && HudHelper.GetHud() is not null) HudHelper.PlayXpParticles(Math.Min(xpGained, MaxParticles), view.FxContainer.Transform.Position);
-        var stars = CardInfoUtils.GetStars(def, fromLevel + 1);
-        var isNewStar = stars > CardInfoUtils.GetStars(def, fromLevel);
-        Root.Instance.Sound.PlaySfx(isNewStar ? "Player_levelup" : "LevelUp");
-        (isNewStar ? view.evolutionEffect : view.levelEffect).ActiveSelf = true;
-        yield return Wait.For(StartTask(spriteLoader.SwitchUnitsAnimation(def, stars, FigureOrder)));
-        if (isNewStar) starsController.StartTask(starsController.PlayStarAddAnimation(stars));
+        Root.Instance.Sound.PlaySfx("LevelUp");
+        view.levelEffect.ActiveSelf = true;
+        yield return Wait.For(StartTask(spriteLoader.SwitchUnitsAnimation(def, CardInfoUtils.GetStars(def, fromLevel), FigureOrder)));
     }
 
     private void SetButtonsActive(bool active)

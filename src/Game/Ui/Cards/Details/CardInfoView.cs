@@ -34,8 +34,6 @@ public sealed class CardInfoView : Window
     public Label level = null!;
     public CardCounterBar cardCounter = null!;
 
-    /// <summary>A new star, and only a new level.</summary>
-    public SceneObject evolutionEffect = null!;
     public SceneObject levelEffect = null!;
 
     /// <summary>While copies are used up.</summary>
@@ -104,15 +102,13 @@ public sealed class CardInfoView : Window
     /// <summary>Nothing of the card before is left.</summary>
     public void Reset()
     {
-        evolutionEffect.ActiveSelf = levelEffect.ActiveSelf = levelUpEffect.ActiveSelf = false;
+        levelEffect.ActiveSelf = levelUpEffect.ActiveSelf = false;
         ShowSpecialText("");
         ShowUpgradeSection(true);
     }
 
-    public override void OnOpen()
-    {
-        foreach (var effect in (SceneObject[])[evolutionEffect, levelEffect]) UiManager.InsertCanvas(effect).SortingOrder = Get<Canvas>()!.SortingOrder + InFront;
-    }
+    public override void OnOpen() =>
+        UiManager.InsertCanvas(levelEffect).SortingOrder = Get<Canvas>()!.SortingOrder + InFront;
 
     private static void Show(Label label, string text)
     {

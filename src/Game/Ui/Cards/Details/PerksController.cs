@@ -100,7 +100,7 @@ public sealed class PerksController : UiComponent
     }
 
     /// <summary>Some perks share the icons of the whole interface.</summary>
-    private static Sprite? GetPerkSprite(string iconName) =>
+    public static Sprite? GetPerkSprite(string iconName) =>
         Root.Instance.Res.Load<Sprite>($"Sprites/Perks/{iconName}")
         ?? Root.Instance.Res.Load<Sprite>($"Sprites/Ui/i-{iconName}")
         ?? Root.Instance.AsyncFactory.Ui.GetPlaceholderIcon();

@@ -1,0 +1,75 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Cards.Growth;
+
+/// <summary>The family album: who a card is, and beside it who it becomes with its next star.</summary>
+public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEvolutionWindow.HeroParams>
+{
+    private const float PortraitDelay = 0.3f;
+
+    public Label lblTitle = null!;
+    public CardSpriteLoader spriteLoaderLeft = null!;
+    public CardSpriteLoader spriteLoaderRight = null!;
+    public StarsController starsLeft = null!;
+    public StarsController starsRight = null!;
+    public Label lblOrigCost = null!;
+    public Label lblNewCost = null!;
+    public Label lblOrigHP = null!;
+    public Label lblNewHP = null!;
+    public Label lblOrigAttack = null!;
+    public Label lblNewAttack = null!;
+    public CButton BtnUpgrade = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        var card = Context.User.Cards[Param.UnitDefId];
+        var (unit, stars, order) = (card.Definition, card.Stars, Get<Canvas>()!.SortingOrder);
+        var grown = new CardInfo(card) { Level = CardInfoUtils.GetPerkUnlockedLevel(Param.ToStar, unit.Rarity), EquippedPerks = card.EquippedPerks };
+        lblTitle.Text = TextUtils.GetUnitName(unit.Name, Param.ToStar);
+        (lblOrigCost.Text, lblOrigHP.Text, lblOrigAttack.Text) = ($"{card.Cost}", $"{card.Health}", $"{StatsUtils.GetAttack(unit, card.Level, card.EquippedPerks)}");
+        (lblNewCost.Text, lblNewHP.Text, lblNewAttack.Text) = ($"{grown.Cost}", $"{grown.Health}", $"{StatsUtils.GetAttack(unit, grown.Level, card.EquippedPerks)}");
+        lblOrigHP.Object.Parent!.ActiveSelf = lblNewHP.Object.Parent!.ActiveSelf = !StatsUtils.IsSpell(unit);
+        starsLeft.SetStars(stars);
+        starsRight.SetStars(stars);
+        foreach (var (page, shown) in new[] { (spriteLoaderLeft, stars), (spriteLoaderRight, Param.ToStar) })
+        {
+            var face = page.picture.Get<Image>()!;
+            StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(unit.PrototypeId, shown, portrait => face.Sprite = portrait, face, squared: true));
+            StartTask(page.LoadPortraitAnimation(unit, shown, PortraitDelay, order));
+        }
+
+        StartTask(PlayStars(stars));
+        BtnBack.Clicked += Close;
+        BtnUpgrade.Clicked += () =>
+        {
+            Close();
+            Param.UpgradeHero();
+        };
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting) return;
+        spriteLoaderLeft.Reset();
+        spriteLoaderRight.Reset();
+    }
+
+    private IEnumerator<Wait> PlayStars(int shown)
+    {
+        yield return Wait.Seconds(PortraitDelay * 2);
+        while (shown < Param.ToStar) yield return Wait.For(starsRight.StartTask(starsRight.PlayStarAddAnimation(++shown)));
+    }
+
+    /// <param name="UnitDefId">A card of the player.</param>
+    /// <param name="ToStar">Shown on the right.</param>
+    /// <param name="UpgradeHero">Makes it come true.</param>
+    public sealed record HeroParams(string UnitDefId, int ToStar, Action UpgradeHero);
+}
