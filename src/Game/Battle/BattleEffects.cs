@@ -89,7 +89,7 @@ public static class BattleEffects
         new(Cast,    "CastUserSkillPump",     "CastUserSkillPump",    Unit) { ChangesEnergy = true },
         new(Cast,    "CastUserSkillBackfire", "CastUserSkillBackfire", Unit) { ChangesEnergy = true },
         new(Cast,    "CastAoEMindControl",    "CastAoEMindControl",   Unit),
-        new(Cast,    "CastAoEPoison",         "CastAoEPoison",        Unit) { OutlivesUnit = true },
+        new(Cast,    "CastAoEPoison",         "CastAoEPoison",        Unit),
         new(Cast,    "CastAoEKnockback",      "CastAoEKnockback",     Unit),
         new(Cast,    "CastAoEBurn",           "CastAoEBurn",          Unit),
         new(Cast,    "CastAoESlow",           "CastAoESlow",          Unit),
@@ -167,8 +167,8 @@ public sealed record BattleEffect(BattleEffects.When When, string Of, string Nam
     /// <summary>Stands before the unit's number in the id by which the effect is found again. Null: it is not, and every one is a new one.</summary>
     public string? Id { get; init; } = Name;
 
-    /// <summary>Goes on when the unit dies, until its figure is gone.</summary>
-    public bool OutlivesUnit { get; init; }
+    /// <summary>Goes on when the unit dies, until its figure is gone. A cast can be what it dies of.</summary>
+    public bool OutlivesUnit { get; init; } = When == BattleEffects.When.Cast;
 
     /// <summary>The energy display of the player should look at it.</summary>
     public bool ChangesEnergy { get; init; }

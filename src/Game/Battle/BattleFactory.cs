@@ -16,6 +16,10 @@ public sealed class BattleFactory(Context context) : IBattleFactory
 {
     public const int MAX_SORTING_ORDER = 20000;
     public const int UNIT_SORTING_ORDER_INTERVAL = 50;
+
+    /// <summary>The order of what is seen before every unit.</summary>
+    public const int BeforeUnits = MAX_SORTING_ORDER + UNIT_SORTING_ORDER_INTERVAL;
+
     public const string UnitPath = "Prefabs/Battle/Units/Prototypes/";
     public const string CharPath = "Prefabs/Battle/Characters/Prototypes/";
 
@@ -37,9 +41,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
     {
         var visual = Cache.Make<Visual>(Cache.FindUnit(stats.Id), stats.Stars, stats.Id);
         (visual.Type, visual.Level) = (Visual.VisType.Unit, stats.Level);
-
-        // Everybody's health can be told at a glance, not only that of the great ones.
-        (visual.UseHealthBar, visual.PermanentBar) = (stats.Level > 0, true);
+        (visual.UseHealthBar, visual.PermanentBar) = (stats.Level > 0, stats.HPBar);
         visual.Get<Animator>()?.SetFloat("AttackTiming", stats.AttackTiming / 1000f);
         positionGenerator ??= new UnitPositionGenerator(new(Env.Offset01ToPosY(0), Env.Offset01ToPosY(1)), Cache.UnitSizes);
         visual.PositionY = visual.Get<PathPositionOverrider>() is { } own ? Env.Offset01ToPosY(own.Get()) : positionGenerator.Generate(stats.Id, team);
@@ -65,12 +67,10 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         projectile.Type = Visual.VisType.Projectile;
         projectile.SetTeam(shooter.Side);
         var (weapon, way) = shooter.PoiPair(Defs.Poi.Attack) ?? ((shooter.Poi(Defs.Poi.Attack) ?? shooter.Center()).World.Translation, Vector2.UnitX);
-        var landing = projectile.ImpactPoi.Length > 0 && target.Poi(projectile.ImpactPoi) is { } point
-            ? point.World.Translation
-            : new Vector2(target.Position, target.PositionY);
+        var landing = ((projectile.ImpactPoi.Length > 0 ? target.Poi(projectile.ImpactPoi) : null) ?? target.Transform).World.Translation;
         projectile.SortingOrder = Math.Max(shooter.SortingOrder, target.SortingOrder) + UNIT_SORTING_ORDER_INTERVAL / 2;
         projectile.Init(context);
-        projectile.Init(new Vector2(shooter.Position, weapon.Y), landing, weapon, way, shooter, target);
+        projectile.Init(weapon, landing, way, shooter, target);
     }
 
     /// <summary>Lets something that was won rise from a figure.</summary>

@@ -140,10 +140,9 @@ public sealed class BattleHandler
         Effects.After(TimeToIntro, () => Introduce((Visual)unit));
     }
 
-    /// <summary>The player's great units are introduced when they come for the first time.</summary>
+    /// <summary>The player's great units are introduced when they come for the first time, unless the opponent would play on meanwhile.</summary>
     private void Introduce(Visual unit)
     {
-        // An opponent does not wait while somebody is introduced.
         if (Context.BattleLogic.GameOver || Context.BattleSession.BattleMode == BattleModes.Sync) return;
         if (unit is not { IsInBattle: true, Side: CombatSide.Player, Health: > 0, Prototype: { } prototype }) return;
         if (prototype.GetCustomData("intro")?.Value != "true" || visual.IntroUnits.Knows(prototype.Id)) return;
@@ -307,7 +306,7 @@ public sealed class BattleHandler
     private void OnTargettingFinished()
     {
         visual.Picker.BattleFieldTouchAction = null;
-        Effects.Cancel(FadeId);
+        Cancel(FadeId);
         visual.UiGame?.HideSpellCancel();
     }
 
@@ -325,6 +324,7 @@ public sealed class BattleHandler
         var model = new PostBattleModel(record, session.BattleParams) { PlayerWon = status == ResultStatus.Won };
         sendFinishMission.Send(model, processFinishMission.Process);
         visual.FinishBattle(status);
+        OnTargettingFinished();
         Context.BattleEnv.TouchManager.Enabled = false;
         visual.Picker.Enabled = false;
         Root.Instance.StartTask(ShowResult(status, model));

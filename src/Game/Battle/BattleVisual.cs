@@ -169,7 +169,7 @@ public sealed class BattleVisual
         {
             if (visual is ProjectileVisual projectile) projectile.SwitchToManualMode();
             else if (visual.Side != loser) visual.Rest(hasWon: loser is not null);
-            else if (visual.Type == Visual.VisType.Unit) visual.KillAfterLostBattle();
+            else if (visual is { Type: Visual.VisType.Unit, Health: > 0 }) visual.KillAfterLostBattle();
         }
     }
 

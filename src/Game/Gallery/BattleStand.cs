@@ -149,7 +149,7 @@ public sealed class BattleStand : Component
     {
         foreach (var figure in figures)
         {
-            figure.Alpha = 1;
+            figure.Presence = 1;
             figure.SetAnimationState(Doings[round % Doings.Length]);
         }
     }

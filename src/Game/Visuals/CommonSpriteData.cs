@@ -11,7 +11,6 @@ namespace Ostrel.Game.Visuals;
 public sealed class CommonSpriteData
 {
     private readonly SceneObject thing;
-    private readonly Vector3 scale;
     private readonly List<(ParticleSystem Particles, bool Emits)> particleSystems;
     private readonly List<SpriteSwapper> swappers;
     private readonly (Color Color, Material? Material, DrawLayer Layer)[] looks;
@@ -19,7 +18,7 @@ public sealed class CommonSpriteData
     public CommonSpriteData(SceneObject thing)
     {
         this.thing = thing;
-        scale = thing.Transform.LocalScale;
+        Scale = thing.Transform.LocalScale;
         Sprites = thing.AllInChildren<Renderer>(includeInactive: true).FindAll(static renderer => renderer is SpriteRenderer or RigRenderer);
         looks = [.. Sprites.Select(static sprite => (sprite.Color, sprite.Material, sprite.SortingLayer))];
         particleSystems = thing.AllInChildren<ParticleSystem>(includeInactive: true).ConvertAll(static particles => (particles, particles.Emits));
@@ -28,6 +27,8 @@ public sealed class CommonSpriteData
 
     /// <summary>What changes its colour with the figure: sprites, and drawings with joints.</summary>
     public List<Renderer> Sprites { get; }
+
+    public Vector3 Scale { get; }
 
     public void SetColor(Color color)
     {
@@ -58,7 +59,7 @@ public sealed class CommonSpriteData
     public void Reset()
     {
         for (var i = 0; i < looks.Length; i++) (Sprites[i].Color, Sprites[i].Material, Sprites[i].SortingLayer) = looks[i];
-        thing.Transform.LocalScale = scale;
+        thing.Transform.LocalScale = Scale;
         foreach (var (particles, emits) in particleSystems) particles.Emits = emits;
         foreach (var swapper in swappers) swapper.Reset();
         thing.Get<Animator>()?.Speed = 1;

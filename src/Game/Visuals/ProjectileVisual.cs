@@ -18,12 +18,18 @@ public sealed class ProjectileVisual : Visual
     /// <summary>Flies no longer than this by itself.</summary>
     private const float LongestFlight = 3;
 
+    /// <summary>Units of the lane a second, when the battle has not told yet how fast it flies.</summary>
+    private const float Slowest = 4;
+
+    /// <summary>Where it is seen to begin and to land, and the same on the lane.</summary>
     private Vector2 start;
     private Vector2 end;
+    private (float Start, float End) lane;
+
     private Vector2 last;
-    private float attackX;
+    private float weaponX;
     private float height;
-    private float speedX;
+    private float flown;
     private float flownAlone;
     private bool isAlone;
 
@@ -46,19 +52,22 @@ public sealed class ProjectileVisual : Visual
 
     public Visual? Target { get; private set; }
 
-    /// <param name="from">Where the shooter stands on the lane, at the height of its weapon.</param>
-    /// <param name="to">Where it lands.</param>
-    /// <param name="attackPos">The weapon.</param>
+    private bool HasArrived => Share(ShownPosition, lane.Start, lane.End) >= 1 || flownAlone >= LongestFlight;
+
+    /// <param name="weapon">Where it leaves the weapon.</param>
+    /// <param name="landing">Where it lands.</param>
     /// <param name="direction">Where the weapon points.</param>
-    public void Init(Vector2 from, Vector2 to, Vector2 attackPos, Vector2 direction, Visual? owner = null, Visual? target = null)
+    /// <param name="owner">Who shoots.</param>
+    /// <param name="target">At whom.</param>
+    public void Init(Vector2 weapon, Vector2 landing, Vector2 direction, Visual owner, Visual target)
     {
-        (Owner, Target, start, end, attackX) = (owner, target, from, to, attackPos.X);
+        (Owner, Target, end, weaponX, lane) = (owner, target, landing, weapon.X, (owner.Position, target.Position));
+        start = last = PerfectShootPoint ? weapon : weapon with { X = owner.Transform.Position.X };
         height = Trajectory == TrajectoryType.Balistic ? HeightOfArc(direction) : 0;
-        last = PerfectShootPoint ? attackPos : from;
-        Transform.Position = new Vector3(last, Transform.Position.Z);
+        Transform.Position = new Vector3(start, Transform.Position.Z);
         if (Trajectory == TrajectoryType.Beam)
         {
-            foreach (var child in Object.Children) child.Get<Beam>()?.Init(owner?.Poi(Defs.Poi.Attack), target, to.X);
+            foreach (var child in Object.Children) child.Get<Beam>()?.Init(owner.Poi(Defs.Poi.Attack), target, landing.X);
             return;
         }
 
@@ -82,7 +91,7 @@ public sealed class ProjectileVisual : Visual
         GetAddon<ProjectileTrail>()?.Object.DestroyNow();
         RemoveAddon<ProjectileTrail>();
         foreach (var child in Object.Children) child.Get<Beam>()?.Reset();
-        (isAlone, flownAlone, Owner, Target) = (false, 0, null, null);
+        (isAlone, flown, flownAlone, Owner, Target) = (false, 0, 0, null, null);
         base.Reset();
     }
 
@@ -94,43 +103,43 @@ public sealed class ProjectileVisual : Visual
         return angle < -45 ? 0 : direction.Length() * MaxHeight * (angle + 45) / 90;
     }
 
-    protected override float ModifyPositionX(float x) => PerfectShootPoint ? attackX + MathF.Abs(Way(x)) * (end.X - attackX) : x;
+    protected override float ModifyPositionX(float x) => start.X + Share(x, lane.Start, lane.End) * (end.X - start.X);
 
     protected override float ModifyPositionY(float x)
     {
         if (Trajectory != TrajectoryType.Balistic) return PositionY;
-        var way = PerfectShootPoint ? (x - attackX) / NotZero(end.X - attackX) : Way(x);
+        var way = Share(x, start.X, end.X);
         return start.Y + way * (end.Y - start.Y) + height * MathF.Sin(Math.Clamp(way, 0, 1) * MathF.PI);
     }
 
     protected override void OnUpdate()
     {
+        flown += Clock.Delta * BattleSpeed;
+        if (isAlone) FlyOn();
         base.OnUpdate();
-        if (isAlone && FlyAlone()) return;
+        if (isAlone && HasArrived)
+        {
+            Land();
+            return;
+        }
+
         if (Trajectory == TrajectoryType.Beam) return;
         var place = Transform.World.Translation;
-        if (!PerfectShootPoint) SetVisible(Side == CombatSide.Player ? place.X > attackX : place.X < attackX);
+        if (!PerfectShootPoint) SetVisible(Side == CombatSide.Player ? place.X > weaponX : place.X < weaponX);
         var step = place - last;
         if (step.LengthSquared() > 0.0001f) Turn(step);
-        if (Clock.Delta > 0 && !isAlone) speedX = step.X / Clock.Delta;
         last = place;
     }
 
-    private static float NotZero(float span) => MathF.Abs(span) < 1e-6f ? 1 : span;
+    /// <summary>How much of the way from one place to the other is done, 0 to 1; all of it when there is none.</summary>
+    private static float Share(float x, float from, float to) => MathF.Abs(to - from) < 1e-6f ? 1 : (x - from) / (to - from);
 
-    /// <summary>How much of its way the battle has moved it, 0 to 1; all of it when there is none.</summary>
-    private float Way(float x) => MathF.Abs(end.X - start.X) < 1e-6f ? 1 : (x - start.X) / (end.X - start.X);
-
-    /// <summary>True when it has arrived.</summary>
-    private bool FlyAlone()
+    private void FlyOn()
     {
-        flownAlone += Clock.Delta;
-        var x = Transform.Position.X + speedX * Clock.Delta;
-        Transform.SetPositionX(x);
-        var hasArrived = speedX >= 0 ? x >= end.X : x <= end.X;
-        if (!hasArrived && flownAlone < LongestFlight) return false;
-        Land();
-        return true;
+        var time = Clock.Delta * BattleSpeed;
+        var speed = MathF.Max(Slowest, MathF.Abs(Position - lane.Start) / MathF.Max(flown - flownAlone, 0.01f));
+        flownAlone += time;
+        Position += MathF.CopySign(speed * time, lane.End - lane.Start);
     }
 
     /// <summary>Pictures look right and keep their upper side up.</summary>

@@ -37,7 +37,6 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private Animator? animator;
     private Vector2 figureScale = Vector2.One;
     private float position;
-    private float shownPosition;
     private float positionBefore;
     private float sinceStep;
     private bool isPlaced;
@@ -117,12 +116,30 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         set => (Get<SortingOffset>() ?? Object.Add<SortingOffset>()).Offset = value;
     }
 
-    /// <summary>Of the figure as a whole.</summary>
-    public float Alpha
+    /// <summary>How much of it is there: nothing before it appears, less and less after its death.</summary>
+    public float Presence
     {
-        get => Get<DrawGroup>()?.Alpha ?? 1;
-        set => (Get<DrawGroup>() ?? Object.Add<DrawGroup>()).Alpha = value;
-    }
+        get;
+        set
+        {
+            field = value;
+            Blend();
+        }
+    } = 1;
+
+    /// <summary>How well it can be seen while it is there: stealth takes half.</summary>
+    public float Clarity
+    {
+        get;
+        set
+        {
+            field = value;
+            Blend();
+        }
+    } = 1;
+
+    /// <summary>Of the figure as a whole.</summary>
+    public float Alpha => Get<DrawGroup>()?.Alpha ?? 1;
 
     public CommonSpriteData CommonReset { get; private set; } = null!;
 
@@ -146,7 +163,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         set
         {
             var leaps = !isPlaced || MathF.Abs(value - position) > LongestGlide;
-            (positionBefore, position, sinceStep, isPlaced) = (leaps ? value : shownPosition, value, 0, true);
+            (positionBefore, position, sinceStep, isPlaced) = (leaps ? value : ShownPosition, value, 0, true);
             if (leaps) Place(value);
         }
     }
@@ -161,6 +178,9 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     public bool IsInBattle => Context is not null;
 
     protected Context? Context { get; private set; }
+
+    /// <summary>On the lane, on its way to <see cref="Position"/>.</summary>
+    protected float ShownPosition { get; private set; }
 
     /// <summary>0 while the battle is paused.</summary>
     protected float BattleSpeed => Context?.BattleSession.VisualSpeed ?? 1;
@@ -383,7 +403,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     {
         Leave();
         CommonReset.Reset();
-        Alpha = 1;
+        (Presence, Clarity) = (1, 1);
         ignoresStates = false;
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
@@ -395,9 +415,10 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         IsFigureShown = true;
     }
 
-    protected virtual float ModifyPositionX(float x) => x;
+    /// <summary>Where in the world it is seen at that place of the lane.</summary>
+    protected virtual float ModifyPositionX(float x) => x + aside;
 
-    /// <summary>The height at that place of the lane.</summary>
+    /// <summary>Its height when it is seen there.</summary>
     protected virtual float ModifyPositionY(float x) => PositionY;
 
     protected override void OnCreated()
@@ -413,7 +434,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     protected override void OnUpdate()
     {
         animator?.Speed = logicSpeed * BattleSpeed;
-        if (shownPosition != position)
+        if (ShownPosition != position)
         {
             sinceStep += Clock.Delta * BattleSpeed * 1000;
             Place(positionBefore + (position - positionBefore) * MathF.Min(1, sinceStep / BattleLogic.FRAME_LIMIT_MS));
@@ -435,10 +456,12 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     private void Place(float x)
     {
-        shownPosition = x;
+        ShownPosition = x;
         var shown = ModifyPositionX(x);
-        Transform.Position = Transform.Position with { X = shown + aside, Y = ModifyPositionY(shown) };
+        Transform.Position = Transform.Position with { X = shown, Y = ModifyPositionY(shown) };
     }
+
+    private void Blend() => (Get<DrawGroup>() ?? Object.Add<DrawGroup>()).Alpha = Presence * Clarity;
 
     private void StartReactors()
     {

@@ -64,6 +64,37 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void WhatAUnitIsBornWithIsSeenFromTheBeginning()
+    {
+        var session = BattleTrial.Load(Data, "l01_t01_pve01", level: 5);
+        session.LoadStepAction += step =>
+        {
+            if (step != 20) return;
+            var cards = session.BattleConfig.UnitStatsFactory;
+            session.BattleConfig.Player.Team = [.. ((string[])["Burner1", "Drummer1", "Assassin1"]).Select(card => cards.CreateUnitFromDefinition(Data.Units[card], [], 5))];
+        };
+        RunUntil(() => session.BattleScheduler.BattleElapsedTime() > 0);
+        var battle = session.BattleLogic;
+        int[] units = [.. session.BattleConfig.Player.Team.Select(card => battle.Factory.CreateUnit(battle.PlayerId, card))];
+        var assassin = (Visual)battle.Lookup.Visual[units[2]];
+        Run(0.1f);
+        Assert.Equal(0, assassin.Alpha);
+        Run(0.9f);
+        Assert.Equal(0.5f, assassin.Alpha);
+        Assert.All((string[])[$"FireAura{units[0]}", $"HasteAura{units[1]}"], id => Assert.Single(session.BattleVisual.Effects.Effects, effect => effect.Id == id));
+    }
+
+    [Fact]
+    public void ABattleThatEndsWhileASpellIsAimedIsNotLeftInTheDark()
+    {
+        var session = Begin();
+        session.BattleVisual.Effects.StartFadeOutEffect("FadeScreenEffect");
+        session.QuitEventBattle();
+        Run(0.5f);
+        Assert.Equal((true, null), (session.BattleLogic.GameOver, session.BattleVisual.Effects.GetEffect("FadeScreenEffect")));
+    }
+
+    [Fact]
     public void AnArenaBattleWithoutAnEndIsEndedForBoth()
     {
         var session = Begin("l01_t01_pvp04");

@@ -30,6 +30,9 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(share * 100, figure.Transform.LocalScale.Y, 0.01f);
         Assert.Equal((Vector3.Zero, ObjectLayers.UI, 60), (figure.Transform.LocalPosition, figure.Layer, figure.Get<Visual>()!.SortingOrder));
 
+        sprite.InsertSprite(figure, destroyVisual: true, order: 60);
+        Assert.Equal((false, share * 100), (figure.IsDestroyed, MathF.Round(figure.Transform.LocalScale.Y)));
+
         var next = Make("Archer1");
         sprite.InsertSprite(next, destroyVisual: true, order: 60);
         Assert.True(figure.IsDestroyed);
@@ -50,6 +53,7 @@ public sealed class PanelTests : IDisposable
         pool.Emit(destroyAfterEmit: true);
         Run(0.3f);
         Assert.Equal((0, true), (arrived, target.Children.Count > 1));
+        Assert.Contains(target.Children, static coin => coin.Transform.Position.Length() > 10);
         Run(1.5f);
         Assert.Equal((5, 0, true), (arrived, target.Children.Count, pool.IsDestroyed));
 

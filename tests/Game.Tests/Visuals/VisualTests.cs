@@ -10,6 +10,7 @@ using Ostrel.Game.Gallery;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects;
+using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
@@ -155,11 +156,61 @@ public sealed class VisualTests : IDisposable
         Assert.Equal(height, ProjectileVisual.HeightOfArc(new Vector2(x, y)), 0.01f);
 
     [Fact]
+    public void ShotsFlyFromTheWeaponToWhereTheTargetIsSeen()
+    {
+        var (shooter, target) = (Place("Archer1"), Place("Orc1", x: 3, side: CombatSide.Enemy));
+        var arrow = Shoot(shooter, target);
+        Assert.Equal(shooter.Poi(Defs.Poi.Attack)!.World.Translation.X, arrow.Transform.Position.X, 0.01f);
+        arrow.Position = 3;
+        Assert.Equal(target.Transform.Position.X, arrow.Transform.Position.X, 0.3f);
+    }
+
+    [Theory]
+    [InlineData(CombatSide.Player, 0, 3)]
+    [InlineData(CombatSide.Enemy, 3, 0)]
+    public void ABeamReachesFromTheWeaponToItsTarget(CombatSide side, float from, float to)
+    {
+        var shooter = Place("Knight1", x: from, side: side);
+        var target = Place("Orc1", x: to, side: side == CombatSide.Player ? CombatSide.Enemy : CombatSide.Player);
+        var beam = Battle.BattleCache.Make<ProjectileVisual>(Root.Instance.Res.LoadTemplate("Prefabs/Battle/Projectiles/Prototypes/Lightning")!.Get<Prototype>()!, 1, "beam");
+        Battle.Factory.Aim(beam, shooter, target);
+        Run(0.1f);
+        var line = beam.Object.FindDeep("BeamLine")!.Transform;
+        Assert.Equal(shooter.Poi(Defs.Poi.Attack)!.World.Translation.X, line.World.Translation.X, 0.1f);
+        Assert.Equal(target.Transform.Position.X, Vector2.Transform(Vector2.UnitX, line.World).X, 0.1f);
+    }
+
+    [Fact]
+    public void WhoeverDiesWhileHeAppearsIsSeenToDie()
+    {
+        var (leader, unit) = (Place("Knight1"), Place("Knight1"));
+        Effects.StartSummonEffect(unit, leader);
+        Run(0.1f);
+        Assert.Equal(0, unit.Alpha);
+        Hurt(unit, 0);
+        Assert.Equal(1, unit.Alpha);
+        Effects.StartDyingEffect(unit);
+        Run(0.75f);
+        Assert.Equal(0.5f, unit.Alpha, 0.03f);
+        Run(0.8f);
+        Assert.Equal(0, unit.Alpha);
+    }
+
+    [Fact]
+    public void SpellsStrikeBeforeTheUnitsThatTheyHitAndTheirSignsLieBehind()
+    {
+        Effects.StartCastEffect(null, null, new EffectStats { Type = "FirePillar", Range = 1 }, Vector3.Zero);
+        Run(0.2f);
+        var orders = Effects.Effects.OfType<BaseEffect>().SelectMany(static effect => effect.Object.AllInChildren<SpriteRenderer>().Select(sprite => (sprite.Sprite!.Name, Order: effect.SortingOrder + sprite.SortingOrder))).ToList();
+        Assert.True(orders.Find(static sprite => sprite.Name == "pillar").Order > BattleFactory.MAX_SORTING_ORDER);
+        Assert.True(orders.Find(static sprite => sprite.Name == "disc").Order < 0);
+    }
+
+    [Fact]
     public void AShotThatOutlivesTheBattleFinishesItsWay()
     {
         var (shooter, target) = (Place("Archer1"), Place("Orc1", x: 3, side: CombatSide.Enemy));
-        var arrow = (ProjectileVisual)Battle.Factory.CreateProjectile(shooter, target, ++lastId);
-        Battle.Manager.Add(arrow);
+        var arrow = Shoot(shooter, target);
         for (var x = 0f; x < 1; x += 0.3f)
         {
             arrow.Position = x;
@@ -168,9 +219,14 @@ public sealed class VisualTests : IDisposable
 
         arrow.SwitchToManualMode();
         Run(0.1f);
-        Assert.Contains(arrow, Battle.Manager.VisualEntities);
-        Run(1);
-        Assert.DoesNotContain(arrow, Battle.Manager.VisualEntities);
+        var place = arrow.Transform.Position;
+        while (Battle.Manager.VisualEntities.Contains(arrow))
+        {
+            place = arrow.Transform.Position;
+            Run(1 / 60f);
+        }
+
+        Assert.Equal(target.Center().World.Translation.Y, place.Y, 0.4f);
     }
 
     [Fact]
@@ -316,6 +372,14 @@ public sealed class VisualTests : IDisposable
 
         string Look() => string.Join(' ', parts.Select(static part => part.SortingLayer)) +
             (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation, env.TouchManager.Enabled, unit.GetAddon<Bar>()!.IsShown);
+    }
+
+    private ProjectileVisual Shoot(Visual shooter, Visual target)
+    {
+        var shot = (ProjectileVisual)Battle.Factory.CreateProjectile(shooter, target, ++lastId);
+        shot.Position = shooter.Position;
+        Battle.Manager.Add(shot);
+        return shot;
     }
 
     private static void Hurt(Visual unit, int left)

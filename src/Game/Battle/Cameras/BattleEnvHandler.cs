@@ -40,7 +40,8 @@ public sealed class BattleEnvHandler(ICamera camera, Func<bool> isOverUi)
 
     public void OnTouchDown(Vector2 pos, int id)
     {
-        if (finger is not null) return;
+        // Who drags a card does not drag the view.
+        if (finger is not null || isOverUi()) return;
         finger = id;
         samples.Clear();
         samples.Add((pos.X, Clock.Time));

@@ -102,7 +102,7 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
         (Age, isStopped, fade.Alpha) = (0, false, 1);
         if (IgnoreFlip && Transform.WorldScale.X < 0) Transform.SetScaleX(-Transform.LocalScale.X);
         if (UseEnvColor && Context is not null) SetColor(Context.BattleEnv.GroundTouchColor);
-        if (FrontLayer) SortingOrder = BattleFactory.MAX_SORTING_ORDER + BattleFactory.UNIT_SORTING_ORDER_INTERVAL / 2;
+        if (FrontLayer) SortingOrder = BattleFactory.BeforeUnits;
         foreach (var part in parts) part.Run();
         BeHeard();
     }

@@ -16,7 +16,7 @@ public sealed partial class EffectManager
     private const string StatusEffectDir = EffectDir + "StatusFX/";
     private const string SpellDir = "Prefabs/Battle/ConSkills/Prototypes/";
     private const float SummonTime = 0.66f;
-    private const float DyingTime = 0.5f;
+    private const float DyingTime = 1.5f;
     private const float Together = 0.2f;
 
     /// <summary>Where a strike lands on the one it hits.</summary>
@@ -49,19 +49,19 @@ public sealed partial class EffectManager
     }
 
     public void StartTransparencyEffect(IVisualUnit unit, float valueFrom, float valueTo, float duration, bool dontInterpolate = false) =>
-        Add(new TransparencyEffect((Visual)unit, valueFrom, valueTo, duration, dontInterpolate));
+        Add(new TransparencyEffect((Visual)unit, static (figure, clarity) => figure.Clarity = clarity, valueFrom, valueTo, duration, dontInterpolate));
 
     /// <summary>The leader's sign appears on the ground, and after a moment the unit in it.</summary>
     public void StartSummonEffect(IVisualUnit unit, IVisualUnit owner)
     {
         var (summoned, leader) = ((Visual)unit, (Visual)owner);
         if (leader.Prototype?.SummonEffect is { } sign)
-            StartAt(sign, new Vector2(summoned.Position, summoned.PositionY), IsOwn(leader), summoned.SortingOrder, leader.Object);
+            StartAt(sign, new Vector2(summoned.Transform.Position.X, summoned.PositionY), IsOwn(leader), summoned.SortingOrder, leader.Object);
         StartAbilityEffect(leader);
-        StartTransparencyEffect(unit, 0, 1, SummonTime, dontInterpolate: true);
+        FadePresence(summoned, 0, 1, SummonTime, dontInterpolate: true);
     }
 
-    public void StartDyingEffect(IVisualUnit unit) => StartTransparencyEffect(unit, ((Visual)unit).Alpha, 0, DyingTime);
+    public void StartDyingEffect(IVisualUnit unit) => FadePresence((Visual)unit, 1, 0, DyingTime);
 
     public void StartCastEffect(IVisualUnit? source, IVisualUnit? target, EffectStats stats, Vector3 position)
     {
@@ -79,6 +79,9 @@ public sealed partial class EffectManager
         var effect = Make(template);
         effect.Transform.Position = new Vector3(x, RandomHeight(), 0);
         if (isOwn) effect.Transform.SetScaleX(-effect.Transform.LocalScale.X);
+
+        // Its signs on the ground lie so much deeper that they stay behind the units.
+        effect.SortingOrder = Battle.BattleFactory.BeforeUnits;
         effect.Get<EffectChainer>()?.Range = stats.Range * context.BattleEnv.LaneScale;
         Add(effect);
     }
@@ -146,6 +149,9 @@ public sealed partial class EffectManager
     }
 
     private static bool IsOwn(Visual visual) => visual.Side == CombatSide.Player;
+
+    private void FadePresence(Visual figure, float from, float to, float duration, bool dontInterpolate = false) =>
+        Add(new TransparencyEffect(figure, static (figure, presence) => figure.Presence = presence, from, to, duration, dontInterpolate));
 
     private Template? Load(string path) => context.ResourceManager.LoadTemplate(path);
 

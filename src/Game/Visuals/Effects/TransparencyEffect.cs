@@ -3,7 +3,10 @@ using Ostrel.Engine.Scenes;
 namespace Ostrel.Game.Visuals.Effects;
 
 /// <summary>Fades a figure as a whole from one opacity to another, or keeps the first until the time is over.</summary>
-public sealed class TransparencyEffect(Visual visual, float initialValue, float endValue, float duration, bool dontInterpolate = false) : IEffect
+/// <param name="visual">The figure.</param>
+/// <param name="apply">Which of its opacities: <see cref="Visual.Presence"/> or <see cref="Visual.Clarity"/>.</param>
+public sealed class TransparencyEffect(
+    Visual visual, Action<Visual, float> apply, float initialValue, float endValue, float duration, bool dontInterpolate = false) : IEffect
 {
     private float elapsed;
 
@@ -19,18 +22,21 @@ public sealed class TransparencyEffect(Visual visual, float initialValue, float 
 
     public bool IsRunning => elapsed < duration;
 
-    public void Run() => visual.Alpha = initialValue;
+    /// <summary>Who dies while he appears is seen to die.</summary>
+    public bool EndsWithOwner => endValue > 0;
+
+    public void Run() => apply(visual, initialValue);
 
     public void Update(float delta)
     {
         elapsed += delta;
-        if (!dontInterpolate) visual.Alpha = initialValue + MathF.Min(elapsed / duration, 1) * (endValue - initialValue);
+        if (!dontInterpolate) apply(visual, initialValue + MathF.Min(elapsed / duration, 1) * (endValue - initialValue));
     }
 
     /// <summary>Who was to vanish and is stopped on the way stays as far as he is.</summary>
     public bool Stop()
     {
-        if (endValue > 0 || !IsRunning) visual.Alpha = endValue;
+        if (endValue > 0 || !IsRunning) apply(visual, endValue);
         return true;
     }
 }

@@ -20,7 +20,7 @@ public sealed class CustomParticlePool : Component
 
     public int ParticleCount { get; set; } = 5;
 
-    /// <summary>They begin in a circle round its place, in world units.</summary>
+    /// <summary>They begin in a circle round its place, in units of 100 pixels.</summary>
     public float Radius { get; set; } = 1;
 
     public DrawLayer SortingLayer { get; set; } = DrawLayer.UI_fg;
@@ -63,7 +63,7 @@ public sealed class CustomParticlePool : Component
     {
         var container = ParticleContainerTemplate.Make(parent);
         var (sin, cos) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
-        var away = MathF.Sqrt(Random.Shared.NextSingle()) * Radius;
+        var away = MathF.Sqrt(Random.Shared.NextSingle()) * Radius * Sprite.PixelsPerUnit;
         container.Transform.LocalScale = new Vector3(ContainerScale, ContainerScale, 1);
         container.Transform.Position = Transform.Position + new Vector3(cos * away, sin * away, 0);
         if (RandomContainerRotation) container.Transform.LocalRotation = Random.Shared.Next(360);
@@ -86,7 +86,7 @@ public sealed class CustomParticle : Component
     /// <summary>The part of the way that is behind it, over seconds; its last key is the end of the flight.</summary>
     public Curve DistanceCurve { get; set; } = new();
 
-    /// <summary>World units to the left, over the whole flight from 0 to 1.</summary>
+    /// <summary>Units of 100 pixels to the left, over the whole flight from 0 to 1.</summary>
     public Curve DeviationCurve { get; set; } = new();
 
     /// <summary>Its size, over the whole flight.</summary>
@@ -106,7 +106,7 @@ public sealed class CustomParticle : Component
         for (var time = DistanceCurve.Length; elapsed <= time; elapsed += Clock.Delta)
         {
             var share = time == 0 ? 1 : elapsed / time;
-            Transform.Position = start + way * DistanceCurve.At(elapsed) + across * DeviationCurve.At(share);
+            Transform.Position = start + way * DistanceCurve.At(elapsed) + across * DeviationCurve.At(share) * Sprite.PixelsPerUnit;
             if (ScaleCurve is not null) Transform.LocalScale = new Vector3(new Vector2(ScaleCurve.At(share)), 1);
             yield return Wait.NextFrame;
         }

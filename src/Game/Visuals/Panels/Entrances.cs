@@ -9,7 +9,7 @@ namespace Ostrel.Game.Visuals.Panels;
 /// <summary>Is seen alone while its clip plays: the other cameras wait, and it goes with the end of the clip.</summary>
 public sealed class LeagueIntro : Component
 {
-    protected override void OnCreated()
+    protected override void OnStart()
     {
         var main = Stage.FindWithTag("MainCamera")?.Get<Camera>();
         var ui = Stage.FindWithTag("UiCamera");

@@ -31,7 +31,7 @@ public sealed class UiSprite : Component
     /// <param name="sortingLayer">Where it is drawn.</param>
     public void InsertSprite(SceneObject figure, bool destroyVisual, int order, string uiLayerName = "UI", DrawLayer sortingLayer = DrawLayer.UI)
     {
-        Clear(destroyVisual);
+        if (SpriteObj != figure) Clear(destroyVisual);
         SpriteObj = figure;
         var visual = figure.Get<Visual>()!;
         Utils.SetLayer(figure, uiLayerName);
@@ -58,9 +58,10 @@ public sealed class UiSprite : Component
     private void Fit(Visual visual)
     {
         var transform = visual.Transform;
-        var own = transform.LocalScale;
+        var own = visual.CommonReset.Scale;
+        if (transform.LocalScale.X < 0 != own.X < 0) own.X = -own.X;
         var scale = ScaleFactor * Sprite.PixelsPerUnit;
-        var wanted = visual.Box(ui: true).Size.Y / MathF.Abs(own.Y) * own.Y * scale;
+        var wanted = visual.Box(ui: true).Size.Y / MathF.Abs(transform.LocalScale.Y) * own.Y * scale;
         var room = Rect.Size.Y - PanelHeightOffset;
         if (Rect.Size.Y > 0 && wanted > room) scale *= room / wanted;
         transform.LocalScale = new Vector3(own.X * scale, own.Y * scale, 1);

@@ -59,7 +59,8 @@ public sealed class Beam : Component
         if (target.Alive() && !target.FreeInPool) targetPos = target.Transform.Position.X;
         var from = source.World.Translation;
         Transform.Position = new Vector3(from, 0);
-        Transform.LocalScale = Transform.LocalScale with { X = targetPos < from.X ? -1 : 1 };
+        var looksLeft = Transform.Parent is { WorldScale.X: < 0 };
+        Transform.LocalScale = Transform.LocalScale with { X = targetPos < from.X != looksLeft ? -1 : 1 };
         BeamLine.Transform.SetScaleX(reached * MathF.Abs(targetPos - from.X));
         AttackEffect.ActiveSelf = true;
         HitEffect.ActiveSelf = reached >= 1;

@@ -16,6 +16,8 @@ public sealed class EventReporter
     /// <summary>The most targets that one <see cref="OnUnitCast"/> names.</summary>
     public const int MaxAoECastTargets = 10;
 
+    private static readonly UnitStatuses[] Statuses = Enum.GetValues<UnitStatuses>();
+
     private readonly BattleLogic logic;
     private readonly ComponentLookup lookup;
     private readonly Referee referee;
@@ -44,7 +46,7 @@ public sealed class EventReporter
         hits.OnHit += Hit;
         hits.OnSplashHit += SplashHit;
         moving.OnUnitOutOfBounds += entity => Raise(OnUnitOutOfBounds, entity);
-        foreach (var status in Enum.GetValues<UnitStatuses>())
+        foreach (var status in Statuses)
         {
             if (lookup.StatusManager.GetList(status) is not { } list)
                 continue;
@@ -314,9 +316,25 @@ public sealed class EventReporter
             else
                 OnUnitCreated?.Invoke(visual, GetVisual(GetOwner(entity)));
         }
-        // Units can be born slowed, before there was a visual to show it.
-        if (lookup.StatusSlow.Has(entity))
-            StatusApplied(entity, UnitStatuses.Slow);
+        RepeatWhatItWasBornWith(entity);
+    }
+
+    /// <summary>Units get statuses and auras before there is a visual to show them.</summary>
+    private void RepeatWhatItWasBornWith(int entity)
+    {
+        foreach (var status in Statuses)
+        {
+            if (lookup.StatusManager.GetList(status)?.Has(entity) == true)
+                StatusApplied(entity, status);
+        }
+        if (!lookup.Aura.Has(entity))
+            return;
+        var auras = lookup.Aura[entity];
+        for (var i = 0; i < auras.Count; i++)
+        {
+            if (auras.FindIndex(other => (other.AuraType, other.Status) == (auras[i].AuraType, auras[i].Status)) == i)
+                AuraAdded(entity, i);
+        }
     }
 
     private void UnitAttacking(int entity) =>

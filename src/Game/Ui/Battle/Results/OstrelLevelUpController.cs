@@ -41,6 +41,7 @@ public sealed class OstrelLevelUpController : WindowController
         var data = Load(Context.User, lvlUpParams.FromLevel);
         View.SetDataForUpgrade(data, Context);
         View.BtnContinue.Clicked += OnContinue;
+        View.BtnFigure.Clicked += View.OstrelUiSprite.OnClick;
         StartTask(View.StartAnimsRoutine(data, Context, waits));
         StartTask(Root.Instance.AsyncFactory.CreateCharacter(Context.User.Customization.BodyId, ShowAvatar));
     }
@@ -112,6 +113,9 @@ public sealed class OstrelLevelUpView : Window
 
     /// <summary>All of the screen.</summary>
     public CButton BtnContinue = null!;
+
+    /// <summary>Over the player's avatar.</summary>
+    public CButton BtnFigure = null!;
 
     public float StartAnimTimer { get; set; } = 1.5f;
 
