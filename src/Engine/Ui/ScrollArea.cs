@@ -47,6 +47,13 @@ public sealed class ScrollArea : Component, IPointerDrag, IPointerWheel
         set => Scrolled = new Vector2(Scrolled.X, (1 - value) * Room.Y);
     }
 
+    /// <summary>How far the content has moved up from its start, in units.</summary>
+    public float ScrolledDown
+    {
+        get => Scrolled.Y;
+        set => Scrolled = Scrolled with { Y = value };
+    }
+
     /// <summary>How much longer the content is than the area.</summary>
     private Vector2 Room => Vector2.Max(Vector2.Zero, Content.Rect.Size - Rect.Size);
 
@@ -78,6 +85,13 @@ public sealed class ScrollArea : Component, IPointerDrag, IPointerWheel
         var wanted = new Vector2(middle.X - content.Min.X, content.Max.Y - middle.Y) - Rect.Size / 2;
         Velocity = wheelLeft = Vector2.Zero;
         Scrolled = Vector2.Clamp(wanted, Vector2.Zero, Room);
+    }
+
+    /// <summary>The content has become longer above what is seen: that stays where it is, also while it is dragged.</summary>
+    public void Shift(float by)
+    {
+        ScrolledDown += by;
+        dragStart.Y += by;
     }
 
     public bool TakesDrag(PointerEvent pointer)

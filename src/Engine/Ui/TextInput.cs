@@ -9,13 +9,21 @@ namespace Ostrel.Engine.Ui;
 /// <summary>One line of text that the player writes.</summary>
 public class TextInput : Component, IPointerPress, IFocusable
 {
+    private const float CaretRoom = 6;
+
     private int at;
+
+    /// <summary>So much of the text lies left of its frame.</summary>
+    private float hidden;
 
     /// <summary>After every real change, also those by code.</summary>
     public event Action<string>? Changed;
 
     /// <summary>Enter, or the focus went elsewhere.</summary>
     public event Action<string>? Ended;
+
+    /// <summary>Enter sends what is written, and the player goes on writing. Nobody listens: Enter just ends it.</summary>
+    public event Action? Entered;
 
     /// <summary>The most letters it takes; 0 is any number.</summary>
     public int Limit { get; set; }
@@ -66,6 +74,13 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public bool OnKeys(Controls controls)
     {
+        if (controls.WasPressed(KeyboardKey.Enter) && Entered is not null)
+        {
+            // Whoever sends one text after the other goes on writing.
+            Notify(Entered, Value, static (listener, _) => listener());
+            return true;
+        }
+
         if (controls.WasPressed(KeyboardKey.Enter) || controls.WasPressed(KeyboardKey.Escape))
         {
             Stage.Focus.Set(null);
@@ -85,12 +100,24 @@ public class TextInput : Component, IPointerPress, IFocusable
     protected override void OnLayout()
     {
         if (Hint.Alive()) Hint.ActiveSelf = Value.Length == 0;
+        KeepCaretInView();
         if (!Caret.Alive()) return;
         Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
         if (!Caret.ActiveSelf) return;
         var line = Text.Rect.Rect;
         var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Value[..at]).X + 1, line.Center.Y));
         Caret.Rect.Position = new Vector3(place, 0);
+    }
+
+    /// <summary>A text longer than its frame moves along under it.</summary>
+    private void KeepCaretInView()
+    {
+        if (Text.Object.Parent is not { Transform: RectTransform frame }) return;
+        var (room, caret) = (frame.Size.X, HasFocus ? Text.Measure(Value[..at]).X : 0);
+        var length = Text.Measure(Value).X;
+        hidden = Math.Clamp(hidden, caret - room + CaretRoom, caret);
+        hidden = Math.Clamp(hidden, 0, MathF.Max(0, length - room + CaretRoom));
+        Text.Rect.AnchoredPosition = Text.Rect.AnchoredPosition with { X = -hidden };
     }
 
     /// <summary>The place a letter further; some letters take two places of the text.</summary>

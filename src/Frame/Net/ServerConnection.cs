@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 
@@ -28,6 +29,21 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     /// <summary>The text table of a language; nothing when the device's own, with that MD5, is the newest.</summary>
     public Task<string> DownloadTexts(string language, string hash) => Transfer(WwwRequests.CreateServerGetRequest(
         $"{server.Url}/localization?lang={Uri.EscapeDataString(language)}&hash={hash}"));
+
+    /// <summary>A number that changes with a clan's chat; null when the server does not tell. It is asked all the time, so that is no error.</summary>
+    public async Task<long?> ReadChatVersion(string clan)
+    {
+        using var timeout = new CancellationTokenSource(Timeout, time);
+        try
+        {
+            var answer = await http.GetStringAsync(new Uri($"{server.Url}/clanchatpolling?key={Uri.EscapeDataString(clan)}"), timeout.Token).ConfigureAwait(false);
+            return long.TryParse(answer, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) ? version : null;
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
 
     /// <summary>Whether the game server can be reached.</summary>
     public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);

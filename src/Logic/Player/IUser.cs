@@ -35,6 +35,15 @@ public interface IUser
     /// <summary>Empty or absent without a clan.</summary>
     string? ClanKey { get; }
 
+    /// <summary>When the clan can be asked for cards again, in Unix milliseconds.</summary>
+    long NextClanCardRequestTimeStamp { get; }
+
+    /// <summary>When the day began in which the player's donations are counted.</summary>
+    long DailyDonationTimestamp { get; }
+
+    /// <summary>By rarity.</summary>
+    Dictionary<string, int> DailyDonations { get; }
+
     List<TimedUserEffect> TimedEffects { get; }
     List<TimedUserEffect> TimedLocks { get; }
 

@@ -28,6 +28,9 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
     public Dictionary<string, int> LeagueIndexes => Profile.LeagueIndexes ??= [];
     public Dictionary<string, int> HighestLeagueIndexes => Profile.HighestLeagueIndexes ??= [];
     public string? ClanKey => Profile.ClanKey;
+    public long NextClanCardRequestTimeStamp => Profile.NextClanCardRequestTimeStamp;
+    public long DailyDonationTimestamp => Profile.DailyDonationTimestamp;
+    public Dictionary<string, int> DailyDonations => Profile.DailyDonations;
     public List<TimedUserEffect> TimedEffects => Profile.TimedEffects;
     public List<TimedUserEffect> TimedLocks => Profile.TimedLocks;
     public DbDictionary<string, CardInfo> Cards => Profile.Cards.OwnedCards;

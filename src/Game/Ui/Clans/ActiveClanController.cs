@@ -2,7 +2,10 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Clans.Chat;
+using Ostrel.Game.Ui.Clans.Chest;
 using Ostrel.Game.Ui.Clans.Members;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans;
@@ -10,22 +13,53 @@ namespace Ostrel.Game.Ui.Clans;
 /// <summary>The place of the player's clan with its pages.</summary>
 public sealed class ActiveClanController : ClanContentBase
 {
+    private const int LeaderboardPage = 2;
+    private const int ChestPage = 3;
+
     private Clan? clan;
 
     /// <summary>Seen as soon as the clan is known.</summary>
     public SceneObject place = null!;
 
+    public ClanBookmarkController pages = null!;
     public ClanController members = null!;
+    public ChatController chat = null!;
+    public ClanLeaderboardController leaderboard = null!;
+    public ClanChestEventController chest = null!;
+    public SceneObject BtnEvents = null!;
     public CButton EditBtn = null!;
     public CButton LeaveBtn = null!;
 
-    public override void Refresh() => ClansUtils.GetClanInfo(ClanKey, OnClanInfoLoaded);
+    private ClanChat ClanChatEngine => field ??= Get<ClanChat>()!;
+
+    private static bool HasChest => Root.Instance.Experimentation.Passes(Experimentation.ClanChestEnabled);
+
+    public override void Refresh()
+    {
+        Reload();
+
+        // Whoever pulls wants to see how far it is.
+        if (clan is not null && HasChest && clan.ClanChest.AmIParticipating(Root.Instance.Session.UserKey)) pages.BookmarkClick(ChestPage);
+        else if (clan is not null && pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
+    }
+
+    public override void Close() => ClanChatEngine.StopPolling();
 
     protected override void OnCreated()
     {
+        BtnEvents.ActiveSelf = HasChest;
+        ClanChatEngine.OnMessagesUpdate += chat.SyncWithMessages;
+        pages.PageChanged += page =>
+        {
+            if (page == LeaderboardPage) leaderboard.Open(clan!);
+        };
+        chest.Due += Reload;
+        chest.OnFinished += members.HideVictories;
         EditBtn.Clicked += () => CreateClanWindow.Open(clan);
-        LeaveBtn.Clicked += static () => UiMessageBox.OpenYesNoMessage(Root.Instance.Text.GetText("STR_QUESTION_LEAVE_CLAN"), ClansHandler.Leave);
+        LeaveBtn.Clicked += () => UiMessageBox.OpenYesNoMessage(Root.Instance.Text.GetText("STR_QUESTION_LEAVE_CLAN"), Leave);
     }
+
+    private void Reload() => ClansUtils.GetClanInfo(ClanKey, OnClanInfoLoaded);
 
     private void OnClanInfoLoaded(Clan loaded)
     {
@@ -34,5 +68,14 @@ public sealed class ActiveClanController : ClanContentBase
         place.ActiveSelf = true;
         EditBtn.Object.ActiveSelf = clan.Leader == Root.Instance.Session.UserKey;
         members.Show(clan);
+        chat.OnClanInfoLoaded(clan);
+        if (HasChest) chest.Show(clan);
+        if (ClansUtils.Section is not null) ClanChatEngine.ConnectToClan(ClanKey);
+    }
+
+    private void Leave()
+    {
+        ClanChatEngine.DisconnectFromClan();
+        ClansHandler.Leave();
     }
 }

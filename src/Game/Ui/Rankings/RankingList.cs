@@ -1,7 +1,8 @@
-using System.Numerics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Rankings;
 
@@ -46,8 +47,7 @@ public record RankingBand(string Title, IReadOnlyList<RankingEntry> Entries)
 public sealed class RankingList : UiComponent
 {
     private readonly List<Line> lines = [];
-    private readonly Dictionary<int, RankingRow> shown = [];
-    private readonly Dictionary<Template, Stack<RankingRow>> spare = [];
+    private LongList list = null!;
 
     public Template Row { get; set; } = null!;
 
@@ -73,17 +73,13 @@ public sealed class RankingList : UiComponent
     /// <param name="ownEntry">The player's own one, when he is not among them.</param>
     public void Show(IReadOnlyList<RankingBand> bands, RankingEntry? ownEntry = null)
     {
-        foreach (var index in shown.Keys.ToList()) Store(index);
         lines.Clear();
-        var top = 0f;
         foreach (var band in bands)
         {
-            if (band.Title.Length > 0 && Header is not null) Add(new Line(Header, HeaderHeight + (band.Entries.Count > 0 ? band.Gap : 0), band, null));
-            foreach (var entry in band.Entries) Add(new Line(Row, RowHeight, band, entry));
+            if (band.Title.Length > 0 && Header is not null) lines.Add(new Line(Header, HeaderHeight + (band.Entries.Count > 0 ? band.Gap : 0), band, null));
+            foreach (var entry in band.Entries) lines.Add(new Line(Row, RowHeight, band, entry));
         }
 
-        var content = scrollArea.Content.Rect;
-        content.Size = content.Size with { Y = top };
         ownEntry ??= lines.Find(static line => line.Entry is { IsOwn: true })?.Entry;
         if (own is not null)
         {
@@ -91,102 +87,53 @@ public sealed class RankingList : UiComponent
             if (ownEntry is not null) own.Show(ownEntry);
         }
 
+        list.Show([.. lines]);
         ScrollToOwn();
-
-        void Add(Line line)
-        {
-            lines.Add(line with { Top = top });
-            top += line.Height;
-        }
     }
 
     /// <summary>The player's own row lies in the middle, as far as the ends allow; without one the list begins at its top.</summary>
     public void ScrollToOwn()
     {
-        var line = lines.Find(static line => line.Entry is { IsOwn: true });
-        ScrollTo(line is null ? 0 : line.Top + (line.Height - scrollArea.Rect.Size.Y) / 2);
+        if (lines.Find(static line => line.Entry is { IsOwn: true }) is { } line) list.ScrollTo(line, (scrollArea.Rect.Size.Y - line.Height) / 2);
+        else list.ScrollTo(0);
     }
 
     /// <summary>The header lies at the top, as far as the end allows.</summary>
-    public void ScrollTo(RankingBand band) => ScrollTo(lines.Find(line => line.Band == band && line.Entry is null)?.Top ?? 0);
-
-    private void ScrollTo(float wanted)
+    public void ScrollTo(RankingBand band)
     {
-        var (view, length) = (scrollArea.Rect.Size.Y, scrollArea.Content.Rect.Size.Y);
-        scrollArea.Velocity = Vector2.Zero;
-        scrollArea.VerticalPosition = length > view ? 1 - Math.Clamp(wanted / (length - view), 0, 1) : 1;
-        Fill();
+        if (lines.Find(line => line.Band == band && line.Entry is null) is { } line) list.ScrollTo(line);
+        else list.ScrollTo(0);
     }
 
-    protected override void OnLateUpdate() => Fill();
-
-    /// <summary>Gives a row to every line that is seen, taken from those that are not.</summary>
-    private void Fill()
+    protected override void OnCreated()
     {
-        var view = scrollArea.Rect.Size.Y;
-        var from = (1 - scrollArea.VerticalPosition) * MathF.Max(0, scrollArea.Content.Rect.Size.Y - view);
-        var first = Math.Max(0, FindLine(from) - 1);
-        var last = Math.Min(lines.Count - 1, FindLine(from + view) + 1);
-        foreach (var index in shown.Keys.Where(index => index < first || index > last).ToList()) Store(index);
-        for (var index = first; index <= last; index++)
+        list = scrollArea.Object.Add<LongList>();
+        list.RowMade += made =>
         {
-            if (shown.ContainsKey(index)) continue;
-            shown[index] = Take(lines[index]);
-
-            // What reaches out of its row lies over the row before.
-            var place = shown[index].Object;
-            place.SiblingIndex = int.MaxValue;
-            place.SiblingIndex = index > first ? shown[index - 1].Object.SiblingIndex + 1 : 0;
-        }
-    }
-
-    /// <summary>The line at that height.</summary>
-    private int FindLine(float height)
-    {
-        var (low, high) = (0, lines.Count);
-        while (low < high)
-        {
-            var middle = (low + high) / 2;
-            if (lines[middle].Top + lines[middle].Height <= height) low = middle + 1;
-            else high = middle;
-        }
-
-        return low;
-    }
-
-    private RankingRow Take(Line line)
-    {
-        if (!spare.TryGetValue(line.Template, out var rows)) spare[line.Template] = rows = [];
-        var row = rows.Count > 0 ? rows.Pop() : Make(line.Template);
-        row.Object.ActiveSelf = true;
-        row.Rect.AnchoredPosition = row.Rect.AnchoredPosition with { Y = -line.Top };
-        if (line.Entry is { } entry) row.Show(entry);
-        else row.Show(line.Band);
-        return row;
-    }
-
-    private RankingRow Make(Template template)
-    {
-        var row = template.Make(scrollArea.Content).Get<RankingRow>()!;
-        var place = row.Rect;
-        (place.AnchorMin, place.AnchorMax, place.Pivot) = (place.AnchorMin with { Y = 1 }, place.AnchorMax with { Y = 1 }, place.Pivot with { Y = 1 });
-        row.Clicked += () =>
-        {
-            if (row.Entry is { } entry) RowClicked?.Invoke(entry);
-            else if (row.Band is { } band) HeaderClicked?.Invoke(band);
+            var row = made.Get<RankingRow>()!;
+            row.Clicked += () =>
+            {
+                if (row.Entry is { } entry) RowClicked?.Invoke(entry);
+                else if (row.Band is { } band) HeaderClicked?.Invoke(band);
+            };
         };
-        return row;
     }
 
-    private void Store(int index)
+    private sealed class Line : LongListLine
     {
-        if (!shown.Remove(index, out var row)) return;
-        row.Object.ActiveSelf = false;
-        spare[lines[index].Template].Push(row);
-    }
+        public Line(Template template, float height, RankingBand band, RankingEntry? entry) =>
+            (Template, Height, IsMeasured, Band, Entry) = (template, height, true, band, entry);
 
-    private sealed record Line(Template Template, float Height, RankingBand Band, RankingEntry? Entry)
-    {
-        public float Top { get; init; }
+        public override Template Template { get; }
+
+        public RankingBand Band { get; }
+
+        public RankingEntry? Entry { get; }
+
+        public override void Show(SceneObject row)
+        {
+            if (Entry is not null) row.Get<RankingRow>()!.Show(Entry);
+            else row.Get<RankingRow>()!.Show(Band);
+        }
     }
 }

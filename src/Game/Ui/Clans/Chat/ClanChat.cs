@@ -1,0 +1,69 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Clans.Chat;
+
+/// <summary>Asks every second whether something was said in the clan, and only then what.</summary>
+public sealed class ClanChat : BehaviourBase
+{
+    private const float Pause = 1;
+
+    private string clan = "";
+    private SceneTask? polling;
+    private long version;
+
+    public event Action<IReadOnlyList<ClanChatMessage>>? OnMessagesUpdate;
+
+    /// <summary>Listens from now on.</summary>
+    public void ConnectToClan(string key)
+    {
+        clan = key;
+        RefreshChat();
+        polling ??= StartTask(Polling());
+    }
+
+    public void StopPolling()
+    {
+        polling?.Stop();
+        polling = null;
+    }
+
+    /// <summary>What is still on its way comes too late.</summary>
+    public void DisconnectFromClan()
+    {
+        clan = "";
+        StopPolling();
+    }
+
+    private void RefreshChat()
+    {
+        var asked = clan;
+        Root.Instance.UiManager.Context.User.Actions.GetClanChat(reply =>
+        {
+            if (!this.Alive() || asked != clan) return;
+            if (reply.Success)
+            {
+                version = reply.LastUpdateTimestamp;
+                OnMessagesUpdate?.Invoke(reply.Messages);
+            }
+            else
+            {
+                ClansUtils.OnPlayerKickOutError();
+            }
+        });
+    }
+
+    private IEnumerator<Wait> Polling()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(Pause);
+            var answer = Root.Instance.Session.Connection.ReadChatVersion(clan);
+            yield return Wait.Until(() => answer.IsCompleted);
+            if (answer.Result is not { } now || now == version) continue;
+            version = now;
+            RefreshChat();
+        }
+    }
+}

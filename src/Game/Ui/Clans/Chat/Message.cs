@@ -1,0 +1,73 @@
+using System.Text.Json;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Clans.Chat;
+
+/// <summary>A row of the owner. It comes back for other messages, so it writes everything anew each time.</summary>
+public abstract class Message : UiComponent
+{
+    public Label? nickTxt;
+    public Image? imgPortrait;
+    public Image? imgOnline;
+    public SceneObject? imgLeaderIco;
+    public SceneObject? imgVipIco;
+
+    public virtual void Show(ChatLine shown, ChatController owner)
+    {
+        var message = shown.Message;
+        var isOwn = owner.IsOwn(message);
+        var sender = owner.Clan?.Members.Find(member => member.Key == message.SenderKey);
+        nickTxt?.Text = isOwn && owner.User.Name.Length > 0 ? owner.User.Name : sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "";
+        imgLeaderIco?.ActiveSelf = !string.IsNullOrEmpty(message.SenderKey) && message.SenderKey == owner.Clan?.Leader;
+        imgVipIco?.ActiveSelf = sender is { Vip: true } && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
+        if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? owner.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);
+        if (imgOnline is null) return;
+        imgOnline.Object.ActiveSelf = !isOwn;
+        imgOnline.Color = sender is { IsOnline: true } ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
+    }
+
+    protected static string Read(JsonElement payload, string member) =>
+        payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty(member, out var value) ? $"{value}" : "";
+}
+
+/// <summary>What somebody has written.</summary>
+public sealed class TextMessage : Message
+{
+    public Label messageTxt = null!;
+
+    public override void Show(ChatLine shown, ChatController owner)
+    {
+        base.Show(shown, owner);
+        messageTxt.Text = Read(shown.Message.Payload, "text");
+    }
+}
+
+/// <summary>News of the clan, in the player's language.</summary>
+public sealed class LocalizedMessage : Message
+{
+    public Label messageTxt = null!;
+
+    public override void Show(ChatLine shown, ChatController owner)
+    {
+        var payload = shown.Message.Payload;
+        var parameters = new Dictionary<string, string>();
+        if (payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty("params", out var given) && given.ValueKind == JsonValueKind.Object)
+        {
+            foreach (var parameter in given.EnumerateObject()) parameters[parameter.Name] = Translate(parameter.Name, $"{parameter.Value}");
+        }
+
+        messageTxt.Text = Root.Instance.Text.GetText(Read(payload, "textId"), parameters);
+
+        static string Translate(string name, string value)
+        {
+            if (name == "reason") value = TextUtils.GetKickReason(value);
+            return value.StartsWith("STR_", StringComparison.Ordinal) ? Root.Instance.Text.GetText(value) : value;
+        }
+    }
+}
