@@ -21,10 +21,12 @@ public sealed class Features : IFeatures
         GameServices.StartWith(root);
     }
 
+    public bool BeginsInBattle(Root root) => !Root.Setup.SkipLessons && root.Session.User is { } user && new FlowV3(user).CanStartNextTutMission;
+
     public bool BeginElsewhere(Root root)
     {
         var lessons = KXTutorial.Begin(root).FlowV3;
-        if (!lessons.CanStartNextTutMission || Root.Setup.SkipLessons) return false;
+        if (!BeginsInBattle(root)) return false;
         lessons.StartFlow(firstLoad: true, root.Sound.Prepare);
         return true;
     }

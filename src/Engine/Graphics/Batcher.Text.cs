@@ -88,7 +88,12 @@ public sealed unsafe partial class Batcher
     /// </summary>
     private void DrawLetters(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels, TextStyle style, Color color, FontLibrary fonts)
     {
-        if (!fonts.AreReady(letters)) return;
+        if (!fonts.AreReady(letters))
+        {
+            AskForPictures(letters, toPixels);
+            return;
+        }
+
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (style.Outline > 0) DrawLetters(letters, toPixels, style, color, fonts, scale, pass: 0);
         foreach (ref readonly var letter in letters)
@@ -103,6 +108,15 @@ public sealed unsafe partial class Batcher
             if (!letter.Look.IsStruck) continue;
             var place = new Box(letter.Place + new Vector2(0, letter.Look.Size * 0.28f), new Vector2(letter.Width, letter.Look.Size * 0.1f));
             DrawArea(place, toPixels, letter.Look.Color ?? style.Foot * color);
+        }
+    }
+
+    /// <summary>They are made together with the letters, or the text would be kept without them.</summary>
+    private static void AskForPictures(ReadOnlySpan<Letter> letters, in Matrix3x2 toPixels)
+    {
+        foreach (ref readonly var letter in letters)
+        {
+            if (letter.Sprite is { } sprite) sprite.Picture.At(ScaleOf(letter.SpritePlace.Size / sprite.Size, toPixels));
         }
     }
 

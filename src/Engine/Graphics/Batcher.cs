@@ -79,16 +79,12 @@ public sealed unsafe partial class Batcher
     public void DrawPart(Sprite sprite, Box part, Box place, in Matrix3x2 toPixels, Color color, Material? material = null, float scale = 0)
     {
         if (color.A * Alpha <= 0 || part.Size.X <= 0 || part.Size.Y <= 0) return;
-        if (scale == 0)
-        {
-            var stretch = place.Size / part.Size;
-            scale = MathF.Sqrt(MathF.Abs(stretch.X * stretch.Y));
-        }
-
-        scale *= MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
-        if (sprite.Picture.At(scale) is not { } region) return;
+        if (sprite.Picture.At(ScaleOf(scale == 0 ? place.Size / part.Size : new Vector2(scale), toPixels)) is not { } region) return;
         DrawPart(region, part, place, toPixels, color, material, sprite.Size);
     }
+
+    /// <summary>Screen pixels for one pixel of a picture.</summary>
+    private static float ScaleOf(Vector2 stretch, in Matrix3x2 toPixels) => MathF.Sqrt(MathF.Abs(stretch.X * stretch.Y)) * MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
 
     /// <summary>A rectangle of one colour.</summary>
     public void DrawArea(Box place, in Matrix3x2 toPixels, Color color, Material? material = null)

@@ -9,6 +9,9 @@ public sealed class BootLoadingProgress(params float[] points) : Component
     /// <summary>Seconds in which the bar would creep from one end to the other.</summary>
     private const float ExpectedTime = 3;
 
+    /// <summary>The rest of the bar belongs to the battle in which a new player begins.</summary>
+    private const float BeginnersShare = 50;
+
     private SceneTask? creeping;
     private int tickCounter;
 
@@ -16,16 +19,19 @@ public sealed class BootLoadingProgress(params float[] points) : Component
     {
         creeping?.Stop();
         var from = points[tickCounter];
-        LevelLoadingVisual.SetProgress(from);
+        Show(from);
         tickCounter = Math.Min(tickCounter + 1, points.Length - 1);
         if (tickCounter < points.Length - 1) creeping = StartTask(Creep(from, points[tickCounter]));
     }
+
+    private static void Show(float progress) =>
+        LevelLoadingVisual.SetProgress(Root.Setup.Features.BeginsInBattle(Root.Instance) ? MathF.Min(progress, BeginnersShare) : progress);
 
     private IEnumerator<Wait> Creep(float from, float to)
     {
         for (var at = from; at < to; at += Clock.UnscaledDelta * 100 / ExpectedTime)
         {
-            LevelLoadingVisual.SetProgress(at);
+            Show(at);
             yield return Wait.NextFrame;
         }
     }

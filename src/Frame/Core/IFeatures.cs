@@ -11,6 +11,9 @@ public interface IFeatures
     /// <summary>All services stand, nobody has logged in yet: features add their links and listeners.</summary>
     void Register(Root root);
 
+    /// <summary>The loading screen of the start goes on into a battle.</summary>
+    bool BeginsInBattle(Root root);
+
     /// <summary>The player is ready. He begins where a feature leads him, as lessons do, or else (false) in the menu.</summary>
     bool BeginElsewhere(Root root);
 }

@@ -6,12 +6,20 @@ using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui;
 
-/// <summary>Keeps the player waiting for a rewarded video with a reward that pulses, as long as there is hope.</summary>
+/// <summary>Keeps the player waiting for a rewarded video with a reward that pulses and shines, as long as there is hope.</summary>
 public sealed class RVLoadingController : UiComponent
 {
     private const float MaxWaitingTime = 10;
 
+    private const float ShineTime = 0.5f;
+
+    /// <summary>Everything rests so long before it goes on.</summary>
+    private const float Pause = 0.2f;
+
     private SceneTask? currentWait;
+
+    /// <summary>Lights up over the reward in each pulse.</summary>
+    public Image shine = null!;
 
     /// <summary>The length of the first pulse; each one is a little shorter than the one before.</summary>
     public float Speed { get; set; } = 0.6f;
@@ -37,19 +45,29 @@ public sealed class RVLoadingController : UiComponent
             {
                 yield return Wait.Seconds(0.5f);
                 if (!target.Object.Alive()) yield break;
-                yield return Grow(1.3f, pulse);
-                yield return Grow(1, pulse);
+                _ = Grow(1.3f, pulse);
+                yield return Wait.Seconds(Pause);
+                Shine(target);
+                yield return Wait.Seconds(pulse);
+                if (!target.Object.Alive()) yield break;
+                _ = Grow(1, pulse);
+                yield return Wait.Seconds(Pause);
                 isReady = WatchAdButton.GetStatus() == VideoStatus.Ready;
             }
 
             if (isReady)
             {
+                yield return Wait.Seconds(1);
+                if (!target.Object.Alive()) yield break;
                 yield return Grow(2, 0.8f);
+                yield return Wait.Seconds(Pause);
+                if (!target.Object.Alive()) yield break;
                 yield return Grow(1, 0.3f);
             }
         }
         finally
         {
+            shine.Object.ActiveSelf = false;
             cover.Dispose();
             if (target.Object.Alive())
             {
@@ -66,5 +84,16 @@ public sealed class RVLoadingController : UiComponent
             target.Object.Tween(0, 1, seconds, way => target.LocalScale = Vector3.Lerp(from, scale * times, way)).Ease(Eases.InOutBack);
             return Wait.Seconds(seconds);
         }
+    }
+
+    private void Shine(RectTransform target)
+    {
+        shine.Object.ActiveSelf = true;
+        shine.Transform.Position = target.Position;
+        shine.Object.Tween(0, 1, ShineTime, way =>
+        {
+            shine.Color = Color.White.WithAlpha(MathF.Sin(way * MathF.PI));
+            shine.Transform.LocalScale = new Vector3(0.6f + way, 0.6f + way, 1);
+        });
     }
 }

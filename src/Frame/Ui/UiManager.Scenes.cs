@@ -97,6 +97,7 @@ public sealed partial class UiManager
         if (before is not null) yield return Wait.For(before);
         if (param.UsedTransition is { } transition) yield return Wait.For(StartTask(ShowTransition(transition.Mode)));
         OnPreloadScene.Raise();
+        windows.FinishClosing();
         yield return Wait.For(StartTask(LeaveScene(StateOf(CurrentScene()))));
         if (StateOf(scene) is { LoadingSceneFlag: true })
         {
@@ -126,6 +127,9 @@ public sealed partial class UiManager
 
         // What the last scene has left goes while the screen is covered, and not in the middle of a battle.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+
+        // Whoever hears of the scene may open windows that belong to it.
+        windows.LeaveScene();
         Event.Send(Types.SceneLoaded, scene);
         isLoading = false;
     }
@@ -145,19 +149,26 @@ public sealed partial class UiManager
         // A section that opens with the scene may have music of its own.
         if (state.MusicName.Length > 0) Context.SoundManager.PlayMusic(state.MusicName);
         if (state.DestroyMainFrame) HideMainFrame();
-        else if (state.ShowMainFrame) ShowMainFrame(param.MainFrameSection);
-        try
+        else if (state.ShowMainFrame) Try("The main frame", () => ShowMainFrame(param.MainFrameSection));
+        Try(controller.Name, () =>
         {
             if (data is null) controller.Init();
             else controller.Init(data);
+        });
+        Event.Send(Types.UiSceneLoaded, state.StateName);
+    }
+
+    /// <summary>Whatever fails, the player must get out from under the cover.</summary>
+    private void Try(string who, Action show)
+    {
+        try
+        {
+            show();
         }
         catch (Exception error)
         {
-            // The player must get out from under the cover.
-            Stage.Log.Error($"{controller.Name} cannot show its scene", error);
+            Stage.Log.Error($"{who} cannot show its scene", error);
         }
-
-        Event.Send(Types.UiSceneLoaded, state.StateName);
     }
 
     private IEnumerator<Wait> LeaveScene(SceneState? state)

@@ -18,6 +18,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     private double refreshCountdownTimer;
     private long backKeyFrame = -1;
     private bool isInitialized;
+    private WindowManager windows = null!;
 
     /// <summary>The screen is covered.</summary>
     public event Action? OnTransitionInFinished;
@@ -88,7 +89,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         Env = new Environment(Context.Factory.Create<SceneCanvas>("SceneCanvas")!);
         Env.SceneCanvas.Object.KeepAcrossScenes = true;
 
-        var windows = new SceneObject(Stage, "WindowManager", Object).Add<WindowManager>();
+        windows = new SceneObject(Stage, "WindowManager", Object).Add<WindowManager>();
         windows.Init(this, config);
         Context.WindowManager = windows;
         Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);

@@ -1,4 +1,5 @@
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
@@ -47,6 +48,25 @@ public sealed class SceneTests
         game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene && windows.GetWindowsCount() == 0);
         Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
     }
+    [Fact]
+    public void Who_waits_for_a_window_to_close_hears_of_it_though_the_scene_changes_and_what_the_new_scene_opens_stays()
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        var hasHeard = false;
+        UiMessageBox.OpenMessage("", "?");
+        game.Driver.Wait(1);
+        Event.Register(happening =>
+        {
+            if (happening.Type == Types.SceneLoaded) UiMessageBox.OpenYesNoMessage("?", static () => { });
+        });
+        game.Manager.WindowManager.GetWindow(KXUiConfig.Window.MessageWindow)!.View.CloseFinished += _ => hasHeard = true;
+        game.Manager.WindowManager.CloseWindow(KXUiConfig.Window.MessageWindow);
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false, mainFrameSection: "Landing");
+        game.Driver.Wait(1);
+        Assert.Equal((true, true, 1), (hasHeard, game.Manager.WindowManager.IsOpen(KXUiConfig.Window.QuestionWindow), game.Manager.WindowManager.GetWindowsCount()));
+    }
+
     /// <summary>The loading screen fades away while the player already goes on.</summary>
     [Theory]
     [InlineData(0)]

@@ -1,6 +1,8 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Core.DeepLinks;
 
 namespace Ostrel.Frame.Ui.Widgets;
 
@@ -22,11 +24,13 @@ public sealed class BackgroundScaler : UiComponent
     }
 }
 
-/// <summary>Opens the link that is clicked in the text beside it, if it leads to a web page.</summary>
+/// <summary>Follows the link that is clicked in the text beside it: to a place in the game, or to a web page.</summary>
 public sealed class OpenHyperlinks : UiComponent, IPointerClick
 {
     public void OnClick(PointerEvent pointer)
     {
-        if (Get<Label>()?.LinkAt(pointer.World) is { } link) WebPage.Open(link);
+        if (Get<Label>()?.LinkAt(pointer.World) is not { } link) return;
+        if (link.StartsWith($"{AppDeepLinker.Scheme}:", StringComparison.Ordinal)) Root.Instance.DeepLinker.LinkTo(link);
+        else WebPage.Open(link);
     }
 }

@@ -37,7 +37,6 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         uiManager = manager;
         preOpenWindowChecker = config.PreOpenWindowChecker;
         customWindowInitAction = config.CustomWindowOpenInit;
-        manager.EventDispatcher.Register(Types.SceneLoaded, _ => OnSceneLoaded());
     }
 
     public WindowController? OpenWindow(string name, object? param = null, bool addBG = true, bool toFrontLayer = false, bool skipAnim = false)
@@ -226,14 +225,20 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         Dimmer.Init(window, isOpen: window.View.CurrentState == Window.State.Open && !windowsToOpen.Contains(window));
     }
 
-    /// <summary>Windows go with their scene, unless they are made to stay.</summary>
-    private void OnSceneLoaded()
+    /// <summary>Somebody may wait for the end of a window that will go with its scene.</summary>
+    internal void FinishClosing()
     {
+        foreach (var window in closingWindows.FindAll(static window => window.DestroyOnSceneLoad)) window.View.OnEvent(UiDefs.Triggers.CloseFinished);
+    }
+
+    /// <summary>Windows go with their scene, unless they are made to stay.</summary>
+    internal void LeaveScene()
+    {
+        FinishClosing();
         Dimmer.Park(uiManager.Env.SceneCanvas.TopPanel);
-        foreach (var window in Windows.Concat(closingWindows).Where(static window => window.DestroyOnSceneLoad).ToList())
+        foreach (var window in Windows.FindAll(static window => window.DestroyOnSceneLoad))
         {
             Windows.Remove(window);
-            closingWindows.Remove(window);
             windowsToOpen.Remove(window);
             if (window.View.FullScreen) UiUtils.EnableCurrentMainFrame();
             uiManager.Context.ResourceManager.DestroySceneObject(window.Object);

@@ -129,7 +129,7 @@ public class BattleButtonController : Controller
     {
         if (Params is null || IsLocked) return;
         var isNext = CardIndex == Next;
-        View.SetAvailable(isNext || Model.Available);
+        View.SetAvailable(isNext || Model.Available, tooDear: !isNext && Model.ChargeState >= 1 && energyValue < Model.Cost);
         View.SetChargeState(isNext ? 1 : ChargeState);
         if (View.lblUsageCount is not null) View.SetRemainingUses(Model.RemainingUses);
     }

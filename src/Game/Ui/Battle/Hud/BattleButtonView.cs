@@ -20,6 +20,10 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
 
     private static readonly Color Dark = new(0.52f, 0.52f, 0.52f);
 
+    /// <summary>A card that only lacks energy keeps its colours, and its price is red.</summary>
+    private static readonly Color Paler = new(0.82f, 0.82f, 0.9f);
+    private static readonly Color DearPrice = new(1, 0.45f, 0.42f);
+
     public CButton Button = null!;
 
     /// <summary>All that is drawn of it.</summary>
@@ -47,6 +51,7 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
     private double nextShake;
     private float swing;
     private bool wasShown;
+    private bool isDear;
 
     /// <summary>Darkened while it cannot be played.</summary>
     public List<Image> ImagesForGrayScale { get; set; } = [];
@@ -100,11 +105,14 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
         backgroundImg!.Ramp = look.Ramp;
     }
 
-    public void SetAvailable(bool available)
+    /// <param name="available">It can be played.</param>
+    /// <param name="tooDear">It has rested, and only energy is missing.</param>
+    public void SetAvailable(bool available, bool tooDear = false)
     {
-        if (wasShown && Button.Enabled == available) return;
-        Button.Enabled = available;
-        foreach (var image in ImagesForGrayScale) image.Color = available ? Color.White : Dark;
+        if (wasShown && Button.Enabled == available && isDear == tooDear) return;
+        (Button.Enabled, isDear) = (available, tooDear);
+        foreach (var image in ImagesForGrayScale) image.Color = available ? Color.White : tooDear ? Paler : Dark;
+        lblCostText?.Color = tooDear ? DearPrice : Color.White;
         if (available && wasShown && Object.IsActive)
         {
             if (SfxEnabled) Root.Instance.Sound.PlaySfx("CardReady");
