@@ -14,7 +14,8 @@ internal sealed record Arguments
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
           --pack FOLDER                     packs the game's content into bundles
-          --bundles FOLDER                  plays from such bundles
+          --bundles FOLDER                  plays from such bundles, and from newer ones that the server has
+          --publish FOLDER NUMBER           packs them for a server's folder Remote/AssetBundles
         """;
 
     public string? Data { get; private set; }

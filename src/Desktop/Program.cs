@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
@@ -7,6 +8,7 @@ using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;
+using Ostrel.Game.Sdk;
 using Ostrel.Game.Tools;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
@@ -18,6 +20,12 @@ if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.R
 if (args is ["--pack", var target])
 {
     BundlePacker.Pack(content.Root, target);
+    return 0;
+}
+
+if (args is ["--publish", var published, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var set))
+{
+    BundlePacker.Publish(content.Root, published, set);
     return 0;
 }
 
@@ -45,7 +53,19 @@ if (onlyGame is null)
 using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
 AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
 
-if (asked.Bundles is not null) content = new ContentFolder(BundlePacker.Unpack(asked.Bundles, folder));
+using var bundles = asked.Bundles is null ? null : AssetBundlesDownloader.CreateInstance(asked.Bundles, folder);
+if (bundles is not null)
+{
+    try
+    {
+        content = new ContentFolder(BundlePacker.Unpack(bundles, folder));
+    }
+    catch (Exception error) when (error is InvalidDataException or IOException)
+    {
+        Console.Error.WriteLine($"The game cannot be played from {asked.Bundles}: {error.Message}");
+        return 1;
+    }
+}
 
 GameServer? ownServer = null;
 var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);
@@ -53,7 +73,7 @@ var server = asked.Server is null ? new ServerController(() => Task.Run(StartSer
 using var game = new GameHost(content, folder, server);
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons };
+Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);

@@ -1,6 +1,7 @@
 using Ostrel.Engine;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources.Bundles;
 
 namespace Ostrel.Frame.Core;
 
@@ -18,6 +19,9 @@ public sealed record GameSetup
     public required ServerController Server { get; init; }
 
     public required IFeatures Features { get; init; }
+
+    /// <summary>Where the content came from, if the game plays from bundles.</summary>
+    public AssetBundleManager? Bundles { get; init; }
 
     /// <summary>Whoever plays knows the game: no story and no lessons.</summary>
     public bool SkipLessons { get; init; }

@@ -23,7 +23,7 @@ public sealed class GameServices : Component
     /// <summary>What the server may change while the game runs: never how the services start, nor where consents come from.</summary>
     private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
 
-    private static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+    internal static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
     private CoreInitializer? initializer;
 
     public static void StartWith(Root root)
@@ -42,13 +42,14 @@ public sealed class GameServices : Component
     {
         if (SdkCore.Initializer == initializer) SdkCore.Initializer = null;
         initializer?.Dispose();
+        Root.Setup.Bundles?.StopAllDownloads();
     }
 
     private void Begin(Root root)
     {
         if (initializer is not null) return;
         var text = Root.Setup.Content.ReadText(ConfigPath) ?? "{}";
-        var config = new Config(PropertyTree.FromJson(text));
+        var config = Config.Read(text);
         Core.Log.Logger.Follow(config);
         var patcher = new ConfigPatcher(config, MD5.Md5Sum(text), Root.Setup.DataFolder, root.DataSaver, Patchable);
         patcher.ApplyLastPatch();
@@ -56,6 +57,7 @@ public sealed class GameServices : Component
         FirebaseRemoteConfigHandler.Follow(remoteConfig, patcher);
         initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, TimeProvider.System);
         _ = initializer.Initialize(remoteConfig.Fetch);
+        if (Root.Setup.Bundles is { } bundles) _ = AssetBundlesDownloader.StartAssetBundleDownload(bundles, root);
     }
 
     private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)
@@ -64,7 +66,7 @@ public sealed class GameServices : Component
         return
         [
             new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
-            new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.Root)) { StopsStart = true },
+            new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
             new(nameof(AdvertisingIdService), static () => new AdvertisingIdService(AdvertisingIdService.NotAvailable)),
             new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>())) { Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)] },
             new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
@@ -94,7 +96,7 @@ public sealed class GameServices : Component
 
     private T Service<T>() where T : class => initializer!.GetService<T>()!;
 
-    private static async Task<string> OwnServer()
+    internal static async Task<string> OwnServer()
     {
         await Root.Setup.Server.Open();
         return Root.Setup.Server.Url;

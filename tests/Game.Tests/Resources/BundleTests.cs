@@ -61,17 +61,35 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void TheGameIsUnpackedAgainOnlyWhenItsBundlesHaveChanged()
+    public async Task TheGameIsUnpackedAgainOnlyWhenItsBundlesHaveChanged()
     {
         Pack("old", "local");
-        var unpacked = BundlePacker.Unpack(Path.Combine(folder, "local"), folder);
-        var file = Path.Combine(unpacked, "Texts", "Greeting.txt");
-        File.WriteAllText(file, "kept");
-        Assert.Equal("kept", File.ReadAllText(Path.Combine(BundlePacker.Unpack(Path.Combine(folder, "local"), folder), "Texts", "Greeting.txt")));
-        Pack("new", "local");
-        BundlePacker.Unpack(Path.Combine(folder, "local"), folder);
-        Assert.Equal("new", File.ReadAllText(file));
-        Assert.Throws<InvalidDataException>(() => BundlePacker.Unpack(folder, folder));
+        Assert.Equal("old", Play());
+        File.WriteAllText(Path.Combine(folder, "content", "Texts", "Greeting.txt"), "kept");
+        Assert.Equal("kept", Play());
+        Pack("newer", "local");
+        Assert.Equal("newer", Play());
+
+        // What came from the server is played at the next start, and not when it is damaged.
+        using (var bundles = Start())
+        {
+            Assert.Null(await Publish(bundles, "newest"));
+            Assert.Equal("newer", Play());
+            Assert.Empty(await bundles.DownloadAllAssetBundles());
+        }
+
+        Assert.Equal("newest", Play());
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "cache"), "texts-*")) File.WriteAllText(file, "torn");
+        Directory.Delete(Path.Combine(folder, "content"), recursive: true);
+        Assert.Equal("newer", Play());
+        Directory.Delete(Path.Combine(folder, "local"), recursive: true);
+        Assert.Throws<InvalidDataException>(Play);
+
+        string Play()
+        {
+            using var bundles = Start();
+            return File.ReadAllText(Path.Combine(BundlePacker.Unpack(bundles, folder), "Texts", "Greeting.txt"));
+        }
     }
 
     private static async Task<string?> Read(AssetBundleManager bundles) =>
@@ -89,20 +107,22 @@ public sealed class BundleTests : IDisposable
             return null;
         });
         bundles.InitAssetBundlesFromPackagedData();
+        bundles.InitAssetBundlesFromCache();
         return bundles;
     }
 
     private Task<string?> Publish(AssetBundleManager bundles, string text, int appCode = 734)
     {
-        Pack(text, Path.Combine("remote", "7", AssetBundleManager.PlatformFolder), AssetBundleManager.PlatformFolder);
-        File.WriteAllText(Path.Combine(folder, "remote", "VersionCompatibility.txt"), "734-7,2");
+        BundlePacker.Publish(ContentWith(text), Path.Combine(folder, "remote"), 7);
         return bundles.DownloadCatalogue(appCode);
     }
 
-    private void Pack(string text, string target, string manifest = BundleCatalogue.ManifestName)
+    private void Pack(string text, string target) => BundlePacker.Pack(ContentWith(text), Path.Combine(folder, target));
+
+    private string ContentWith(string text)
     {
         var texts = Directory.CreateDirectory(Path.Combine(folder, "content of " + text, "Texts")).FullName;
         File.WriteAllText(Path.Combine(texts, "Greeting.txt"), text);
-        BundlePacker.Pack(Path.GetDirectoryName(texts)!, Path.Combine(folder, target), manifest);
+        return Path.GetDirectoryName(texts)!;
     }
 }

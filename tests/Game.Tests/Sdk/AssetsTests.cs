@@ -77,6 +77,7 @@ public sealed class AssetsTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "AssetBundles", "forgotten"), "");
         File.WriteAllText(Path.Combine(folder, "AssetBundles", "forgotten.meta"), """{"fileVersion":1}""");
         File.WriteAllText(Path.Combine(folder, "Temp", "damaged.meta"), "{");
+        File.WriteAllText(Path.Combine(folder, "Temp", "cut.new.part"), "half");
 
         await Start().Initialize(TestContext.Current.CancellationToken);
         Assert.True(Start().IsResourceUpToDate("map") && Start().IsTemporaryResourceUpToDate(Picture, 1));
@@ -91,7 +92,7 @@ public sealed class AssetsTests : IDisposable
     private AssetsService Start()
     {
         var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}}]}}"""));
-        return new AssetsService(config, new AssetCache(folder, time), new FileDownloader(http, time), () => Task.FromResult("http://host"), folder);
+        return new AssetsService(config, new AssetCache(folder, time), new FileDownloader(http, time), () => Task.FromResult("http://host"), static _ => null);
     }
 
     private sealed class FakeServer : HttpMessageHandler

@@ -52,6 +52,12 @@ public sealed class ConfigTests : IDisposable
         patcher.ApplyPatch("""{"CoreAssets":{"timeout":3}}""");
         Assert.Equal((3, "a"), (node.Timeout, node.ServerConfig!.Url));
 
+        // What a patch adds is gone with it.
+        patcher.ApplyPatch("""{"CoreAssets":{"resources":[{"identifier":"map"}]}}""");
+        Assert.Single(node.Resources);
+        patcher.ApplyPatch("""{"CoreAssets":{"timeout":3}}""");
+        Assert.Empty(node.Resources);
+
         // A new version of the game comes with a configuration of its own.
         Assert.Equal(1, Start("newer").Config.GetConfigNode<AssetsConfigNode>().Timeout);
         Assert.False(File.Exists(Path.Combine(folder, "lastPatch.json")));

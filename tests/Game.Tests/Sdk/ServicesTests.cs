@@ -18,21 +18,23 @@ public sealed class ServicesTests : IDisposable
     [InlineData("good fails! good", "1 2")]
     [InlineData("good fails good", "1 2 3")]
     [InlineData("good hangs good", "1 2 3")]
+    [InlineData("good unmade good good", "1 3 4")]
     [InlineData("good fails!ignored good", "1 2 3")]
     public async Task AServiceThatCannotStartHoldsUpNobodyForLong(string kinds, string begun)
     {
         var started = new List<string>();
         var config = new Config(PropertyTree.FromJson("""{"servicesFacade":{"ignoredInitializationFailureTypes":["fails!ignored"]}}"""));
-        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(kind, () => new Service(kind, () => started.Add($"{i + 1}"))) { StopsStart = kind.Contains('!') })];
+        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(kind, () => kind == "unmade" ? throw new InvalidOperationException() : new Service(kind, () => started.Add($"{i + 1}"))) { StopsStart = kind.Contains('!') })];
         using var core = new CoreInitializer(entries, config, time);
         var start = core.Initialize();
+        if (!start.IsCompleted) Assert.False(await core.Initialize());
         while (!start.IsCompleted)
         {
             time.Advance(TimeSpan.FromSeconds(1));
             await Task.Delay(1, TestContext.Current.CancellationToken);
         }
 
-        Assert.Equal((begun, begun == "1 2 3"), (string.Join(' ', started), core.IsInitialized));
+        Assert.Equal((begun, kinds != "good fails! good"), (string.Join(' ', started), core.IsInitialized));
     }
 
     [Fact]

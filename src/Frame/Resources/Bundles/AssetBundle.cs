@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 
 namespace Ostrel.Frame.Resources.Bundles;
 
@@ -8,6 +9,13 @@ public sealed class AssetBundle(string name, string path) : IDisposable
     private readonly ZipArchive files = ZipFile.OpenRead(path);
 
     public string Name => name;
+
+    /// <summary>A file's fingerprint.</summary>
+    public static string HashOf(string path)
+    {
+        using var file = File.OpenRead(path);
+        return Convert.ToHexStringLower(SHA256.HashData(file).AsSpan(0, 16));
+    }
 
     public IEnumerable<string> GetAllAssetNames() => files.Entries.Select(static entry => entry.FullName);
 

@@ -5,10 +5,11 @@ namespace Ostrel.Frame.Resources.Bundles;
 
 /// <summary>Where a bundle or an asset in one is found.</summary>
 /// <param name="BundleName">The bundle.</param>
-/// <param name="AssetName">What was asked for.</param>
+/// <param name="AssetName">What was asked for; of an asset its whole name.</param>
 /// <param name="Cached">It need not be downloaded.</param>
 /// <param name="Local">The copy that came with the game is meant.</param>
-public sealed record AssetBundleResult(string BundleName, string AssetName, bool Cached, bool Local);
+/// <param name="Manifest">Of that copy.</param>
+public sealed record AssetBundleResult(string BundleName, string AssetName, bool Cached, bool Local, ManifestEntry? Manifest);
 
 /// <summary>How far downloading all bundles has come, in bytes.</summary>
 public readonly record struct DownloadAllABProgress(string ABName, long BytesDownloaded, long TotalBytesToDowload);
@@ -37,6 +38,9 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
 
     public static string PlatformFolder { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "OSX" : "Linux";
 
+    /// <summary>Of both sides.</summary>
+    public IEnumerable<string> BundleNames => local.Manifest.Keys.Union(remote.Manifest.Keys);
+
     public IDownloadGroupResolver DownloadGroupResolver { get; set; } = new AllGroupsAtOnce();
 
     public void Dispose()
@@ -60,12 +64,28 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         }
     }
 
+    /// <summary>What came from the server in earlier runs. A set counts when all of it is here: half of the new beside half of the old fits nowhere.</summary>
+    public void InitAssetBundlesFromCache()
+    {
+        if (!File.Exists(CachePath(BundleCatalogue.InfoFile))) return;
+        try
+        {
+            remote = BundleCatalogue.Read(CachePath(BundleCatalogue.ManifestName), CachePath(BundleCatalogue.InfoFile));
+        }
+        catch (InvalidDataException error)
+        {
+            Log.Warning(error.Message);
+        }
+
+        if (GetAssetBundlesForUpdate(new AllGroupsAtOnce()).Count > 0) remote = BundleCatalogue.Empty;
+    }
+
     /// <summary>Asks the server which bundles it has for this build.</summary>
     /// <returns>What went wrong, or null.</returns>
     public async Task<string?> DownloadCatalogue(int appCode)
     {
-        var list = CachePath("VersionCompatibility.txt");
-        if (await Fetch(Extensions.Combine(remoteUrl, "VersionCompatibility.txt"), list) is { } failure) return failure;
+        var list = CachePath(VersionCompatibility.FileName);
+        if (await Fetch(Extensions.Combine(remoteUrl, VersionCompatibility.FileName), list) is { } failure) return failure;
         var versions = new VersionCompatibility();
         versions.Load((await File.ReadAllTextAsync(list)).Trim());
         if (versions.GetAssetBundleCodeFor(appCode) is not { } code) return $"No compatible assetBundle found for appCode {appCode}";
@@ -89,14 +109,16 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
     public AssetBundleResult? ExistsAssetBundle(string resourceName, bool assetBundleOnly = false)
     {
         var (isLocal, isRemote) = (local.Manifest.ContainsKey(resourceName), remote.Manifest.ContainsKey(resourceName));
-        if (isLocal || isRemote) return Choose(isLocal ? resourceName : null, isRemote ? resourceName : null);
-        return assetBundleOnly ? null : Choose(local.FindAsset(resourceName)?.Bundle, remote.FindAsset(resourceName)?.Bundle);
+        if (isLocal || isRemote) return Choose(isLocal ? (resourceName, resourceName) : null, isRemote ? (resourceName, resourceName) : null);
+        return assetBundleOnly ? null : Choose(local.FindAsset(resourceName), remote.FindAsset(resourceName));
 
         // The server's copy wins when it differs and is here.
-        AssetBundleResult? Choose(string? own, string? servers) =>
-            servers is not null && (own is null || HashOf(remote, servers) != HashOf(local, own) && IsRemoteAssetBundleCached(servers)) ? new(servers, resourceName, IsRemoteAssetBundleCached(servers), Local: false)
-            : own is not null ? new(own, resourceName, Cached: local.Manifest.ContainsKey(own), Local: true)
-            : null;
+        AssetBundleResult? Choose((string Bundle, string Asset)? own, (string Bundle, string Asset)? servers)
+        {
+            if (servers is var (newer, newerAsset) && (own is null || HashOf(remote, newer) != HashOf(local, own.Value.Bundle) && IsRemoteAssetBundleCached(newer)))
+                return new(newer, newerAsset, IsRemoteAssetBundleCached(newer), Local: false, remote.Manifest.GetValueOrDefault(newer));
+            return own is var (bundle, asset) ? new(bundle, asset, Cached: local.Manifest.ContainsKey(bundle), Local: true, local.Manifest.GetValueOrDefault(bundle)) : null;
+        }
     }
 
     /// <summary>With everything that it needs.</summary>
@@ -111,7 +133,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
            select name,
     ];
 
-    /// <summary>Opens a bundle and what it needs; null when it is not to be had.</summary>
+    /// <summary>Opens a bundle and what it needs; null when it is not to be had. A damaged one comes anew, or the copy that came with the game takes its place.</summary>
     public async Task<AssetBundle?> LoadBundle(string name, bool onlyIfCached = false, IProgress<float>? progress = null)
     {
         if (ExistsAssetBundle(name, assetBundleOnly: true) is not { } found || onlyIfCached && !found.Cached)
@@ -124,10 +146,10 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         foreach (var part in catalogue.Manifest[name].Dependencies.Append(name))
         {
             if (open.ContainsKey(part)) continue;
-            if (!found.Local && await Bring(part, progress) is { } failure)
+            if (!found.Local && await Bring(part, progress, onlyIfCached) is { } failure)
             {
                 Log.Error($"The asset bundle {part} did not come: {failure}");
-                return null;
+                return local.Manifest.ContainsKey(name) ? await LoadBundle(name, onlyIfCached, progress) : null;
             }
 
             // Somebody else may have opened it meanwhile.
@@ -145,6 +167,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         var (failed, done, total) = (new List<string>(), 0L, names.Sum(SizeOf));
         using var places = new SemaphoreSlim(parallelDownloads);
         await Task.WhenAll(names.Select(Download));
+        if (failed.Count == 0) RemoveOlderBundles();
         return failed;
 
         async Task Download(string name)
@@ -209,8 +232,22 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
 
     private string RemotePath(string name) => CachePath($"{name}-{HashOf(remote, name)}");
 
-    private Task<string?> Bring(string name, IProgress<float>? progress) =>
-        File.Exists(RemotePath(name)) ? Task.FromResult<string?>(null) : Fetch(Extensions.Combine(remoteSet, name), RemotePath(name), progress);
+    private async Task<string?> Bring(string name, IProgress<float>? progress, bool onlyIfCached = false)
+    {
+        var (path, hash) = (RemotePath(name), HashOf(remote, name));
+        if (File.Exists(path) && AssetBundle.HashOf(path) == hash) return null;
+        if (!onlyIfCached && await Fetch(Extensions.Combine(remoteSet, name), path, progress) is { } failure) return failure;
+        if (File.Exists(path) && AssetBundle.HashOf(path) == hash) return null;
+        File.Delete(path);
+        return "It is damaged.";
+    }
+
+    private void RemoveOlderBundles()
+    {
+        if (!Directory.Exists(cacheFolder) || remote.Manifest.Count == 0) return;
+        var current = remote.Manifest.Keys.Select(RemotePath).ToHashSet();
+        foreach (var file in Directory.GetFiles(cacheFolder, "*-*").Where(file => !current.Contains(file))) File.Delete(file);
+    }
 
     private Task<string?> Fetch(string address, string path, IProgress<float>? progress = null)
     {

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using System.Security.Cryptography;
 using System.Text.Json;
 using Ostrel.Logic.Core;
 
@@ -31,7 +30,7 @@ public static class BundlePacker
                 }
             }
 
-            manifest[name] = new ManifestEntry(Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)).AsSpan(0, 16)), []);
+            manifest[name] = new ManifestEntry(AssetBundle.HashOf(path), []);
             infos[name] = new AssetBundleExternalInfo { Size = new FileInfo(path).Length, Assets = assets, BuiltIn = true };
         }
 
@@ -43,23 +42,40 @@ public static class BundlePacker
         SafeFile.Write(Path.Combine(target, BundleCatalogue.InfoFile), JsonSerializer.Serialize(infos));
     }
 
+    /// <summary>Packs a set for a server, whose players of this build get it: the highest number counts.</summary>
+    /// <param name="content">The folder with everything that is not code.</param>
+    /// <param name="published">The server's folder of bundles.</param>
+    /// <param name="set">Number of the set.</param>
+    public static void Publish(string content, string published, int set)
+    {
+        Pack(content, Path.Combine(published, $"{set}", AssetBundleManager.PlatformFolder), AssetBundleManager.PlatformFolder);
+        var (list, build) = (Path.Combine(published, VersionCompatibility.FileName), $"{Version_Platform.BundleCode}-");
+        var others = File.Exists(list) ? File.ReadAllLines(list).Where(line => !line.StartsWith(build, StringComparison.Ordinal)) : [];
+        SafeFile.Write(list, string.Join('\n', others.Append($"{build}{set}")));
+    }
+
     /// <summary>A folder with the content of the bundles; made at the first start with them and whenever they change.</summary>
     /// <exception cref="InvalidDataException">There are no readable bundles.</exception>
-    public static string Unpack(string bundles, string dataFolder)
+    public static string Unpack(AssetBundleManager bundles, string dataFolder)
     {
-        var catalogue = BundleCatalogue.Read(Path.Combine(bundles, BundleCatalogue.ManifestName), Path.Combine(bundles, BundleCatalogue.InfoFile));
+        var names = bundles.BundleNames.ToArray();
+        if (names.Length == 0) throw new InvalidDataException("There are no bundles to play from.");
         var folder = Path.Combine(dataFolder, "content");
-        var (stamp, hashes) = (Path.Combine(folder, "unpacked.txt"), string.Join('\n', catalogue.Manifest.Select(static bundle => $"{bundle.Key} {bundle.Value.Hash}")));
-        if (File.Exists(stamp) && File.ReadAllText(stamp) == hashes) return folder;
+        var stamp = Path.Combine(folder, "unpacked.txt");
+        if (File.Exists(stamp) && File.ReadAllText(stamp) == Hashes()) return folder;
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
-        foreach (var name in catalogue.Manifest.Keys)
+        foreach (var name in names)
         {
-            using var bundle = new AssetBundle(name, Path.Combine(bundles, name));
+            // Nothing is waited for: all of them are here.
+            var bundle = bundles.LoadBundle(name, onlyIfCached: true).Result ?? throw new InvalidDataException($"The bundle {name} cannot be read.");
             bundle.Unpack(folder);
         }
 
-        SafeFile.Write(stamp, hashes);
+        bundles.UnloadAllBundles();
+        SafeFile.Write(stamp, Hashes());
         return folder;
+
+        string Hashes() => string.Join('\n', names.Select(name => $"{name} {bundles.ExistsAssetBundle(name, assetBundleOnly: true)?.Manifest?.Hash}"));
     }
 
     private static void Add(ZipArchive bundle, string name, byte[] content)

@@ -6,6 +6,8 @@ namespace Ostrel.Frame.Resources.Bundles;
 /// <summary>Which sets of bundles fit which build of the game: a line "734-12,13" for each build.</summary>
 public sealed class VersionCompatibility
 {
+    public const string FileName = "VersionCompatibility.txt";
+
     private const string Failure = "ABManager.DownloadAssetBundleVersionsList() couldn't parse ";
 
     private static readonly BaseLog Log = Logging.Get("assetBundleManager");

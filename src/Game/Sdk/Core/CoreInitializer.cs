@@ -11,6 +11,7 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
     private readonly List<ICoreService> services = [];
     private readonly CancellationTokenSource ending = new();
     private int begun;
+    private bool isInitializing;
 
     /// <summary>All have started that can.</summary>
     public bool IsInitialized { get; private set; }
@@ -18,23 +19,15 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
     /// <summary>Those that start later can be found too.</summary>
     public T? GetService<T>() where T : class => services.OfType<T>().FirstOrDefault();
 
+    /// <summary>After a failure it may be called again and goes on from there.</summary>
     /// <param name="remoteConfig">The server's patch, if there is one to wait for.</param>
     public async Task<bool> Initialize(Func<CancellationToken, Task>? remoteConfig = null)
     {
-        var node = config.GetConfigNode<ServicesFacadeConfigNode>();
-        if (node.WaitForRemoteConfig && remoteConfig is not null) await TryStart("The remote configuration", remoteConfig);
-        if (ending.IsCancellationRequested || !CreateAll()) return false;
-        for (; begun < services.Count; begun++)
-        {
-            var entry = entries[begun];
-            var started = await TryStart(entry.Name, services[begun].Initialize);
-            if (ending.IsCancellationRequested) return false;
-            if (started || !entry.StopsStart || node.IgnoredInitializationFailureTypes.Contains(entry.Name)) continue;
-            Log.Error($"Core initialization failed. Service that failed to initialize is '{entry.Name}'");
-            return false;
-        }
-
-        return IsInitialized = true;
+        if (isInitializing || IsInitialized) return false;
+        isInitializing = true;
+        IsInitialized = await Start(remoteConfig);
+        isInitializing = false;
+        return IsInitialized;
     }
 
     /// <summary>Also in the middle of the start.</summary>
@@ -45,6 +38,24 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
         services.Clear();
         IsInitialized = false;
         ending.Dispose();
+    }
+
+    private async Task<bool> Start(Func<CancellationToken, Task>? remoteConfig)
+    {
+        var node = config.GetConfigNode<ServicesFacadeConfigNode>();
+        if (node.WaitForRemoteConfig && remoteConfig is not null) await TryStart("The remote configuration", remoteConfig);
+        if (ending.IsCancellationRequested || services.Count == 0 && !CreateAll()) return false;
+        for (; begun < services.Count; begun++)
+        {
+            var entry = entries[begun];
+            var started = await TryStart(entry.Name, services[begun].Initialize);
+            if (ending.IsCancellationRequested) return false;
+            if (started || !entry.StopsStart || node.IgnoredInitializationFailureTypes.Contains(entry.Name)) continue;
+            Log.Error($"Core initialization failed. Service that failed to initialize is '{entry.Name}'");
+            return false;
+        }
+
+        return true;
     }
 
     private bool CreateAll()
@@ -62,10 +73,23 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
                 }
             }
 
-            services.Add(entry.Create());
+            services.Add(Create(entry));
         }
 
         return true;
+    }
+
+    /// <summary>One that cannot be made fails when its turn comes.</summary>
+    private static ICoreService Create(ServiceEntry entry)
+    {
+        try
+        {
+            return entry.Create();
+        }
+        catch (Exception error)
+        {
+            return new BrokenService(error);
+        }
     }
 
     private async Task<bool> TryStart(string name, Func<CancellationToken, Task> start)
@@ -92,5 +116,10 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
             Log.Error($"{name} could not start: {error.Message}");
             return false;
         }
+    }
+
+    private sealed class BrokenService(Exception error) : ICoreService
+    {
+        public Task Initialize(CancellationToken cancel) => Task.FromException(error);
     }
 }

@@ -48,7 +48,7 @@ public sealed class AssetCache(string folder, TimeProvider time)
         var file = DataFile(key, meta.FileExtension);
         if (!File.Exists(file) || meta.FileLength is { } length && length != new FileInfo(file).Length) return null;
         if (meta.FileVersion > requiredVersion)
-            Log.Info($"Cached resource '{key}' version is higher than required. It can cause unexpected error in future updates.");
+            Log.Warning($"Cached resource '{key}' version is higher than required. It can cause unexpected error in future updates.");
         Touch(key);
         return file;
     }
@@ -79,33 +79,11 @@ public sealed class AssetCache(string folder, TimeProvider time)
         DeleteFile(MetaFile(key));
     }
 
-    /// <summary>The keys of a folder, also of damaged entries.</summary>
-    public IEnumerable<string> List(string relativeFolder)
-    {
-        var top = Path.Combine(folder, relativeFolder);
-        if (!Directory.Exists(top)) return [];
-        return from file in Directory.GetFiles(top, "*" + MetaExtension, SearchOption.AllDirectories)
-               select Path.GetRelativePath(folder, file)[..^MetaExtension.Length].Replace('\\', '/');
-    }
-
-    /// <summary>Removes what nobody names any more, what nobody has used for long, and what is damaged.</summary>
+    /// <summary>Removes what nobody names any more, what nobody has used for long, what is damaged, and the rest of transfers that the last run did not end.</summary>
     public void Sweep(IReadOnlySet<string> knownKeys, TimeSpan retention)
     {
-        foreach (var key in List(ResourcesRelativePath))
-        {
-            if (!knownKeys.Contains(key) || ReadMeta(key) is null) Remove(key, "Removed undefined assets resource from the cache");
-        }
-
-        foreach (var key in List(TemporaryFilesRelativePath))
-        {
-            if (time.GetUtcNow() - File.GetLastWriteTimeUtc(MetaFile(key)) > retention || ReadMeta(key) is null) Remove(key, "Removed unused assets temporary file from the cache");
-        }
-
-        void Remove(string key, string why)
-        {
-            Delete(key);
-            Log.Info($"{why}: {key}");
-        }
+        Sweep(ResourcesRelativePath, knownKeys.Contains, "Removed undefined assets resource from the cache");
+        Sweep(TemporaryFilesRelativePath, key => time.GetUtcNow() - File.GetLastWriteTimeUtc(MetaFile(key)) <= retention, "Removed unused assets temporary file from the cache");
     }
 
     private static string SafeName(string name) => string.Concat(name.Select(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or '.' ? letter : '_')).Trim('.');
@@ -132,6 +110,22 @@ public sealed class AssetCache(string folder, TimeProvider time)
         {
             Log.Warning($"Error while deleting file '{path}': {error.Message}");
         }
+    }
+
+    private void Sweep(string relativeFolder, Func<string, bool> isWanted, string why)
+    {
+        var top = new DirectoryInfo(Path.Combine(folder, relativeFolder));
+        if (!top.Exists) return;
+        var kept = new HashSet<string>();
+        foreach (var file in top.GetFiles("*" + MetaExtension, SearchOption.AllDirectories))
+        {
+            var key = Path.GetRelativePath(folder, file.FullName)[..^MetaExtension.Length].Replace('\\', '/');
+            if (isWanted(key) && ReadMeta(key) is { } meta) kept.UnionWith([Path.GetFullPath(MetaFile(key)), Path.GetFullPath(DataFile(key, meta.FileExtension))]);
+            else Log.Info($"{why}: {key}");
+        }
+
+        foreach (var file in top.GetFiles("*", SearchOption.AllDirectories).Where(file => !kept.Contains(file.FullName))) DeleteFile(file.FullName);
+        foreach (var empty in top.GetDirectories("*", SearchOption.AllDirectories).Reverse().Where(static part => !part.EnumerateFileSystemInfos().Any())) empty.Delete();
     }
 
     private string DataFile(string key, string extension) => Path.Combine(folder, key + extension);

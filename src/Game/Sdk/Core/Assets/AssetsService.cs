@@ -8,8 +8,8 @@ namespace Ostrel.Game.Sdk.Core.Assets;
 /// <param name="cache">Where files stay.</param>
 /// <param name="downloader">Brings them.</param>
 /// <param name="ownServer">The game's server, once it can be asked.</param>
-/// <param name="contentFolder">What came with the game.</param>
-public sealed class AssetsService(Config config, AssetCache cache, FileDownloader downloader, Func<Task<string>> ownServer, string contentFolder) : ICoreService, IAssetsService
+/// <param name="shipped">Finds a file that came with the game, and no other.</param>
+public sealed class AssetsService(Config config, AssetCache cache, FileDownloader downloader, Func<Task<string>> ownServer, Func<string, string?> shipped) : ICoreService, IAssetsService
 {
     private readonly AssetsConfigNode node = config.GetConfigNode<AssetsConfigNode>();
     private readonly List<string> defaultVariants = [];
@@ -42,7 +42,7 @@ public sealed class AssetsService(Config config, AssetCache cache, FileDownloade
     public Task<AssetFile> DownloadResource(string resource, string? variant = null, IProgress<float>? progress = null)
     {
         var (key, wanted) = Choose(resource, variant);
-        if (ShippedCopy(wanted) is { } copy) return Task.FromResult(new AssetFile(copy));
+        if (ShippedCopy(wanted) is { } copy) return Task.FromResult(Here(copy, progress));
         return Get(key, wanted.RequiredVersion, AssetCache.CombineUri(node.GetServerConfig(wanted)?.Url ?? "", wanted.ServerRelativePath), progress);
     }
 
@@ -67,16 +67,18 @@ public sealed class AssetsService(Config config, AssetCache cache, FileDownloade
         return (AssetCache.KeyOf(found, chosen), chosen);
     }
 
-    private string? ShippedCopy(AssetsResourceVariant variant)
+    private string? ShippedCopy(AssetsResourceVariant variant) =>
+        variant.StreamingAssetsPath.Length > 0 && variant.VersionInStreamingAssets >= variant.RequiredVersion ? shipped(variant.StreamingAssetsPath) : null;
+
+    private static AssetFile Here(string file, IProgress<float>? progress)
     {
-        if (variant.StreamingAssetsPath.Length == 0 || variant.VersionInStreamingAssets < variant.RequiredVersion) return null;
-        var file = Path.Combine(contentFolder, variant.StreamingAssetsPath);
-        return File.Exists(file) ? file : null;
+        progress?.Report(1);
+        return new AssetFile(file);
     }
 
     private Task<AssetFile> Get(string key, uint version, string url, IProgress<float>? progress)
     {
-        if (cache.Find(key, version) is { } file) return Task.FromResult(new AssetFile(file));
+        if (cache.Find(key, version) is { } file) return Task.FromResult(Here(file, progress));
         if (!transfers.TryGetValue(key, out var transfer))
         {
             transfers[key] = transfer = new Transfer();

@@ -23,6 +23,20 @@ public sealed class Config(PropertyTree tree, Json? json = null)
 
     public PropertyTree Tree => tree;
 
+    /// <summary>A damaged text is an empty configuration: every service takes its default values.</summary>
+    public static Config Read(string text)
+    {
+        try
+        {
+            return new Config(PropertyTree.FromJson(text));
+        }
+        catch (InvalidJsonFormatException error)
+        {
+            Log.Error($"Corrupted config file. Check config.json. {error.Message}");
+            return new Config(new PropertyTree());
+        }
+    }
+
     /// <summary>The same object for every reader.</summary>
     public T GetConfigNode<T>() where T : ConfigNode, IKeyedNode, new()
     {

@@ -63,7 +63,9 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
     private bool TryRead(PropertyNode node, Type type, string name, out object? value)
     {
         value = null;
-        if (node is JsonProperty { IsNull: true }) return !type.IsValueType || Nullable.GetUnderlyingType(type) is not null;
+
+        // A patch that is taken back leaves a null where nothing was.
+        if (node is JsonProperty { IsNull: true }) return false;
         try
         {
             value = node is PropertyTree tree ? ReadTree(tree, type, name) : Convert((JsonProperty)node, Nullable.GetUnderlyingType(type) ?? type);
