@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -93,12 +94,7 @@ public sealed class ShopFreeItemsCondition(IUser user) : Condition
 /// <summary>At least one quest waits for its reward.</summary>
 public sealed class SomeQuestCompletedCondition(IUser user) : Condition
 {
-    public override bool IsFulfilled() => user.QuestProgress.Progress.Exists(IsCompleted);
-
-    private bool IsCompleted(QuestProgress.ProgressData progress) =>
-        user.Data.Quests.TryGetValue(progress.Id, out var quest)
-        && quest is { QuestType: "Static" or "Daily", Tasks: { } tasks }
-        && tasks.Select((task, i) => progress.TaskProgress.ElementAtOrDefault(i) >= task.Count).All(static isDone => isDone);
+    public override bool IsFulfilled() => QuestsUtils.GetCompletedQuestsCount(user) > 0;
 }
 
 /// <summary>One of the player's units has a skill that he fires himself.</summary>

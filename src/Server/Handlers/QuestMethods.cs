@@ -10,7 +10,7 @@ internal static class QuestMethods
 {
     public static ClaimQuestRewardResponse ClaimQuest(Visit visit, ClaimQuestRewardRequest request)
     {
-        if (visit.FindQuest(request.QuestId) is not { } running || !visit.Data.Quests.TryGetValue(request.QuestId, out var quest) || !Quests.IsDone(quest, running))
+        if (visit.FindQuest(request.QuestId) is not { } running || !visit.Data.Quests.TryGetValue(request.QuestId, out var quest) || !quest.IsCompleted(running.Progress))
             throw Refusal(visit, request.QuestId, $"The quest \"{request.QuestId}\" is not done.");
         visit.Quests.Progress.Remove(running);
         visit.Quests.Claimed.Add(quest.Id);

@@ -74,9 +74,6 @@ internal static class Quests
     public static QuestProgressSection.Quest? FindQuest(this Visit visit, string questId) =>
         visit.Quests.Progress.Find(quest => quest.QuestId == questId);
 
-    public static bool IsDone(QuestDefinition quest, QuestProgressSection.Quest running) =>
-        quest.Tasks is null || !quest.Tasks.Where((task, i) => running.Progress[i] < task.Count).Any();
-
     private static void Begin(this Visit visit, QuestDefinition quest) =>
         visit.Quests.Progress.Add(new QuestProgressSection.Quest(quest.Id, [.. new int[quest.Tasks?.Count ?? 0]]));
 

@@ -36,9 +36,10 @@ public sealed class VerticalScrollArea : BehaviourBase
         Reset();
     }
 
-    /// <summary>Back to the top; the rows are to be added or reset anew.</summary>
+    /// <summary>Back to the top; the rows are to be added anew.</summary>
     public void Reset()
     {
+        items.Clear();
         (startIndex, lastIndex) = (0, -1);
         SetScrollOffset(1);
     }

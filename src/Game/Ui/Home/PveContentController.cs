@@ -5,7 +5,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Quests;
 
 namespace Ostrel.Game.Ui.Home;
 
@@ -70,5 +70,5 @@ public sealed class PveContentView : MainFrameMiddleView
     }
 
     protected override void OnCreated() =>
-        BtnNewQuests.Clicked += static () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.QuestsLandingWindow);
+        BtnNewQuests.Clicked += static () => QuestsLandingWindow.Open(null);
 }

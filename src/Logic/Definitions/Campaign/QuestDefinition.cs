@@ -23,6 +23,10 @@ public sealed class QuestDefinition
 
     public List<TaskDefinition>? Tasks { get; set; }
 
+    /// <summary>Whether every task was done as often as it asks.</summary>
+    /// <param name="progress">One count per task.</param>
+    public bool IsCompleted(IReadOnlyList<int> progress) => Tasks is null || !Tasks.Where((task, i) => progress.ElementAtOrDefault(i) < task.Count).Any();
+
     public sealed class ConditionDefinition
     {
         public string Type { get; set; } = "";

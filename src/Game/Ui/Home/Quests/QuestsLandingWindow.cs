@@ -1,0 +1,63 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Home.Quests;
+
+/// <summary>The quest board under its roof: main quests on one page, those of the day on the other.</summary>
+public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueTuple?>
+{
+    private const int DailyPage = 0;
+    private const int MainPage = 1;
+
+    private readonly QuestsModel model = new();
+
+    public BookmarkController bookmarks = null!;
+    public MainQuestsController mainQuests = null!;
+    public DailyQuestsController dailyQuests = null!;
+
+    /// <summary>How many rewards wait on each page.</summary>
+    public Label mainCount = null!;
+
+    public Label dailyCount = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        View.OpenStart += static _ => UiUtils.AcquireHud();
+        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        BtnBack.Clicked += Close;
+        mainQuests.OnQuestClaim += QuestsUtils.Claim;
+        dailyQuests.OnQuestClaim += QuestsUtils.Claim;
+        mainQuests.Pressed += static quest => QuestWindow.Open(quest.Def);
+        dailyQuests.Pressed += static quest => QuestWindow.Open(quest.Def);
+        dailyQuests.OnDailyReset += Refresh;
+        Context.User.Events.OnQuestProgressUpdated += Refresh;
+        Refresh();
+        bookmarks.ShowPage(QuestsUtils.IsQuestTypeCompleted(Context.User, QuestsUtils.Main) ? MainPage : DailyPage);
+    }
+
+    public override void LanguageChanged(string locale) => Refresh();
+
+    protected override void OnDestroyed()
+    {
+        if (Context.User is { } user) user.Events.OnQuestProgressUpdated -= Refresh;
+    }
+
+    private void Refresh()
+    {
+        model.Load(Context.User);
+        mainQuests.Init(model.ActiveMainQuests, model.ClaimedMainQuests);
+        dailyQuests.Init(model.ActiveDailyQuests, model.ClaimedDailyQuests);
+        ShowCount(mainCount, model.ActiveMainQuests);
+        ShowCount(dailyCount, model.ActiveDailyQuests);
+
+        static void ShowCount(Label label, List<QuestsModel.QuestProgress> quests)
+        {
+            var count = quests.Count(static quest => quest.IsCompleted);
+            label.Text = $"{count}";
+            label.Object.Parent!.ActiveSelf = count > 0;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Home.Quests;
+
+/// <summary>The quests on the board, as they stand when it is loaded.</summary>
+public sealed class QuestsModel
+{
+    /// <summary>Those that are nearly done come first.</summary>
+    public List<QuestProgress> ActiveMainQuests { get; private set; } = [];
+
+    public List<QuestProgress> ClaimedMainQuests { get; private set; } = [];
+
+    public List<QuestProgress> ActiveDailyQuests { get; private set; } = [];
+
+    public List<QuestProgress> ClaimedDailyQuests { get; private set; } = [];
+
+    public void Load(IUser user)
+    {
+        var active = Find(user.QuestProgress.Progress.Select(static running => (running.Id, running.TaskProgress)));
+        var claimed = Find(user.QuestProgress.Claimed.Select(static id => (id, new List<int>())));
+        ActiveMainQuests = OfType(active, QuestsUtils.Main);
+        ClaimedMainQuests = OfType(claimed, QuestsUtils.Main);
+        ActiveDailyQuests = OfType(active, QuestsUtils.Daily);
+        ClaimedDailyQuests = OfType(claimed, QuestsUtils.Daily);
+        SortMainQuests();
+
+        List<QuestProgress> Find(IEnumerable<(string Id, List<int> Progress)> quests) =>
+            [.. quests.Where(quest => user.Data.Quests.ContainsKey(quest.Id)).Select(quest => new QuestProgress(user.Data.Quests[quest.Id], quest.Progress))];
+
+        static List<QuestProgress> OfType(List<QuestProgress> quests, string type) => quests.FindAll(quest => quest.Def.QuestType == type);
+    }
+
+    public void SortMainQuests() => ActiveMainQuests = [.. ActiveMainQuests.OrderByDescending(QuestsUtils.GetQuestProgressRatio)];
+
+    /// <param name="Def">The quest.</param>
+    /// <param name="Progress">One count per task; none when the reward was taken.</param>
+    public sealed record QuestProgress(QuestDefinition Def, IReadOnlyList<int> Progress)
+    {
+        public bool IsClaimed => Progress.Count == 0 && Def.Tasks is { Count: > 0 };
+
+        /// <summary>The reward can be taken.</summary>
+        public bool IsCompleted => !IsClaimed && Def.IsCompleted(Progress);
+    }
+}

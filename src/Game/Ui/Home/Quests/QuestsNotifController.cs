@@ -1,0 +1,26 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Home.Quests;
+
+/// <summary>Counts the quests whose reward waits.</summary>
+public sealed class QuestsNotifController : NotificationIconBase
+{
+    private IUser? user;
+
+    protected override void OnStart()
+    {
+        user = Root.Instance.UiManager.Context.User;
+        if (user is null) return;
+        user.Events.OnQuestProgressUpdated += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting && user is not null) user.Events.OnQuestProgressUpdated -= Refresh;
+    }
+
+    private void Refresh() => Show(QuestsUtils.GetCompletedQuestsCount(user!));
+}

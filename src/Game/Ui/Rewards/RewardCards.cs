@@ -1,0 +1,41 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Rewards;
+
+/// <summary>A reward that lies open: a card for each thing, the cards of units first.</summary>
+public sealed class RewardCards : UiComponent
+{
+    private static readonly Vector2 CardSize = new(176, 240);
+
+    /// <param name="reward">What there is to get, or has been got.</param>
+    /// <param name="before">The player without it.</param>
+    public void Show(Reward reward, UserStatusData before)
+    {
+        Release();
+        var entries = new ChestRewardDataConverter(Root.Instance.UiManager.Context.User, Root.Instance.Text).Convert(new ChestData(reward, ""), before);
+        foreach (var entry in entries.OrderBy(static entry => entry is not CardData))
+        {
+            var slot = new SceneObject(Stage, entry.Name, Object, isRect: true);
+            slot.Rect.Size = CardSize;
+            RewardCard.Create(entry).View.SetParent(slot.Rect);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Release();
+    }
+
+    /// <summary>The cards can serve other screens.</summary>
+    private void Release()
+    {
+        foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);
+        foreach (var slot in Object.Children.ToArray()) slot.DestroyNow();
+    }
+}
