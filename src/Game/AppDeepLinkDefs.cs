@@ -2,6 +2,7 @@ using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game;
@@ -20,6 +21,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openparty", _ => OpenSection(ObjectNames.MainFrame.Cards));
         linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
         linker.AddCommand("qmr://openclan", _ => OpenSection(ObjectNames.MainFrame.Clans));
+        linker.AddCommand("qmr://openliveopsevent", OpenLiveopsEvent);
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
         linker.AddCommand("qmr://openherodetail", OpenHeroDetail);
         linker.AddCommand("qmr://openurl", parameters => WebPage.Open(Uri.UnescapeDataString(parameters["url"])));
@@ -50,6 +52,11 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
     private void OpenWindow(string window, object? param = null)
     {
         if (ui.MainFrame is { Object.IsActive: true }) ui.WindowManager.OpenWindow(window, param);
+    }
+
+    private void OpenLiveopsEvent(IReadOnlyDictionary<string, string> parameters)
+    {
+        if (ui.MainFrame is { Object.IsActive: true }) EventWindowOpener.DeepLinkOpen(parameters.GetValueOrDefault("EventId"));
     }
 
     private void OpenHeroDetail(IReadOnlyDictionary<string, string> parameters)

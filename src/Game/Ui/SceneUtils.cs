@@ -11,14 +11,11 @@ public static class SceneUtils
     /// <summary>Data for the map scene: the next battle does not open by itself.</summary>
     public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { [MapSceneController.CancelAutomaticActions] = WorldMap.VersusWindow };
 
-    public static void LoadSceneWithSplash(string section, bool skipFade = false, object? data = null) =>
-        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, data: data);
+    public static void LoadSceneWithSplash(string section, bool skipFade = false, object? data = null, LoadSceneParam.WindowToOpen? windowToOpen = null) =>
+        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen, data: data);
 
     /// <summary>The window covers the change of scenes and closes after it.</summary>
-    public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false) =>
-        Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose);
-
-    public static void LoadSceneTransparentWithWindow(string section, string windowToClose, bool skipFade, LoadSceneParam.WindowToOpen windowToOpen) =>
+    public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false, LoadSceneParam.WindowToOpen? windowToOpen = null) =>
         Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose, windowToOpen);
 
     /// <summary>One window closes before the change of scenes, another one opens after it.</summary>

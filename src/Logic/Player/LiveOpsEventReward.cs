@@ -1,9 +1,10 @@
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Logic.Player;
 
 /// <summary>One line of an event's rewards, as the inbox and the leaderboards show it.</summary>
-public sealed class LiveOpsEventReward
+public sealed class LiveOpsEventReward : IEventPrize
 {
     public int SC { get; set; }
     public int HC { get; set; }

@@ -86,7 +86,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
                 OpenChest(result);
                 break;
             case var _ when IsEvent:
-                EventWindowOpener.ReturnFromBattle();
+                EventWindowOpener.ReturnFromBattle(Battle.EventId);
                 break;
             default:
                 Open(Window.LoseWindow, result, addBG: true);

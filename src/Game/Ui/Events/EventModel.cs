@@ -14,13 +14,12 @@ namespace Ostrel.Game.Ui.Events;
 public sealed class EventModel
 {
     private readonly IUser user;
-    private readonly string id;
 
     public EventModel(IUser user, string id)
     {
         this.user = user;
-        this.id = id;
         Data = user.Data.LiveOpsEvents[id];
+        Active = new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.CLOSED };
         BindToData();
         user.Events.OnLiveOpsUpdated += OnLiveOpsUpdated;
     }
@@ -29,39 +28,48 @@ public sealed class EventModel
 
     public LiveOpsEvent Data { get; private set; }
 
-    /// <summary>Null when the event is over for the player.</summary>
-    public ActiveLiveOpsEvent? Active { get; private set; }
+    /// <summary>Once the event has left the player it stays as it was last, but is closed.</summary>
+    public ActiveLiveOpsEvent Active { get; private set; }
 
     /// <summary>The battles of the event; empty when it has none.</summary>
     public IReadOnlyList<EventMission> Missions { get; private set; } = [];
 
-    private int Progress => Active?.Progress ?? 0;
+    public string Id => Active.Id;
 
-    private int Step => Data.GetStep(Progress);
+    /// <summary>All that its window shows and hides.</summary>
+    public EventState State => EventState.Of(Data, Active, Now);
 
-    private static long Now => TimeUtils.UnixTimeNowMilliseconds;
+    /// <summary>Something waits for the player there.</summary>
+    public bool CallsForPlayer => Active.Status == ActiveLiveOpsEvent.Statuses.READY || GetRewardTierIndexForClaim() >= 0;
 
-    public float GetTimeLeftToStart() => SecondsUntil(Active?.StartTime);
+    private int Step => Data.GetStep(Active.Progress);
 
-    public float GetTimeLeftInSec() => SecondsUntil(Active?.EndTime);
+    private static long Now => Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds();
+
+    public float GetTimeLeftToStart() => SecondsUntil(Active.StartTime);
+
+    public float GetTimeLeftInSec() => Active.Status == ActiveLiveOpsEvent.Statuses.CLOSED ? 0 : SecondsUntil(Active.EndTime);
 
     /// <summary>How much of the event is done: 1 is all.</summary>
-    public float GetProgress100() => (float)Progress / GetMaxPoints();
+    public float GetProgress100() => (float)Active.Progress / GetMaxPoints();
 
     /// <summary>The lowest reward that is earned and not taken yet, or -1.</summary>
-    public int GetRewardTierIndexForClaim() => Active is { } active ? Data.GetTierToClaim(active.Progress, active.RewardTierClaimed) : -1;
+    public int GetRewardTierIndexForClaim() => Data.GetTierToClaim(Active.Progress, Active.RewardTierClaimed);
 
     /// <summary>In events that give their rewards in any order.</summary>
-    public bool IsRewardClaimed(int tierIndex) => Active is { } active && LiveOpsEvent.IsTierClaimed(tierIndex, active.RewardTierClaimed);
+    public bool IsRewardClaimed(int tierIndex) => LiveOpsEvent.IsTierClaimed(tierIndex, Active.RewardTierClaimed);
 
-    public int GetMaxPoints() => Data.RewardTiers is [.., var last] ? last.Points : 0;
+    public int GetMaxPoints() => Data.GetMaxPoints();
 
     /// <summary>With what has come back since the server counted.</summary>
-    public int GetCurrentStamina() => Active is { } active ? Data.GetStamina(active.Stamina, active.LastStaminaTick, Now).Stamina : 0;
+    public int GetCurrentStamina() => Data.GetStamina(Active.Stamina, Active.LastStaminaTick, Now).Stamina;
+
+    /// <summary>Until one more battle can be fought.</summary>
+    public float GetTimeLeftToNextStaminaInSec() => SecondsUntil(Data.GetStamina(Active.Stamina, Active.LastStaminaTick, Now).Since + Data.StaminaReplenish);
 
     public bool SupportSkip() => Data.EventType == LiveOpsEvent.SoloGrind;
 
-    public Cost GetSkippingCost() => Data.SkippingCosts![Progress];
+    public Cost GetSkippingCost() => Data.SkippingCosts![Active.Progress];
 
     /// <summary>The mission of the next battle.</summary>
     public string GetMissionId() => Data.MissionIds![Step];
@@ -69,15 +77,15 @@ public sealed class EventModel
     /// <summary>Whether that battle is against the computer's own team, not that of a player.</summary>
     public bool IsPveMission() => !Missions[Step].UseGenerator;
 
-    public bool MaxPointsReached() => Progress >= GetMaxPoints();
+    public bool MaxPointsReached() => Active.Progress >= GetMaxPoints();
 
     /// <summary>0 when nothing holds the player up.</summary>
     public float GetTimeLeftUntilNextPhaseInSec() => SecondsUntil(GetCurrentTimePhase()?.UnlocksAt);
 
-    public bool HasTimePhases() => Active is { Phases.Count: > 0 };
+    public bool HasTimePhases() => Active.Phases.Count > 0;
 
     /// <summary>The last gate that the player has reached.</summary>
-    public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => Active is { } active ? LiveOpsEvent.GetPhase(active.Phases, active.Progress) : null;
+    public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => LiveOpsEvent.GetPhase(Active.Phases, Active.Progress);
 
     public bool HasLeaderboard() => Data.LadderRewards is { Count: > 0 };
 
@@ -88,9 +96,10 @@ public sealed class EventModel
 
     private void BindToData()
     {
-        Active = user.LiveOpsEvents.Find(active => active.Id == id);
-        Data = user.Data.LiveOpsEvents[id];
-        if (user.Data.LiveOpsMissions.TryGetValue(id, out var missions)) Missions = missions;
+        if (user.LiveOpsEvents.Find(active => active.Id == Id) is { } active) Active = active;
+        else Active.Status = ActiveLiveOpsEvent.Statuses.CLOSED;
+        Data = user.Data.LiveOpsEvents.GetValueOrDefault(Id, Data);
+        if (user.Data.LiveOpsMissions.TryGetValue(Id, out var missions)) Missions = missions;
     }
 
     private void OnLiveOpsUpdated()

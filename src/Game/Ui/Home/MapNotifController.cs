@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
@@ -26,8 +27,9 @@ public sealed class MapNotifController : UiComponent
         {
             var item = Item.Make(Object);
             item.Get<TooltipController>()!.TextId = model.Data.Name;
-            item.Get<CButton>()!.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.EventIntroductionWindow, model);
-            item.FindDeep("imgExclamationMark")!.ActiveSelf = model.Active!.Status == Statuses.READY || model.GetRewardTierIndexForClaim() >= 0;
+            if (Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(model.Data.Icon, null)}") is { } icon) item.FindDeep("icon")!.Get<Image>()!.Sprite = icon;
+            item.Get<CButton>()!.Clicked += () => EventIntroductionWindow.Open(model.Id);
+            item.FindDeep("imgExclamationMark")!.ActiveSelf = model.CallsForPlayer;
             ObjectTimeDeactivator.CreateDeactivator(model.Active.GraceEndTime, item);
         }
     }

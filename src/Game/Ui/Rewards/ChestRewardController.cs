@@ -217,7 +217,7 @@ public sealed class ChestRewardController : WindowController
     {
         if (battle.Arena == Globals.EVENT)
         {
-            EventWindowOpener.ReturnFromBattle(Name);
+            EventWindowOpener.ReturnFromBattle(battle.EventId, Name);
             return;
         }
 

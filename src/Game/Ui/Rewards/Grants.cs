@@ -19,37 +19,43 @@ public static class Grants
     /// <param name="chestType">The chest that it lies in; without one, coins and gems just fly to their counters.</param>
     /// <param name="then">Runs once, when the player has seen what he got; in any case, also when the chest is closed early.</param>
     /// <param name="stars">Those on the chest.</param>
-    public static void Show(Reward? reward, string? chestType = null, Action? then = null, int stars = 0)
-    {
-        if (reward is not { HasReward: true })
-        {
-            then?.Invoke();
-            return;
-        }
+    public static void Show(Reward? reward, string? chestType = null, Action? then = null, int stars = 0) => Keep(reward, chestType, stars)(then);
 
+    /// <summary>The same for a reward that is seen later, when the result is called; until then the player's values leave it out.</summary>
+    /// <inheritdoc cref="Show"/>
+    public static Action<Action?> Keep(Reward? reward, string? chestType = null, int stars = 0)
+    {
+        if (reward is not { HasReward: true }) return static then => then?.Invoke();
         var countUp = HudHelper.HoldBack(reward);
         if (string.IsNullOrEmpty(chestType) && reward is { Experience: 0, Units.Count: 0, LeveledCards.Count: 0, OstrelGear.Count: 0 })
         {
-            Leave();
-            return;
+            return then =>
+            {
+                countUp();
+                then?.Invoke();
+            };
         }
 
-        var ui = Root.Instance.UiManager;
-        var chest = new ChestRewardController.ChestParams
-        {
-            Chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars },
-            UserStatusData = UserStatusData.BeforeLastReply(ui.Context.User),
-            OnWindowClose = Leave,
-        };
-        ui.Chests.Add(() =>
-        {
-            if (ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chest, addBG: false) is null) Leave();
-        });
-
-        void Leave()
+        var before = UserStatusData.BeforeLastReply(Root.Instance.UiManager.Context.User);
+        return then => OpenChest(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType, stars, before, () =>
         {
             countUp();
             then?.Invoke();
-        }
+        });
+    }
+
+    private static void OpenChest(Reward reward, string chestType, int stars, UserStatusData before, Action leave)
+    {
+        var ui = Root.Instance.UiManager;
+        var chest = new ChestRewardController.ChestParams
+        {
+            Chest = new ChestData(reward, chestType) { ChestStars = stars },
+            UserStatusData = before,
+            OnWindowClose = leave,
+        };
+        ui.Chests.Add(() =>
+        {
+            if (ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chest, addBG: false) is null) leave();
+        });
     }
 }

@@ -45,6 +45,9 @@ public sealed class LiveOpsEvent
     /// <summary>Loot is drawn for tickets; otherwise each draw has its price, and nothing is drawn twice.</summary>
     public bool TakesTickets => RestrictionMode == "Tickets";
 
+    /// <summary>With so many points everything is reached.</summary>
+    public int GetMaxPoints() => RewardTiers is [.., var last] ? last.Points : 0;
+
     // Where a player stands. Points and the tier claimed last (-1 for none) are as the profile has them.
 
     /// <summary>Which battle of the event comes next: a scored one is played over and over, the others one after the other.</summary>

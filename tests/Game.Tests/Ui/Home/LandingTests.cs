@@ -77,14 +77,14 @@ public sealed class LandingTests : IDisposable
     [Fact]
     public void An_event_has_its_card_until_it_is_over()
     {
-        var now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        var now = ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
         var id = user.Data.LiveOpsEvents.Keys.First();
         user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.READY, EndTime = now + 3_600_000 });
         user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = "unknown", Status = ActiveLiveOpsEvent.Statuses.READY });
         var home = Open();
         var card = Assert.IsType<LandingEventItem>(home.LandingView.strip.Children[0].Get<LandingItem>());
         Assert.Equal(id, card.Id);
-        Assert.StartsWith("59", card.subtitleText.Text, StringComparison.Ordinal);
+        Assert.StartsWith("1h", card.subtitleText.Text, StringComparison.Ordinal);
 
         user.Profile.LiveOpsEvents.Clear();
         user.Events.FireLiveOpsUpdated();
@@ -96,7 +96,7 @@ public sealed class LandingTests : IDisposable
     [Fact]
     public void Without_a_home_screen_the_events_stand_beside_the_map()
     {
-        var end = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeMilliseconds();
+        var end = ui.Time.GetUtcNow().AddHours(1).ToUnixTimeMilliseconds();
         foreach (var id in user.Data.LiveOpsEvents.Keys.Take(2))
             user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.READY, EndTime = end, GraceEndTime = end });
         ui.Manager.OnBootFinished(user);

@@ -32,7 +32,7 @@ public class BeatEmUpRewardController : WindowController
         View.btnOk.Clicked += () =>
         {
             View.btnOk.Interactable = false;
-            EventWindowOpener.ReturnFromBattle(Name);
+            EventWindowOpener.ReturnFromBattle(result.PostBattleModel.InputBattleParams.EventId, Name);
         };
     }
 

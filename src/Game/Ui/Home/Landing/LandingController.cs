@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -82,7 +83,7 @@ public sealed class LandingController : MainFrameMiddleController
         Match(events, model.Events, LandingView.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
         {
             item.Ended += RemoveEvent;
-            item.button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.EventIntroductionWindow, item.Model);
+            item.button.Clicked += () => EventIntroductionWindow.Open(item.Model.Id);
         });
         Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
         {

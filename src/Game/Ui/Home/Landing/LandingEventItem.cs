@@ -3,6 +3,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 
@@ -23,7 +24,7 @@ public sealed class LandingEventItem : LandingItem
         Model = model;
         model.OnUpdate += () =>
         {
-            if (Model == model && model.Active is null) Ended?.Invoke(this);
+            if (Model == model && model.Active.Status == ActiveLiveOpsEvent.Statuses.CLOSED) Ended?.Invoke(this);
         };
         titleText.Text = Text(model.Data.Name);
 

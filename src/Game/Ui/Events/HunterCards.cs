@@ -1,0 +1,33 @@
+using System.Numerics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Events.Prizes;
+
+namespace Ostrel.Game.Ui.Events;
+
+/// <summary>The heroes who score in a hunt until its next prize; those in the player's team bear a mark.</summary>
+public sealed class HunterCards : UiComponent, IEventPart
+{
+    /// <summary>More of them stand smaller.</summary>
+    private const float MostCards = 2;
+
+    /// <summary>A place for one card, with its "CardChecker".</summary>
+    public Template Card { get; set; } = null!;
+
+    public void Show(EventModel model)
+    {
+        foreach (var old in Object.Children.ToArray()) old.DestroyNow();
+        var user = Root.Instance.UiManager.Context.User;
+        var hunters = model.Data.GetTierInForce(model.Active.RewardTierClaimed)?.GetHunterIds() ?? [];
+        var scale = MathF.Min(1, MostCards / hunters.Count);
+        Transform.LocalScale = new Vector3(scale, scale, 1);
+        foreach (var hunter in hunters.Where(user.Data.Units.ContainsKey))
+        {
+            var place = Card.Make(Object);
+            place.Get<PrizePicture>()!.Show(new Prize(Prize.Kinds.Card, 1, hunter));
+            place.FindDeep("CardChecker")!.ActiveSelf = user.GetTeam(user.Teams.CurrentTeam).Exists(card => card?.Id == hunter);
+        }
+    }
+}

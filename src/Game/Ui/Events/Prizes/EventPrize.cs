@@ -1,0 +1,84 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
+
+namespace Ostrel.Game.Ui.Events.Prizes;
+
+/// <summary>
+/// A prize at its place in the event. Its template says what belongs to which look: an oven that burns, a balloon that bursts.
+/// </summary>
+public sealed class EventPrize : UiComponent, IPointerPress
+{
+    public enum Looks
+    {
+        ToCome,
+
+        /// <summary>The one that the player works for.</summary>
+        Next,
+
+        /// <summary>Earned, to be taken.</summary>
+        Ready,
+
+        Claimed,
+    }
+
+    public PrizePicture picture = null!;
+
+    /// <summary>How many there are.</summary>
+    public Label countText = null!;
+
+    /// <summary>What it takes to win it.</summary>
+    public Label? progressText;
+
+    /// <summary>Differs from one prize to the next.</summary>
+    public Image? variant;
+
+    /// <summary>For that, taken in turns.</summary>
+    public List<Sprite> Variants { get; set; } = [];
+
+    /// <summary>What is seen in each look; the rest always is.</summary>
+    public List<SceneObject> ToCome { get; set; } = [];
+
+    /// <inheritdoc cref="ToCome"/>
+    public List<SceneObject> Next { get; set; } = [];
+
+    /// <inheritdoc cref="ToCome"/>
+    public List<SceneObject> Ready { get; set; } = [];
+
+    /// <inheritdoc cref="ToCome"/>
+    public List<SceneObject> Claimed { get; set; } = [];
+
+    /// <summary>The player holds it to know more.</summary>
+    public event Action? Held;
+
+    public event Action? Released;
+
+    public Looks Look { get; private set; }
+
+    public void Init(Prize prize, int index, string progress = "")
+    {
+        picture.Show(prize);
+        countText.Text = prize.Count;
+        progressText?.Text = progress;
+        if (variant is not null && Variants.Count > 0) variant.Sprite = Variants[index % Variants.Count];
+        Show(Looks.ToCome);
+    }
+
+    public void Show(Looks look)
+    {
+        Look = look;
+        List<SceneObject> seen = look switch
+        {
+            Looks.Next => Next,
+            Looks.Ready => Ready,
+            Looks.Claimed => Claimed,
+            _ => ToCome,
+        };
+        foreach (var part in ToCome.Union(Next).Union(Ready).Union(Claimed)) part.ActiveSelf = seen.Contains(part);
+    }
+
+    public void OnPress(PointerEvent pointer) => Held?.Invoke();
+
+    public void OnRelease(PointerEvent pointer) => Released?.Invoke();
+}

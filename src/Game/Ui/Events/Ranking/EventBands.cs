@@ -1,0 +1,36 @@
+using Ostrel.Game.Ui.Rankings;
+using Ostrel.Logic.Definitions.Campaign;
+
+namespace Ostrel.Game.Ui.Events.Ranking;
+
+/// <summary>Sorts the players of an event into the ranges of places that win the same.</summary>
+public static class EventBands
+{
+    private const int Shields = 4;
+
+    /// <summary>The range of a place, -1 for one that wins nothing.</summary>
+    public static int IndexOf(int position, IReadOnlyList<LadderRewards> ladder) =>
+        ladder.Index().Where(band => band.Item.From <= position && position <= band.Item.Top).Select(static band => band.Index).FirstOrDefault(-1);
+
+    /// <summary>Each range that somebody has reached, then those who win nothing.</summary>
+    public static List<RankingBand> Of(IReadOnlyList<RankingEntry> entries, IReadOnlyList<LadderRewards> ladder)
+    {
+        var byBand = entries.ToLookup(entry => IndexOf(entry.Position, ladder));
+        return
+        [
+            .. ladder.Index().Where(band => byBand.Contains(band.Index)).Select(band => new RankingBand($"{band.Item.From} - {band.Item.Top}", [.. byBand[band.Index]])
+            {
+                Picture = ShieldOf(band.Index),
+                Detail = $"{band.Index + 1}",
+            }),
+            new RankingBand("", [.. byBand[-1]]),
+        ];
+    }
+
+    /// <summary>The entry with the shield of its range.</summary>
+    public static RankingEntry WithShield(RankingEntry entry, IReadOnlyList<LadderRewards> ladder) => IndexOf(entry.Position, ladder) is var band and >= 0
+        ? entry with { Picture = ShieldOf(band), Detail = $"{band + 1}" }
+        : entry;
+
+    private static string ShieldOf(int band) => $"Sprites/Tiers/tier_{Math.Min(band + 1, Shields)}";
+}

@@ -1,0 +1,89 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Game.Ui.Rankings;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Events.Ranking;
+
+/// <summary>Who is how good in an event, and what the places win.</summary>
+public sealed class EventLeaderboardWindow : WindowController
+{
+    private EventModel model = null!;
+    private EventRankingView view = null!;
+    private Action<int>? onPosition;
+
+    /// <param name="event">The event.</param>
+    /// <param name="onPosition">Hears of the player's place.</param>
+    public static void OpenFor(EventModel @event, Action<int>? onPosition = null) => Root.Instance.UiManager.WindowManager.OpenWindow(
+        @event.Data.EventType == LiveOpsEvent.Hunter ? KXUiConfig.Window.EventLeaderboardWindow2 : KXUiConfig.Window.EventLeaderboardWindow,
+        new Params(@event.Id, onPosition));
+
+    public override void Init(object? param)
+    {
+        base.Init(param);
+        (var id, onPosition) = (Params)param!;
+        model = new EventModel(Context.User, id);
+        view = EventSkin.Make<EventRankingView>(model.Data, EventSkin.Ranking, Object);
+        view.BtnClose.Clicked += Close;
+        view.pnlBands.Show(model);
+        view.pnlSegment.ActiveSelf = false;
+        view.ranking.RowClicked += static entry =>
+        {
+            if (entry.Key.Length > 0) LeaderboardUtils.ShowUserDetail(entry.Key);
+        };
+        if (model.GetTimeLeftInSec() > 0) Countdown.On(view.lblTimer).Run(model.Active.EndTime, ShowEnd, $"{Text("STR_ENDS_IN")} {{0}}");
+        else ShowEnd();
+        view.ranking.Show(Array.Empty<RankingBand>(), Own(0));
+        Context.User.Actions.GetEventLeaderboard(id, LeaderboardTypes.LiveOps, positionOnly: false, Show).Covered();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) model?.Release();
+    }
+
+    private void ShowEnd() => view.lblTimer.Text = Text("STR_EVENT_ENDED");
+
+    private void Show(GetLeaderboardResponse reply)
+    {
+        if (!this.Alive()) return;
+        view.pnlSegment.ActiveSelf = !string.IsNullOrEmpty(reply.CohortId);
+        view.lblSegment.Text = Context.TextManager.GetText("STR_SEGMENT", "value", reply.CohortId ?? "");
+        var user = Context.User;
+        var entries = reply.Records.ConvertAll(record => record.Id == user.Id
+            ? Own(record.Position)
+            : new RankingEntry(record.Key!, record.Position, string.IsNullOrEmpty(record.Nick) ? record.Id! : record.Nick, record.Trophies) { Look = record.Customization, Vip = record.Vip });
+        var position = entries.Find(static entry => entry is { IsOwn: true, Score: > 0 })?.Position ?? 0;
+        view.ranking.Show(EventBands.Of(entries, model.Data.LadderRewards ?? []), Own(position));
+        if (position > 0) onPosition?.Invoke(position);
+    }
+
+    /// <param name="position">0: not ranked.</param>
+    private RankingEntry Own(int position)
+    {
+        var user = Context.User;
+        return EventBands.WithShield(
+            new RankingEntry("", position, user.Name.Length > 0 ? user.Name : Text("STR_YOU"), model.Active.Progress) { Look = user.Customization, Vip = user.Vip, IsOwn = true },
+            model.Data.LadderRewards ?? []);
+    }
+
+    private string Text(string key) => Context.TextManager.GetText(key);
+
+    private sealed record Params(string EventId, Action<int>? OnPosition);
+}
+
+public sealed class EventRankingView : UiComponent
+{
+    public RankingList ranking = null!;
+    public PlacePrizes pnlBands = null!;
+    public SceneObject pnlSegment = null!;
+    public Label lblSegment = null!;
+    public Label lblTimer = null!;
+    public CButton BtnClose = null!;
+}

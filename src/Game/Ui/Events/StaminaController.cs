@@ -1,0 +1,49 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Events;
+
+/// <summary>How many battles the player has left in an event, when the next one comes back, and what all of them cost.</summary>
+public sealed class StaminaController : UiComponent, IEventPart
+{
+    private EventModel? shown;
+
+    public Label staminaText = null!;
+    public Label maxStaminaText = null!;
+    public Label replenishTime = null!;
+    public CButton staminaButton = null!;
+    public PriceView cost = null!;
+
+    /// <summary>The price of a refill.</summary>
+    public static Cost PriceOf(EventModel model) => new() { Soft = model.Data.RefreshCostSc, Hard = model.Data.RefreshCostHc };
+
+    public void Show(EventModel model)
+    {
+        shown = model;
+        cost.Show(new Price(PriceOf(model)));
+        Tick();
+    }
+
+    protected override void OnCreated() => Root.Instance.UiManager.OnTimerTick += Tick;
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Tick;
+    }
+
+    private void Tick()
+    {
+        if (shown is not { } model) return;
+        var (stamina, most) = (model.GetCurrentStamina(), model.Data.MaxStamina);
+        staminaText.Text = $"{stamina}";
+        maxStaminaText.Text = $"/{most}";
+        var canRefill = stamina < most && model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING;
+        replenishTime.Object.ActiveSelf = canRefill;
+        staminaButton.Object.ActiveSelf = canRefill && PriceOf(model) is not { Soft: 0, Hard: 0 };
+        replenishTime.Text = $"{Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN")} {TimeUtils.FormatTime(model.GetTimeLeftToNextStaminaInSec())}";
+    }
+}
