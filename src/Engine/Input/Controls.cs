@@ -47,6 +47,9 @@ public sealed class Controls
 
     public bool IsDown(KeyboardKey key) => Device?.IsDown(key) ?? false;
 
+    /// <inheritdoc cref="IInputDevice.Copy"/>
+    public void Copy(string text) => Device?.Copy(text);
+
     public bool WasPressed(KeyboardKey key) => Device?.WasPressed(key) ?? false;
 
     internal void Read()

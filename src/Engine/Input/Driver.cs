@@ -36,6 +36,11 @@ public sealed class Driver : IInputDevice
 
     public bool WasPressed(KeyboardKey key) => pressed.Contains(key);
 
+    /// <summary>What was copied last.</summary>
+    public string Copied { get; private set; } = "";
+
+    public void Copy(string text) => Copied = text;
+
     public void Read()
     {
         (Wheel, toTurn) = (toTurn, 0);

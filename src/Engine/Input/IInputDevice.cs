@@ -25,6 +25,9 @@ public interface IInputDevice
     /// <summary>Went down in this frame, or repeats while held.</summary>
     bool WasPressed(KeyboardKey key);
 
+    /// <summary>Keeps the text for whatever the player pastes it into.</summary>
+    void Copy(string text);
+
     /// <summary>Called once at the start of a frame.</summary>
     void Read();
 }

@@ -28,6 +28,8 @@ public sealed class WindowInput : IInputDevice
 
     public bool WasPressed(KeyboardKey key) => pressed.Contains(key) || Raylib.IsKeyPressedRepeat(key);
 
+    public void Copy(string text) => Raylib.SetClipboardText(text);
+
     public void Read()
     {
         var mouse = Raylib.GetMousePosition();

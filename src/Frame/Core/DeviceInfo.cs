@@ -20,6 +20,12 @@ public sealed class DeviceInfo
 
     public string Name => Environment.MachineName;
 
+    /// <summary>What the window is called; null is the game's own name.</summary>
+    public void SetWindowTitle(string? title)
+    {
+        if (Raylib.IsWindowReady()) Raylib.SetWindowTitle(title ?? "Ostrel");
+    }
+
     /// <summary>Dots per inch of the screen that the window is on.</summary>
     public float DPI
     {

@@ -11,6 +11,7 @@ using Ostrel.Game.Sdk.Core.Logs;
 using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Sdk.Push;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Sdk;
@@ -73,6 +74,7 @@ public sealed class GameServices : Component
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
             new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
+            new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
         ];

@@ -87,6 +87,10 @@ public sealed class AutoPlayer : IInputDevice
 
     public bool WasPressed(KeyboardKey key) => key == KeyboardKey.Escape && goesBack;
 
+    public void Copy(string text)
+    {
+    }
+
     public void Read()
     {
         FollowBattle();

@@ -41,6 +41,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                 "/api" => ("application/json; charset=utf-8", await AnswerBatch(context)),
                 "/world" => ("application/json; charset=utf-8", downloads.World(context.Request.Query["version"])),
                 "/localization" => ("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
+                "/privacypolicy/qmr/" => downloads.Remote("Pages/privacy.html"),
+                "/termsofuse/qmr/" => downloads.Remote("Pages/terms.html"),
                 "/clanchatpolling" => ("text/plain; charset=utf-8", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
                 "/api/runtime/queue" => ("application/json; charset=utf-8", tales.AnswerQueue(await ReadQuery(context.Request))),
                 "/api/runtime/MoreGamesQueue" => ("application/json; charset=utf-8", tales.AnswerMoreGames()),

@@ -1,0 +1,63 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Ui.Home.Settings;
+
+namespace Ostrel.Game.Sdk.Push;
+
+/// <summary>Lets the player be called if he wants to, and follows the call that he answers.</summary>
+public sealed class NotificationManager(Root root, IPushService service, IFirebaseService reports) : ICoreService, INotificationManager
+{
+    private const string AlreadyShownKey = "notificationsAlreadyShown";
+
+    private (string Message, IReadOnlyDictionary<string, string> Data)? opened;
+    private bool alreadyAskedThisSession;
+
+    /// <summary>The server knows where to call.</summary>
+    public bool Registered { get; private set; }
+
+    public Task Initialize(CancellationToken cancel)
+    {
+        service.NotificationOpened += OnOpened;
+        ProvideConsent(root.Session.Consent.Has(ConsentSettingsWindow.Push));
+        return Task.CompletedTask;
+    }
+
+    public void Deinitialize() => service.NotificationOpened -= OnOpened;
+
+    public void ProvideConsent(bool consent)
+    {
+        service.PushEnabled = consent;
+        if (!consent || Registered || service.PushToken is not { Length: > 0 } token) return;
+        Registered = true;
+        root.Session.User!.Actions.RegisterForNotifications("desktop", token);
+    }
+
+    public void PromptForNotificationPermission(INotificationManager.PromptReason reason)
+    {
+        if (service.PushEnabled || alreadyAskedThisSession || root.DataSaver.GetBool(AlreadyShownKey)) return;
+        alreadyAskedThisSession = true;
+        UiMessageBox.OpenYesNoMessage(root.Text.GetText(reason == INotificationManager.PromptReason.Social ? "STR_ASK_FOR_PUSH_NOTIFICATION_SOCIAL" : "STR_ASK_FOR_PUSH_NOTIFICATION_DAILY_GACHA"), () =>
+        {
+            root.DataSaver.Save(AlreadyShownKey, true);
+            root.Session.User!.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [ConsentSettingsWindow.Push] = true });
+            ProvideConsent(true);
+        });
+    }
+
+    public void PerformNotificationDeeplink()
+    {
+        if (opened is not var (message, data)) return;
+        opened = null;
+        reports.LogEvent("notification_open", new Dictionary<string, object?> { ["type"] = data.GetValueOrDefault("type"), ["message"] = message });
+        if (data.TryGetValue("url", out var url) && Uri.IsWellFormedUriString(url, UriKind.Absolute)) root.DeepLinker.LinkTo(url);
+    }
+
+    private void OnOpened(string message, IReadOnlyDictionary<string, string> data)
+    {
+        opened = (message, data);
+        if (root.UiManager.MainFrame is { Object.IsActive: true }) PerformNotificationDeeplink();
+    }
+}

@@ -1,0 +1,33 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Home.Settings;
+
+/// <summary>The house rules on the front door. Whoever does not agree stays outside.</summary>
+public sealed class GDPRWindow : GameWindow<GDPRWindow, Action?>
+{
+    public CButton BtnPrivacy = null!;
+    public CButton BtnTerms = null!;
+    public CButton BtnAgree = null!;
+    public CButton BtnQuit = null!;
+
+    protected override void Show()
+    {
+        BtnPrivacy.Clicked += static () => WebPage.Open(Root.Instance.ServerController.Url + "/privacypolicy/qmr/");
+        BtnTerms.Clicked += static () => WebPage.Open(Root.Instance.ServerController.Url + "/termsofuse/qmr/");
+        BtnAgree.Clicked += Agree;
+        BtnQuit.Clicked += Root.Instance.Quit;
+    }
+
+    private void Agree()
+    {
+        var saver = Root.Instance.DataSaver;
+        saver.Save(KXUiConfig.DataKey.GdprAgreed, true);
+        saver.Save(KXUiConfig.DataKey.Gdpr2Agreed, true);
+        saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, $"{TimeUtils.UnixTimeNowMilliseconds}");
+        Param?.Invoke();
+        Close();
+    }
+}
