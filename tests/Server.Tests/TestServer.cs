@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Time.Testing;
@@ -19,6 +20,7 @@ public sealed class TestServer : IAsyncDisposable
     private GameServer server = null!;
 
     private bool expectErrors;
+    private int battleSpeed = 1;
     private string? content;
 
     public FakeTimeProvider Clock { get; private set; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
@@ -30,9 +32,10 @@ public sealed class TestServer : IAsyncDisposable
 
     /// <param name="expectErrors">The test looks at the log itself.</param>
     /// <param name="content">The server's definitions and texts, if not the game's own.</param>
-    public static async Task<TestServer> StartAsync(bool expectErrors = false, string? content = null)
+    /// <param name="battleSpeed">How much faster than the clock battles run.</param>
+    public static async Task<TestServer> StartAsync(bool expectErrors = false, string? content = null, int battleSpeed = 1)
     {
-        var test = new TestServer { expectErrors = expectErrors, content = content };
+        var test = new TestServer { expectErrors = expectErrors, content = content, battleSpeed = battleSpeed };
         await test.OpenAsync();
         return test;
     }
@@ -50,7 +53,7 @@ public sealed class TestServer : IAsyncDisposable
 
     private async Task OpenAsync()
     {
-        var options = new ServerOptions { DataFolder = folder, Log = Log };
+        var options = new ServerOptions { DataFolder = folder, Log = Log, BattleSpeed = battleSpeed };
         server = await GameServer.StartAsync(content is null ? options : options with { ContentFolder = content }, Clock);
     }
 
@@ -81,6 +84,13 @@ public sealed class TestServer : IAsyncDisposable
         var text = await answer.Content.ReadAsStringAsync();
         Assert.True(answer.StatusCode == HttpStatusCode.OK, text);
         return RequestBatchResponse.FromJson(text);
+    }
+
+    /// <summary>Gives the player another past.</summary>
+    public void Change(string player, string section, object value)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Pooling=False");
+        store.Execute("UPDATE sections SET json = @json, unsent = 1 WHERE player = @player AND name = @section", new { player, section, json = JsonSerializer.Serialize(value, Wire.Replies) });
     }
 
     /// <summary>What came and went adds up to what the player has.</summary>

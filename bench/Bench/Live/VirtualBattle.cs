@@ -1,13 +1,11 @@
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Modes;
-using Ostrel.Logic.Battle.Engine.Setup;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
 using Ostrel.Server.Live;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerAction;
 
 namespace Ostrel.Bench.Live;
 
@@ -23,7 +21,7 @@ internal sealed class VirtualBattle
     private readonly VirtualTime time = new();
     private readonly Random random;
     private readonly LiveReferee referee;
-    private readonly Player[] players;
+    private readonly Side[] sides;
     private readonly int delay;
     private readonly int jitter;
 
@@ -40,31 +38,34 @@ internal sealed class VirtualBattle
             Player2 = RandomPlayer(world.Data, "right"),
             Battlefield = new("Env_01_a_forest", 20, "l01_t01_pve02", "l01_t01_pve02"),
         };
-        players = [new Player(this, world, opening, isRight: false), new Player(this, world, opening, isRight: true)];
+        sides = [new Side(this, world, opening, "left"), new Side(this, world, opening, "right")];
         referee = new LiveReferee(world, opening, playsRight: false, message =>
         {
             var text = message.Serialize();
-            foreach (var player in players)
-                player.Incoming.Send(text);
+            foreach (var side in sides)
+                side.Incoming.Send(text);
         });
     }
 
     /// <summary>Milliseconds from each press to its effect, for those that had one.</summary>
     public List<long> Latencies { get; } = [];
 
+    /// <summary>Why a player's program has given up.</summary>
+    public List<string> Cancellations { get; } = [];
+
     /// <returns>Whether both players and the referee have seen the same battle to its end.</returns>
     public bool Run()
     {
-        for (; time.Now < LongestMs && !(referee.Result is not null && players.All(player => player.Battle.GameOver)); time.Now++)
+        for (; time.Now < LongestMs && !(referee.Result is not null && sides.All(side => side.Battle.GameOver)); time.Now++)
         {
             if (time.Now % BattleLogic.FRAME_LIMIT_MS == 0 && referee.Result is null)
                 referee.Advance((int)time.Now);
-            foreach (var player in players)
-                player.Live(time.Now);
+            foreach (var side in sides)
+                side.Live();
         }
 
         var seen = Log(referee.Record);
-        return referee.Result is not null && players.All(player => player.Battle.GameOver && Log(player.Battle.Recording.Record) == seen);
+        return referee.Result is not null && Cancellations.Count == 0 && sides.All(side => side.Battle.GameOver && Log(side.Battle.Recording.Record) == seen);
     }
 
     private static string Log(MissionRecordData record) => string.Join('\n', record.Events.Select(happened =>
@@ -72,79 +73,67 @@ internal sealed class VirtualBattle
 
     private UserInfo RandomPlayer(Data data, string key)
     {
-        var level = random.Next(1, 15);
         string[] cards = [.. data.Units.Values.Where(unit => unit.InTheGame).Select(unit => unit.Id)];
         return new UserInfo
         {
             Key = key,
-            LastKnownLevel = level,
+            LastKnownLevel = random.Next(1, 15),
             Units = [.. random.GetItems(cards, 40).Distinct().Take(CardTeams.MaxInTeam).Select(id => new PublicUnit { Id = id, Level = random.Next(1, 8) })],
         };
     }
 
-    /// <summary>One player's program.</summary>
-    private sealed class Player
+    /// <summary>One player with his line.</summary>
+    private sealed class Side
     {
         private readonly VirtualBattle all;
-        private readonly PvpServerConnection connection;
-        private readonly SyncClock clock;
+        private readonly HeadlessPlayer player;
+        private readonly Socket socket = new();
+        private readonly bool isRight;
         private readonly int offset;
         private readonly Dictionary<string, long> pressed = [];
 
-        public Player(VirtualBattle all, World world, SyncPvpBattle opening, bool isRight)
+        public Side(VirtualBattle all, World world, SyncPvpBattle opening, string key)
         {
             this.all = all;
-            offset = all.random.Next(FrameMs);
-            Incoming = new Line(all);
-            Outgoing = new Line(all);
-            connection = new PvpServerConnection(() => 1000, error => throw new InvalidOperationException(error), all.time);
-            connection.Connect(new Socket(this), _ => { });
-            clock = new SyncClock(connection, all.time);
-
-            var rng = new BattleRandom(opening.Seed);
-            var config = new BattleConfig(world.Data, world.Data.Utils.SelectBattleSettings(new(BattleModes.Sync, Globals.FIRST_ARENA, null)), new Experimentation { Data = world.Content.Flags });
-            config.InitSyncBattle(Globals.FIRST_ARENA, opening.Player1!, opening.Player2!, isRight, opening.EnvSetup!, rng);
-            Battle = BattleECSFactory.Create(config, new NullBattleFactory(), BattleModes.Sync, rng);
-            Battle.Events.OnCanceled += reason => throw new InvalidOperationException(reason);
-            Battle.InitEntities(config, world.Data, rng, isRight, new() { PvpServerConnection = connection });
-            Battle.SetAutoplay(true);
+            (isRight, offset) = (key == opening.Player2!.Key, all.random.Next(FrameMs));
+            (Incoming, Outgoing) = (new Line(all), new Line(all));
+            var connection = new PvpServerConnection(() => 1000, all.Cancellations.Add, all.time);
+            connection.Connect(socket, static _ => { });
+            socket.Sent = Press;
+            player = new HeadlessPlayer(world, key, connection, all.time);
+            player.Load(opening);
+            player.Begin();
+            Battle.Events.OnCanceled += all.Cancellations.Add;
             var cards = Battle.GetBattleModel(Battle.LocalCharacter)!;
             cards.OnButtonUsed += button =>
             {
                 if (pressed.Remove(cards.GetButton(button)!.ImageName, out var since))
                     all.Latencies.Add(all.time.Now - since);
             };
-            IsRight = isRight;
         }
 
-        public bool IsRight { get; }
-
-        public BattleLogic Battle { get; }
+        public BattleLogic Battle => player.Battle!;
 
         public Line Incoming { get; }
 
         public Line Outgoing { get; }
 
-        public event Action<string>? OnMessage;
-
-        public void Live(long now)
+        public void Live()
         {
             while (Outgoing.Receive() is { } text)
             {
-                if (PvpServerAction.Deserialize(text) is { Type: PvpServerAction.ActionType.UseCard } play && all.referee.Result is null)
-                    all.referee.Play(IsRight, play);
+                if (Deserialize(text) is { Type: ActionType.UseCard } play && all.referee.Result is null)
+                    all.referee.Play(isRight, play);
             }
             while (Incoming.Receive() is { } text)
-                OnMessage?.Invoke(text);
-            if (now % FrameMs != offset)
-                return;
-            connection.Update();
-            Battle.Update(clock.Advance());
+                socket.Receive(text);
+            if (all.time.Now % FrameMs == offset)
+                player.Update();
         }
 
-        public void Press(string text)
+        private void Press(string text)
         {
-            if (PvpServerAction.Deserialize(text) is { Type: PvpServerAction.ActionType.UseCard, Payload: { } play })
+            if (Deserialize(text) is { Type: ActionType.UseCard, Payload: { } play })
                 pressed[play["cardId"]!.GetValue<string>()] = all.time.Now;
             Outgoing.Send(text);
         }
@@ -167,14 +156,6 @@ internal sealed class VirtualBattle
 
     private sealed class Socket : IWebSocket
     {
-        private readonly Player player;
-
-        public Socket(Player player)
-        {
-            this.player = player;
-            player.OnMessage += text => OnMessage?.Invoke(text);
-        }
-
         public event Action? OnOpen { add { } remove { } }
 
         public event Action? OnError { add { } remove { } }
@@ -183,7 +164,11 @@ internal sealed class VirtualBattle
 
         public event Action? OnClose { add { } remove { } }
 
+        public Action<string>? Sent { get; set; }
+
         public bool IsAlive => true;
+
+        public void Receive(string text) => OnMessage?.Invoke(text);
 
         public void ConnectAsync()
         {
@@ -193,7 +178,7 @@ internal sealed class VirtualBattle
         {
         }
 
-        public void Send(string text) => player.Press(text);
+        public void Send(string text) => Sent?.Invoke(text);
     }
 
     private sealed class VirtualTime : TimeProvider

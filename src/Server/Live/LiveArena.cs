@@ -60,7 +60,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         using var line = await context.WebSockets.AcceptWebSocketAsync();
         var seat = new Seat(guest.Player, line);
         Place(seat, guest.Battlefield);
-        await seat.Serve();
+        if (await seat.Serve() is { } complaint)
+            log.LogWarning("Sent {Player} out of the live arena: {Reason}", guest.Player.Id, complaint);
         lock (door)
         {
             if (waiting == seat)

@@ -71,7 +71,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
                     seat.IsReady = true;
                     break;
                 case ActionType.Ping:
-                    seat.Send(new PvpServerEvent(PvpServerEvent.EventType.Pinged).Serialize());
+                    seat.Send((referee?.Pulse ?? new(PvpServerEvent.EventType.Pinged)).Serialize());
                     break;
                 case ActionType.UseCard or ActionType.Taunt when referee is { Result: null }:
                     plays++;
@@ -131,9 +131,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     /// <summary>The players fight a moment behind the referee, so neither can know the end before him.</summary>
     private void Compare(Seat seat, PvpServerAction action)
     {
-        var isTrue = referee?.Result is { } result
-            && (action.Type != ActionType.Finish || action.Payload?["winner"] is not JsonValue claim || !claim.TryGetValue(out bool won) || !won || result.RightHasWon == (seat == right));
-        if (isTrue)
+        if (referee is { Result: { } result } && (action.Type == ActionType.Finish
+            ? action.Payload?["winner"]?.ToString() != "true" || result.RightHasWon == (seat == right)
+            : action.Payload?["record"]?["Record"]?.ToJsonString() == JsonSerializer.Serialize(referee.Record)))
             return;
         log.LogWarning("{Player} tells another end of the live battle {Key}", seat.Player.Id, state.Key);
         seat.Send(new PvpServerException("The battle went another way. What the server has seen counts.").Serialize());

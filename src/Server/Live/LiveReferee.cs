@@ -44,6 +44,9 @@ internal sealed class LiveReferee : IPvpServerConnection
     /// <summary>The battle's milliseconds so far. Every play is known up to here.</summary>
     public int Time { get; private set; }
 
+    /// <summary>Lets a player follow up to <see cref="Time"/>.</summary>
+    public PvpServerEvent Pulse => new(EventType.Pinged, new JsonObject { ["time"] = Time });
+
     /// <summary>None while the battle goes on.</summary>
     public BattleResult? Result { get; private set; }
 
@@ -57,7 +60,7 @@ internal sealed class LiveReferee : IPvpServerConnection
     {
         Time = Math.Max(Time, time);
         battle.Update(Time - battle.RealTime);
-        tellBoth(new(EventType.Pinged, new JsonObject { ["time"] = Time }));
+        tellBoth(Pulse);
     }
 
     /// <summary>A card or a taunt takes effect at this moment, which neither of the players has reached.</summary>

@@ -20,6 +20,8 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
     /// <summary>In bytes; only a battle's record is longer.</summary>
     private const int LongestPlay = 1000;
 
+    private const string TooLarge = "This message is too large.";
+
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     private readonly Channel<string> outgoing = Channel.CreateBounded<string>(MostWaiting);
@@ -49,18 +51,34 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
     /// <summary>Whatever was sent still goes out, then the line is closed.</summary>
     public void Dismiss() => outgoing.Writer.TryComplete();
 
-    /// <summary>Carries messages both ways until the line is closed or cut, or somebody says what no game says.</summary>
-    public async Task Serve()
+    /// <summary>Carries messages both ways until the line is closed or cut.</summary>
+    /// <returns>What was wrong, when the player has said what no game says and was sent away.</returns>
+    public async Task<string?> Serve()
     {
         var sending = SendAll();
+        string? complaint = null;
+        var buffer = new byte[LongestPlay];
+        using var message = new MemoryStream();
         try
         {
-            while (await Read() is { } action)
-                Battle?.Hear(this, action);
-        }
-        catch (PvpServerException refusal)
-        {
-            Send(refusal.Serialize());
+            while (await line!.ReceiveAsync(buffer.AsMemory(), CancellationToken.None) is { MessageType: not WebSocketMessageType.Close } part)
+            {
+                // Whoever was sent away is not listened to any more.
+                if (complaint is not null)
+                    continue;
+                message.Write(buffer, 0, part.Count);
+                try
+                {
+                    Listen(message, part.EndOfMessage);
+                }
+                catch (PvpServerException refusal)
+                {
+                    complaint = refusal.Message;
+                    Send(refusal.Serialize());
+                    IsGone = true;
+                    Dismiss();
+                }
+            }
         }
         catch (WebSocketException)
         {
@@ -71,38 +89,35 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
         served.SetResult();
         Dismiss();
         await sending;
+        return complaint;
     }
 
-    private async Task<PvpServerAction?> Read()
+    private void Listen(MemoryStream message, bool isWhole)
     {
-        var buffer = new byte[LongestPlay];
-        using var message = new MemoryStream();
-        ValueWebSocketReceiveResult part;
-        do
-        {
-            part = await line!.ReceiveAsync(buffer.AsMemory(), CancellationToken.None);
-            if (part.MessageType == WebSocketMessageType.Close)
-                return null;
-            message.Write(buffer, 0, part.Count);
-            if (message.Length > Routes.LargestBody)
-                throw new PvpServerException("This message is too large.");
-        }
-        while (!part.EndOfMessage);
-
+        if (message.Length > Routes.LargestBody)
+            throw new PvpServerException(TooLarge);
+        if (!isWhole)
+            return;
         var now = Environment.TickCount64 / 1000;
         (second, heard) = (now, now == second ? heard + 1 : 1);
         if (heard > MostInASecond)
             throw new PvpServerException("These are too many messages.");
+        var action = Read(Encoding.UTF8.GetString(message.GetBuffer(), 0, (int)message.Length));
+        if (message.Length > LongestPlay && action?.Type != PvpServerAction.ActionType.SendRecord)
+            throw new PvpServerException(TooLarge);
+        message.SetLength(0);
+        Battle?.Hear(this, action ?? throw new PvpServerException("This message cannot be read."));
+    }
+
+    private static PvpServerAction? Read(string text)
+    {
         try
         {
-            var action = PvpServerAction.Deserialize(Encoding.UTF8.GetString(message.GetBuffer(), 0, (int)message.Length));
-            return message.Length <= LongestPlay || action.Type == PvpServerAction.ActionType.SendRecord
-                ? action
-                : throw new PvpServerException("This message is too large.");
+            return PvpServerAction.Deserialize(text);
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or PvpServerException)
         {
-            throw new PvpServerException("This message cannot be read.");
+            return null;
         }
     }
 

@@ -101,14 +101,14 @@ public sealed class PvpServerConnection(Func<int> pingInterval, Action<string> s
         }
     }
 
-    /// <summary>Of several signs of life in a row only the last one counts, so that they never keep a slow machine behind.</summary>
+    /// <summary>Of several signs of life in a row only the last one that says something counts, so that they never keep a slow machine behind.</summary>
     private void Take(IWebSocket from, PvpServerEvent message)
     {
         lock (door)
         {
             if (from != socket) return;
-            if (message.Type == EventType.Pinged && arrived is [.., { Type: EventType.Pinged }]) arrived[^1] = message;
-            else arrived.Add(message);
+            if (message.Type != EventType.Pinged || arrived is not [.., { Type: EventType.Pinged }]) arrived.Add(message);
+            else if (message.Payload is not null) arrived[^1] = message;
         }
     }
 

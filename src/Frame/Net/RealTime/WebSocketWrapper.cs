@@ -37,6 +37,7 @@ public sealed class WebSocketWrapper(Uri address) : IWebSocket, IDisposable
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     private readonly Channel<string> outgoing = Channel.CreateUnbounded<string>();
+    private readonly TaskCompletionSource ended = new();
     private readonly ClientWebSocket socket = new();
 
     public event Action? OnOpen;
@@ -75,6 +76,7 @@ public sealed class WebSocketWrapper(Uri address) : IWebSocket, IDisposable
             OnOpen?.Invoke();
             var sending = SendAll();
             while (await Read() is { } message) OnMessage?.Invoke(message);
+            ended.SetResult();
             CloseAsync();
             await sending;
         }
@@ -114,7 +116,7 @@ public sealed class WebSocketWrapper(Uri address) : IWebSocket, IDisposable
                 await socket.SendAsync(Encoding.UTF8.GetBytes(text).AsMemory(), WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
             using var patience = new CancellationTokenSource(Farewell);
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, patience.Token);
-            await Task.Delay(Farewell);
+            await Task.WhenAny(ended.Task, Task.Delay(Farewell));
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {

@@ -1,0 +1,151 @@
+using System.Net.WebSockets;
+using System.Text;
+using Ostrel.Bench.Live;
+using Ostrel.Frame.Net.RealTime;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+using Ostrel.Logic.Protocol.RealTime;
+using Ostrel.Server.Content;
+using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Battles in real time: programs without a screen fight over the server's own line.</summary>
+public sealed class LiveTests
+{
+    private const int Trophies = 50;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(90);
+    private static readonly World World = World.Load(Path.Combine(AppContext.BaseDirectory, "content"));
+
+    [Theory]
+    [InlineData(1, 20, 280)]
+    [InlineData(2, 300, 0)]
+    [InlineData(3, 50, 10)]
+    public void Both_players_and_the_server_see_the_same_battle(int seed, int delay, int jitter)
+    {
+        var battle = new VirtualBattle(World, seed, delay, jitter);
+        Assert.True(battle.Run());
+        Assert.NotEmpty(battle.Latencies);
+        if (delay == 50)
+            Assert.InRange(battle.Latencies.Max(), 1, 250);
+    }
+
+    [Fact]
+    public async Task Two_players_fight_each_other_to_the_end()
+    {
+        await using var server = await TestServer.StartAsync(battleSpeed: 15);
+        var (one, other) = (await Guest.Invite(server), await Guest.Invite(server));
+        await Task.WhenAll(one.Fight(), other.Fight());
+
+        var winner = one.Live.State!.Winner == one.Player.Key ? one : other;
+        var loser = winner == one ? other : one;
+        Assert.Equal((BattleState.Finished, winner.Player.Key), (loser.Live.State!.State, loser.Live.State.Winner));
+        Assert.True(await winner.CountTrophies() > Trophies);
+        Assert.True(await loser.CountTrophies() < Trophies);
+        Assert.Single(winner.Player.Profile.Property!.ChestSlots!);
+        Assert.Empty(one.Live.Complaints.Concat(other.Live.Complaints));
+        Assert.DoesNotContain(server.Log.Lines, line => line.Contains("another end"));
+        Assert.Contains(server.Log.Lines, line => line.Contains("ms of work"));
+    }
+
+    [Fact]
+    public async Task Whoever_finds_nobody_fights_somebody_whom_the_server_plays()
+    {
+        await using var server = await TestServer.StartAsync(battleSpeed: 15);
+        var guest = await Guest.Invite(server);
+        await guest.Fight();
+
+        var opponent = guest.Live.State!.Player2!;
+        Assert.NotEqual(guest.Player.Key, opponent.Key);
+        Assert.NotEmpty(opponent.Name);
+        Assert.Contains(guest.Live.Battle!.Recording.Record.Events, happened => happened is { EventType: Logic.Battle.Engine.MissionRecordEventTypes.CardUsed, Side: Logic.Battle.Engine.Components.CombatSide.Enemy });
+        Assert.NotEqual(Trophies, await guest.CountTrophies());
+    }
+
+    /// <summary>Whoever goes, or says what no game says, has lost; the other one is told and has won.</summary>
+    [Theory]
+    [InlineData(null, null)]
+    [InlineData("hello", "This message cannot be read.")]
+    [InlineData("""{"action":"Explode"}""", "This message cannot be read.")]
+    [InlineData("""{"action":"Taunt","param":{"taunt":"LONG"}}""", "This message is too large.")]
+    [InlineData("""{"action":"Finish","param":{"winner":true,"userKey":"me"}}""", "The battle went another way. What the server has seen counts.")]
+    public async Task Whoever_leaves_or_cheats_has_lost(string? message, string? complaint)
+    {
+        await using var server = await TestServer.StartAsync();
+        var (good, bad) = (await Guest.Invite(server), await Guest.Invite(server));
+        await Task.WhenAll(good.Run(live => live.State?.State == BattleState.Started), bad.Run(live => live.State?.State == BattleState.Started));
+
+        if (message is null) bad.Connection.Disconnect();
+        else bad.Say(message.Replace("LONG", new string('x', 2000)));
+        await Task.WhenAll(good.Run(live => live.State?.State == BattleState.Cancelled), bad.Run(live => live.IsDisconnected));
+
+        Assert.Equal(good.Player.Key, good.Live.State!.Winner);
+        Assert.Equal(complaint, bad.Live.Complaints.SingleOrDefault());
+        Assert.True(await good.CountTrophies() > Trophies);
+        Assert.True(await bad.CountTrophies() < Trophies);
+    }
+
+    [Fact]
+    public async Task Nobody_loses_by_waiting_or_when_the_server_stops()
+    {
+        await using var server = await TestServer.StartAsync();
+        var alone = await Guest.Invite(server);
+        await alone.Run(_ => alone.Connection.IsConnected);
+        await alone.Player.AskAsync(new CancelSyncPvpMissionRequest());
+        await alone.Run(live => live.IsDisconnected);
+        Assert.Equal(Trophies, await alone.CountTrophies());
+
+        // A ticket opens the door once, and nothing else does.
+        using var stranger = new ClientWebSocket();
+        await Assert.ThrowsAsync<WebSocketException>(() => stranger.ConnectAsync(PvpServerConnection.AddressOf(alone.Url), TestContext.Current.CancellationToken));
+
+        var (one, other) = (await Guest.Invite(server), await Guest.Invite(server));
+        await Task.WhenAll(one.Run(live => live.State?.State == BattleState.Started), other.Run(live => live.State?.State == BattleState.Started));
+        await server.RestartAsync();
+        await Task.WhenAll(one.Run(live => live.IsDisconnected), other.Run(live => live.IsDisconnected));
+        Assert.Equal((Trophies, Trophies), (await one.CountTrophies(), await other.CountTrophies()));
+    }
+
+    /// <summary>A player who has asked for a live battle.</summary>
+    private sealed class Guest(TestPlayer player, string url, IWebSocket line)
+    {
+        public TestPlayer Player { get; } = player;
+
+        public string Url { get; } = url;
+
+        public PvpServerConnection Connection { get; } = new(() => 100, _ => { }, TimeProvider.System);
+
+        public HeadlessPlayer Live { get; private set; } = null!;
+
+        public static async Task<Guest> Invite(TestServer server)
+        {
+            var player = await TestPlayer.BeginAsync(server);
+            server.Change(player.Key, "match", new MatchProfile { Trophies = new() { [Globals.FIRST_ARENA] = Trophies } });
+            var answer = await player.AskAsync(new StartSyncPvpMissionRequest(Globals.FIRST_ARENA, false));
+            var line = new WebSocketWrapper(PvpServerConnection.AddressOf(answer.BattleUrl!));
+            var guest = new Guest(player, answer.BattleUrl!, line);
+            guest.Live = new HeadlessPlayer(World, player.Key, guest.Connection, TimeProvider.System);
+            guest.Live.Connect(line);
+            return guest;
+        }
+
+        public Task Run(Func<HeadlessPlayer, bool> until) => Live.RunUntil(until, Patience);
+
+        /// <summary>Until this program and the server have both seen the end.</summary>
+        public async Task Fight()
+        {
+            await Run(live => live.Battle is { GameOver: true } && live.State!.State == BattleState.Finished);
+            Connection.Disconnect();
+            await Run(live => live.IsDisconnected);
+        }
+
+        public void Say(string text) => line.Send(text);
+
+        public async Task<int> CountTrophies()
+        {
+            await Player.AskAsync(new RefreshRequest());
+            return Player.Match.Trophies[Globals.FIRST_ARENA];
+        }
+    }
+}
