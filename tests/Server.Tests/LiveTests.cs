@@ -78,9 +78,9 @@ public sealed class LiveTests
 
         if (message is null) bad.Connection.Disconnect();
         else bad.Say(message.Replace("LONG", new string('x', 2000)));
-        await Task.WhenAll(good.Run(live => live.State?.State == BattleState.Cancelled), bad.Run(live => live.IsDisconnected));
+        await Task.WhenAll(good.Run(live => live.Cancellations.Count > 0), bad.Run(live => live.Cancellations.Count > 0));
 
-        Assert.Equal(good.Player.Key, good.Live.State!.Winner);
+        Assert.Equal(("STR_PVP_SYNC_LEFT", good.Player.Key), (good.Live.Cancellations[0], good.Live.State!.Winner));
         Assert.Equal(complaint, bad.Live.Complaints.SingleOrDefault());
         Assert.True(await good.CountTrophies() > Trophies);
         Assert.True(await bad.CountTrophies() < Trophies);
@@ -103,7 +103,7 @@ public sealed class LiveTests
         var (one, other) = (await Guest.Invite(server), await Guest.Invite(server));
         await Task.WhenAll(one.Run(live => live.State?.State == BattleState.Started), other.Run(live => live.State?.State == BattleState.Started));
         await server.RestartAsync();
-        await Task.WhenAll(one.Run(live => live.IsDisconnected), other.Run(live => live.IsDisconnected));
+        await Task.WhenAll(one.Run(live => live.Cancellations.Count > 0), other.Run(live => live.Cancellations.Count > 0));
         Assert.Equal((Trophies, Trophies), (await one.CountTrophies(), await other.CountTrophies()));
     }
 

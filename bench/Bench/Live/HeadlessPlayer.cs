@@ -27,7 +27,11 @@ internal sealed class HeadlessPlayer(World world, string key, PvpServerConnectio
 
     public SyncPvpBattle? State => LastNews is null ? null : From(LastNews);
 
+    /// <summary>What the server did not like.</summary>
     public List<string> Complaints { get; } = [];
+
+    /// <summary>Why the battle cannot go on.</summary>
+    public List<string> Cancellations { get; } = [];
 
     public bool IsDisconnected { get; private set; }
 
@@ -63,6 +67,8 @@ internal sealed class HeadlessPlayer(World world, string key, PvpServerConnectio
         Battle = BattleECSFactory.Create(config, new NullBattleFactory(), BattleModes.Sync, rng);
         Battle.InitEntities(config, world.Data, rng, isRight, new() { PvpServerConnection = connection, UserKey = key });
         Battle.SetAutoplay(true);
+        Battle.Events.OnCanceled += Cancellations.Add;
+        Battle.Events.OnDisconnected += () => Cancellations.Add("");
     }
 
     public void Begin() => isRunning = true;

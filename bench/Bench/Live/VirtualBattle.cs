@@ -50,9 +50,6 @@ internal sealed class VirtualBattle
     /// <summary>Milliseconds from each press to its effect, for those that had one.</summary>
     public List<long> Latencies { get; } = [];
 
-    /// <summary>Why a player's program has given up.</summary>
-    public List<string> Cancellations { get; } = [];
-
     /// <returns>Whether both players and the referee have seen the same battle to its end.</returns>
     public bool Run()
     {
@@ -65,7 +62,7 @@ internal sealed class VirtualBattle
         }
 
         var seen = Log(referee.Record);
-        return referee.Result is not null && Cancellations.Count == 0 && sides.All(side => side.Battle.GameOver && Log(side.Battle.Recording.Record) == seen);
+        return referee.Result is not null && sides.All(side => side.IsContent && side.Battle.GameOver && Log(side.Battle.Recording.Record) == seen);
     }
 
     private static string Log(MissionRecordData record) => string.Join('\n', record.Events.Select(happened =>
@@ -97,13 +94,12 @@ internal sealed class VirtualBattle
             this.all = all;
             (isRight, offset) = (key == opening.Player2!.Key, all.random.Next(FrameMs));
             (Incoming, Outgoing) = (new Line(all), new Line(all));
-            var connection = new PvpServerConnection(() => 1000, all.Cancellations.Add, all.time);
+            var connection = new PvpServerConnection(() => 1000, static _ => { }, all.time);
             connection.Connect(socket, static _ => { });
             socket.Sent = Press;
             player = new HeadlessPlayer(world, key, connection, all.time);
             player.Load(opening);
             player.Begin();
-            Battle.Events.OnCanceled += all.Cancellations.Add;
             var cards = Battle.GetBattleModel(Battle.LocalCharacter)!;
             cards.OnButtonUsed += button =>
             {
@@ -113,6 +109,8 @@ internal sealed class VirtualBattle
         }
 
         public BattleLogic Battle => player.Battle!;
+
+        public bool IsContent => player.Cancellations.Count == 0;
 
         public Line Incoming { get; }
 

@@ -44,7 +44,8 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         }
 
         var order = Get<Canvas>()!.SortingOrder;
-        player.Show(Context.User.Customization, isPlayer: true, order);
+        var look = Context.User.Customization;
+        player.Show(new() { BodyId = look.BodyId, SpriteOptions = CustomOstrelIcon.WithoutStaff(look.SpriteOptions) }, isPlayer: true, order);
         BtnCancel.Enabled = false;
         BtnCancel.Clicked += OnCancel;
         SetStatus("STR_CONNECTING");

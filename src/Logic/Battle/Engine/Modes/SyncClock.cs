@@ -1,4 +1,6 @@
 using Ostrel.Logic.Protocol.RealTime;
+using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
+using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
 
 namespace Ostrel.Logic.Battle.Engine.Modes;
 
@@ -25,7 +27,13 @@ public sealed class SyncClock
     public SyncClock(IPvpServerConnection server, TimeProvider time)
     {
         this.time = time;
-        server.SetHandler(PvpServerEvent.EventType.Pinged, Hear);
+        server.SetHandler(EventType.Pinged, Hear);
+        server.SetHandler(EventType.Disconnected, _ => GoOn());
+        server.SetHandler(EventType.BattleUpdated, message =>
+        {
+            if (SyncPvpBattle.From(message).State is BattleState.Finished or BattleState.Cancelled)
+                GoOn();
+        });
     }
 
     /// <summary>What the battle has to run to the next frame, in milliseconds.</summary>
@@ -51,6 +59,9 @@ public sealed class SyncClock
             return;
         (leastInHand, leastSoFar, windowLeft) = (Math.Max(0, leastSoFar), double.MaxValue, Window);
     }
+
+    /// <summary>No play comes any more, and it takes a step for the battle to notice.</summary>
+    private void GoOn() => known += 2 * BattleLogic.FRAME_LIMIT_MS;
 
     private void Hear(PvpServerEvent message)
     {

@@ -1,0 +1,40 @@
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server;
+
+namespace Ostrel.Bench;
+
+/// <summary>Plays on a server by hand-made batches.</summary>
+internal sealed class ServerPlayer(GameServer server)
+{
+    private static readonly HttpClient Http = new();
+
+    private string session = "";
+    private int request;
+    private int team;
+
+    public string Key { get; private set; } = RequestBatch.NewUserKey;
+
+    /// <summary>What the arena tab and the deck editor ask for.</summary>
+    public Task Play() => Send(
+        new GetPvpCandidateRequest("arena", false, "", false, false),
+        new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false),
+        new UpdateTeamRequest(null, 0),
+        new UpdateTutorialRequest(new Dictionary<string, bool> { ["Bench"] = team++ % 2 == 0 }));
+
+    public async Task<RequestBatchResponse> Send(params ActionRequest[] actions)
+    {
+        for (var i = 0; i < actions.Length; i++)
+            actions[i].Id = i + 1;
+        var data = new RequestBatch(Key, session, request, null, [.. actions]).ToJson();
+        using var form = new FormUrlEncodedContent([new("data", data), new("sig", HmacSHA1.CreateToken(data, server.Key)), new("bundle_code", "734")]);
+        using var answer = await Http.PostAsync(new Uri(server.Address, "/api"), form);
+        var reply = RequestBatchResponse.FromJson(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
+        if (reply.ResponseCode != RequestBatchResponse.Ok)
+            throw new InvalidOperationException($"The server answered {reply.ResponseCode}.");
+        request = reply.LastResponseId;
+        Key = reply.Updates!.Key ?? Key;
+        session = reply.Updates.SessionKey ?? session;
+        return reply;
+    }
+}
