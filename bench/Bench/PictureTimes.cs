@@ -32,15 +32,4 @@ internal static class PictureTimes
             return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         });
     }
-
-    private sealed class Silence : IEngineLog
-    {
-        public void Warning(string text)
-        {
-        }
-
-        public void Error(string text, Exception? cause = null)
-        {
-        }
-    }
 }

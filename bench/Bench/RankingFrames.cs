@@ -58,13 +58,4 @@ internal static class RankingFrames
             return (opening, times.Order().ElementAt(Frames / 2));
         }
     }
-
-    private sealed class Silence : IEngineLog
-    {
-        public void Warning(string text)
-        {
-        }
-
-        public void Error(string text, Exception? cause = null) => throw new InvalidOperationException(text, cause);
-    }
 }

@@ -26,6 +26,7 @@ public sealed record ServerContent
     public required Dictionary<string, List<string>> ItemLists { get; init; }
 
     public required People People { get; init; }
+    public required Talk Talk { get; init; }
     public required Calendar Calendar { get; init; }
 
     /// <summary>By code, in capitals.</summary>
@@ -41,6 +42,7 @@ public sealed record ServerContent
             Flags = Read<Dictionary<string, bool>>("Flags"),
             ItemLists = Read<Dictionary<string, List<string>>>("ItemLists"),
             People = Read<People>("People"),
+            Talk = Read<Talk>("Talk"),
             Calendar = Read<Calendar>("Calendar"),
             PromoCodes = Read<Dictionary<string, PromoCode>>("PromoCodes"),
             Letters = Read<List<Letter>>("Letters"),
@@ -65,7 +67,6 @@ public sealed record ServerContent
 /// <param name="Count">How many of them there are.</param>
 /// <param name="Beginnings">First halves of names; any may meet any ending. Letters only.</param>
 /// <param name="Endings">Second halves of names; letters, digits and underscores.</param>
-/// <param name="ChatLines">What they say in their clans.</param>
 /// <param name="MostTrophies">The best of them has about this many, and <paramref name="StrongestDeck"/> as team power.</param>
 /// <param name="WeakestDeck">Team power of those without trophies.</param>
 public sealed record People(
@@ -73,12 +74,29 @@ public sealed record People(
     List<string> Beginnings,
     List<string> Endings,
     List<MadeUpClan> Clans,
-    List<string> ChatLines,
     int MostTrophies = 2600,
     int WeakestDeck = 100,
     int StrongestDeck = 400);
 
 public sealed record MadeUpClan(string Name, string Icon, string Country, string Description, string? Password = null);
+
+/// <summary>
+/// What made-up players say in their clans, by occasion. "{name}" is the player they mean, who has "{trophies}"; "{count}" is
+/// what the clan has done for its chest.
+/// </summary>
+/// <param name="Answers">The first that fits is given.</param>
+public sealed record Talk(
+    List<string> Greetings,
+    List<Answer> Answers,
+    List<string> Thanks,
+    List<string> SmallTalk,
+    List<string> Morning,
+    List<string> GoodNight,
+    List<string> Chest,
+    List<string> Climbing);
+
+/// <param name="To">It fits when one of these stands in what was said; small letters.</param>
+public sealed record Answer(List<string> To, List<string> Lines);
 
 /// <summary>What happens when.</summary>
 public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters);

@@ -141,6 +141,7 @@ internal static partial class ClanMethods
 
     public static GetClanChatResponse GetChat(Visit visit, Society society, GetClanChatRequest request)
     {
+        society.Company.Act(OwnClan(visit, society).Key);
         var clan = OwnClan(visit, society);
         return new() { Messages = society.Clans.Chat(clan.Key), LastUpdateTimestamp = clan.Changed };
     }
@@ -150,7 +151,11 @@ internal static partial class ClanMethods
         // A refusal of this request would restart the game, so what cannot be said is just not said.
         var text = request.Text.Trim();
         if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan)
-            society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, society.Portray(visit));
+        {
+            var player = society.Portray(visit);
+            society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, player);
+            society.Company.Answer(clan, player, text, visit.Random);
+        }
         return new();
     }
 
@@ -166,6 +171,7 @@ internal static partial class ClanMethods
         var rules = visit.Data.ClanDonations[rarity];
         society.Clans.Say(clan.Key, ClanChatMessage.CardRequest, new CardRequest(card.TypeId, rules.RequestAmount, []), society.Portray(visit));
         visit.Match.NextRequestDonateTimestamp = visit.Now + (long)TimeSpan.FromHours(rules.CooldownHours).TotalMilliseconds;
+        society.Company.HelpOut(clan.Key, visit.Random);
         visit.Count(TaskType.requestCard);
         return new();
     }
@@ -197,7 +203,9 @@ internal static partial class ClanMethods
         match.DonatesDone[rarity] = match.DonatesDone.GetValueOrDefault(rarity) + 1;
         visit.Count(TaskType.donateCard);
         visit.Count(TaskType.donateCardsOfRarity, 1, wanted => wanted == rarity);
-        society.Give(clan.Key, message, society.Portray(visit));
+        var player = society.Portray(visit);
+        society.Give(clan.Key, message, player);
+        society.Company.Thank(clan.Key, message.SenderKey!, player, visit.Random);
         return new();
     }
 
@@ -220,6 +228,7 @@ internal static partial class ClanMethods
         visit.Match.ClanKey = clan.Key;
         society.Publish(visit);
         society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_JOINED", society.Portray(visit).Name));
+        society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
         visit.Count(TaskType.joinClan);
     }
 

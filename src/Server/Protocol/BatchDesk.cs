@@ -36,7 +36,21 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     }
 
     /// <summary>When the clan's chat changed last; 0 when there is no such clan.</summary>
-    public long ChatChanged(string? clan) => store.Read(connection => new Society(connection, world, clock.GetUtcNow()).Clans.Find(clan)?.Changed ?? 0);
+    public long ChatChanged(string? clan)
+    {
+        if (clan is null)
+            return 0;
+        if (store.Read(connection => Meet(connection).Company.IsAboutToAct(clan)))
+        {
+            store.Transact(connection =>
+            {
+                var society = Meet(connection);
+                society.Company.Act(clan);
+                return society;
+            });
+        }
+        return store.Read(connection => Meet(connection).Clans.Find(clan)?.Changed ?? 0);
+    }
 
     /// <summary>
     /// Answers a first batch to nobody, so that the first player does not wait for code that has never run, and lets the
@@ -64,6 +78,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         }
     }
 
+    /// <summary>By the clock of the place: at night the made-up players sleep.</summary>
+    private Society Meet(SqliteConnection connection) => new(connection, world, clock.GetLocalNow());
+
     private static bool OpensSession(RequestBatch batch) => batch.Actions.Exists(action => action is UserInfoRequest);
 
     private void LetOthersLive()
@@ -73,7 +90,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             return;
         store.Transact(connection =>
         {
-            var society = new Society(connection, world, time);
+            var society = Meet(connection);
             society.LiveOn(Random.Shared);
             return society;
         });
@@ -111,7 +128,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused, string address)
     {
         var time = clock.GetUtcNow();
-        var society = new Society(connection, world, time);
+        var society = Meet(connection);
         var file = PlayerFile.Open(connection, account.Key);
         var visit = file.IsNew
             ? NewPlayer.Begin(account.Key, society.NewPublicId(), world, time, Random.Shared)

@@ -24,6 +24,7 @@ internal static class Clock
         visit.RenewCardOffers();
         visit.RenewQuests();
         visit.DeliverLetters();
+        visit.AnnounceClanChest();
         if (visit.Now - visit.Memory.LastSeen >= Minute)
             visit.Memory.LastSeen = visit.Now;
     }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
@@ -30,6 +31,18 @@ internal static class Letters
             return false;
         visit.Send(Write(letter, letter.Hours is { } hours ? visit.Time.AddHours(hours) : letter.Until));
         return true;
+    }
+
+    /// <summary>Tells the members of clans, once a week, that there is a chest to be won.</summary>
+    public static void AnnounceClanChest(this Visit visit)
+    {
+        var week = ChestWeek.At(visit.Time);
+        if (visit.Match.ClanKey is null || visit.Now >= week.End || visit.Memory.ClanChest == week.Start || !visit.Passes(Experimentation.ClanChestEnabled))
+            return;
+        visit.Memory.ClanChest = week.Start;
+        foreach (var old in visit.Inbox.Messages.Values.OfType<ClanChestInfoMessage>().ToList())
+            visit.Inbox.Messages.Remove(old.Id);
+        visit.Send(new ClanChestInfoMessage());
     }
 
     /// <summary>A letter that lacks something its kind needs would keep every player from beginning.</summary>

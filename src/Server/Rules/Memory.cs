@@ -26,6 +26,9 @@ internal sealed record Memory
     /// <summary>What the last reward that may be doubled came from: only that kind of doubling takes it.</summary>
     public string? Doublable { get; set; }
 
+    /// <summary>The beginning of the last clan chest that the player was told of.</summary>
+    public long ClanChest { get; set; }
+
     /// <summary>Whose invitation the player followed.</summary>
     public string? InvitedBy { get; set; }
 

@@ -3,6 +3,7 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
 
@@ -12,19 +13,18 @@ internal sealed record ClanRow(string Key, string Name, string Icon, string? Cou
 /// <summary>Clans with their members, chat and chest.</summary>
 internal sealed class Clans(SqliteConnection store, Society society, DateTimeOffset time)
 {
-    private const int ChatWindow = 50;
-
-    /// <summary>The clan chest begins on Monday; five days to fill it, two to claim it.</summary>
-    private static readonly TimeSpan Running = TimeSpan.FromDays(5), Round = TimeSpan.FromDays(7);
-
-    private static readonly DateTimeOffset FirstChest = new(2024, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private const int ChatWindow = 200;
 
     private readonly long now = time.ToUnixTimeMilliseconds();
+    private readonly ChestWeek chest = ChestWeek.At(time);
 
-    private long ChestStart => (FirstChest + Math.Floor((time - FirstChest) / Round) * Round).ToUnixTimeMilliseconds();
-    public long ChestEnd => ChestStart + (long)Running.TotalMilliseconds;
-    private long NextChest => ChestStart + (long)Round.TotalMilliseconds;
+    public long ChestEnd => chest.End;
     public bool IsChestRunning => now < ChestEnd;
+
+    /// <summary>How long it has been in the well.</summary>
+    public TimeSpan ChestAge => TimeSpan.FromMilliseconds(now - ChestStart);
+
+    private long ChestStart => chest.Start;
 
     public ClanRow? Find(string? key) => store.QuerySingleOrDefault<ClanRow>(
         "SELECT key, name, icon, country, description, password, leader, changed FROM clans WHERE key = @key", new { key });
@@ -57,7 +57,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
         store.Execute("UPDATE people SET clan = NULL WHERE key = @player", new { player });
         var successor = store.QueryFirstOrDefault<string>("SELECT key FROM people WHERE clan = @Key ORDER BY made_up, trophies DESC LIMIT 1", clan);
         if (successor is null)
-            store.Execute("DELETE FROM clans WHERE key = @Key; DELETE FROM chat WHERE clan = @Key; DELETE FROM clan_bans WHERE clan = @Key", clan);
+            store.Execute("DELETE FROM clans WHERE key = @Key; DELETE FROM chat WHERE clan = @Key; DELETE FROM clan_bans WHERE clan = @Key; DELETE FROM intentions WHERE clan = @Key", clan);
         else if (clan.Leader == player)
             Change(clan with { Leader = successor });
         return clan.Leader == player ? successor : null;
@@ -76,11 +76,11 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
         """,
         new { name, minTrophies, maxTrophies, minSize, maxSize });
 
-    /// <summary>Open clans with room, those nearest to the player's own standing first.</summary>
+    /// <summary>Open clans with room: those with real players first, of these the nearest to the player's own standing.</summary>
     public List<ClanOverview> Suggest(int trophies, int limit, string player) => Overview(
         """
         password IS NULL AND members < @limit AND NOT EXISTS (SELECT 1 FROM clan_bans WHERE clan = key AND player = @player)
-        ORDER BY abs(trophies / max(members, 1) - @trophies) LIMIT 20
+        ORDER BY NOT EXISTS (SELECT 1 FROM people WHERE clan = clans.key AND NOT made_up), abs(trophies / max(members, 1) - @trophies) LIMIT 20
         """,
         new { trophies, limit, player });
 
@@ -147,7 +147,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     /// <summary>Counts a victory for the clan's chest while it runs.</summary>
     public void AddVictories(string clan, string player, int victories)
     {
-        if (IsChestRunning)
+        if (IsChestRunning && victories > 0)
         {
             store.Execute(
                 """
@@ -157,6 +157,10 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
                 new { clan, ChestStart, player, victories });
         }
     }
+
+    /// <summary>What the clan has done for the chest of this week.</summary>
+    public int ChestVictories(string clan) => !IsChestRunning ? 0
+        : store.ExecuteScalar<int>("SELECT COALESCE(SUM(victories), 0) FROM clan_chests WHERE clan = @clan AND start = @ChestStart", new { clan, ChestStart });
 
     /// <summary>The chest as one member sees it: closed to who has claimed it, and to who did not help once it is full.</summary>
     public ClanChestEvent Chest(string clan, string player)
@@ -172,9 +176,9 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
         return new ClanChestEvent
         {
             // The client reads it as the beginning of the next one.
-            StarTime = NextChest,
+            StarTime = chest.Next,
             EndTime = ChestEnd,
-            EndGraceTime = NextChest,
+            EndGraceTime = chest.Next,
             IsChestClaimed = claimed,
             Contributors = contributors,
             State = IsChestRunning ? ClanChestEvent.EventState.RUNNING

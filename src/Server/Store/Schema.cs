@@ -156,6 +156,17 @@ internal static class Schema
             UPDATE standings SET people = people - 1 WHERE trophies = old.trophies;
         END;
         """,
+        """
+        CREATE TABLE intentions (        -- what made-up members of clans are about to say, or to give to a request
+            id          INTEGER PRIMARY KEY,
+            clan        TEXT NOT NULL,
+            due         INTEGER NOT NULL,
+            person      TEXT NOT NULL,
+            text        TEXT,
+            request     INTEGER
+        );
+        CREATE INDEX intentions_by_clan ON intentions (clan, due);
+        """,
     ];
 
     /// <summary>Every table that is not counted from others, so that what can be read of a damaged store can be carried over.</summary>

@@ -58,7 +58,7 @@ internal sealed partial class Society
         return board;
     }
 
-    private static bool IsMadeUp(string key) => key.StartsWith(MadeUpKey, StringComparison.Ordinal);
+    public static bool IsMadeUp(string key) => key.StartsWith(MadeUpKey, StringComparison.Ordinal);
 
     /// <summary>Those with trophies in the span, best first. The player stands at the end if others leave no place.</summary>
     private GetLeaderboardResponse Best(string player, int from, int below, int rows)

@@ -14,9 +14,6 @@ internal sealed partial class Society
 
     private const int MostSteps = 24 * 6;
 
-    /// <summary>In each clan of a real player about four of the others ask for cards every day.</summary>
-    private const int StepsBetweenRequests = 36;
-
     /// <summary>What their keys begin with.</summary>
     private const string MadeUpKey = "town-";
 
@@ -39,7 +36,7 @@ internal sealed partial class Society
         else if ((now - lived.Value) / StepMs is > 0 and var steps)
         {
             FightInArena((int)Math.Min(steps, MostSteps), random);
-            TalkInClans((int)Math.Min(steps, MostSteps), random);
+            Company.LiveOn((int)Math.Min(steps, MostSteps), random);
             store.Execute("UPDATE town SET lived = @now", new { now });
         }
     }
@@ -59,6 +56,10 @@ internal sealed partial class Society
             var clan = i < clans.Count ? i : random.Next(Math.Max(clans.Count, people.Count / (world.Data.Globals.ClanMemberLimit * 2 / 3)));
             person.ClanKey = clans.ElementAtOrDefault(clan)?.Key;
             Save(person, now - random.NextInt64(StepMs * MostSteps), madeUp: true);
+
+            // They have begun without the player.
+            if (person.ClanKey is { } own)
+                Clans.AddVictories(own, person.Key, (int)(Clans.ChestAge.TotalDays * random.NextDouble() * 3));
         }
     }
 
@@ -144,47 +145,7 @@ internal sealed partial class Society
                 person.Customization = InventLook(random);
             Save(person, now - random.NextInt64(Math.Min(steps, 6) * StepMs), madeUp: true);
             if (change > 0 && person.ClanKey is { } clan)
-                Clans.AddVictories(clan, person.Key, random.Next(1, 4));
+                Clans.AddVictories(clan, person.Key, random.Next(2, 7));
         }
-    }
-
-    /// <summary>Where a real player is a member, the others chat, give cards and ask for some.</summary>
-    private void TalkInClans(int steps, Random random)
-    {
-        var lines = world.Content.People.ChatLines;
-        foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE made_up = 0 AND clan IS NOT NULL").ToList())
-        {
-            var mates = Query("clan = @clan AND made_up ORDER BY random()", new { clan });
-            if (mates.Count == 0)
-                continue;
-            if (random.Next(12) < steps)
-                Clans.Say(clan, ClanChatMessage.PlainText, new { text = lines[random.Next(lines.Count)] }, mates[0]);
-            if (random.Next(StepsBetweenRequests) < steps)
-                AskForCards(clan, mates[^1], random);
-            foreach (var request in Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest && !IsMadeUp(message.SenderKey!)))
-            {
-                foreach (var mate in mates.Take(steps))
-                    TryGive(clan, request.Index, mate);
-            }
-        }
-    }
-
-    /// <summary>They ask for what real members play, so that these have something to give.</summary>
-    private void AskForCards(string clan, UserInfo mate, Random random)
-    {
-        var wanted = Query("clan = @clan AND NOT made_up", new { clan }).SelectMany(member => member.Units)
-            .Where(card => world.Data.Units[card.Id].Rarity is Rarities.Common or Rarities.Rare).ToList();
-        if (wanted.Count == 0)
-            return;
-        var card = wanted[random.Next(wanted.Count)].Id;
-        Clans.Say(clan, ClanChatMessage.CardRequest, new CardRequest(card, world.Data.ClanDonations[world.Data.Units[card].Rarity].RequestAmount, []), mate);
-    }
-
-    private void TryGive(string clan, int index, UserInfo mate)
-    {
-        var message = Clans.Chat(clan).Find(message => message.Index == index)!;
-        var asked = CardRequest.Of(message);
-        if (message.SenderKey != mate.Key && !asked.ReceivedBy.ContainsKey(mate.Key) && !asked.IsFulfilled)
-            Give(clan, message, mate);
     }
 }

@@ -27,9 +27,13 @@ internal sealed partial class Society
         (this.store, this.world, this.time) = (store, world, time);
         now = time.ToUnixTimeMilliseconds();
         Clans = new Clans(store, this, time);
+        Company = new Company(store, this, world, time);
     }
 
     public Clans Clans { get; }
+
+    /// <summary>What the made-up members of clans do for the real ones.</summary>
+    public Company Company { get; }
 
     public string NewPublicId()
     {
@@ -96,7 +100,7 @@ internal sealed partial class Society
         var file = PlayerFile.Open(store, player);
         if (file.IsNew)
             return;
-        var absent = file.Read(world, time, Random.Shared);
+        var absent = file.Read(world, time.ToUniversalTime(), Random.Shared);
         absent.Reason = "others";
         change(absent);
         file.Save(absent, sent: false);

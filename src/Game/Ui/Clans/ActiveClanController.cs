@@ -16,6 +16,9 @@ public sealed class ActiveClanController : ClanContentBase
     private const int LeaderboardPage = 2;
     private const int ChestPage = 3;
 
+    /// <summary>Who spoke before he was known as a member.</summary>
+    private readonly HashSet<string> strangers = [];
+
     private Clan? clan;
 
     /// <summary>Seen as soon as the clan is known.</summary>
@@ -48,7 +51,7 @@ public sealed class ActiveClanController : ClanContentBase
     protected override void OnCreated()
     {
         BtnEvents.ActiveSelf = HasChest;
-        ClanChatEngine.OnMessagesUpdate += chat.SyncWithMessages;
+        ClanChatEngine.OnMessagesUpdate += OnMessagesUpdate;
         pages.PageChanged += page =>
         {
             if (page == LeaderboardPage) leaderboard.Open(clan!);
@@ -71,6 +74,14 @@ public sealed class ActiveClanController : ClanContentBase
         chat.OnClanInfoLoaded(clan);
         if (HasChest) chest.Show(clan);
         if (ClansUtils.Section is not null) ClanChatEngine.ConnectToClan(ClanKey);
+    }
+
+    private void OnMessagesUpdate(IReadOnlyList<ClanChatMessage> messages)
+    {
+        chat.SyncWithMessages(messages);
+
+        // Somebody new has a face, too.
+        if (messages is [.., { SenderKey: { Length: > 0 } speaker }] && clan?.Members.Exists(member => member.Key == speaker) == false && strangers.Add(speaker)) Reload();
     }
 
     private void Leave()

@@ -29,7 +29,7 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
     public Label lblEpicTimer = null!;
     public CButton BtnBack = null!;
 
-    private static long Now => TimeUtils.UnixTimeNowMilliseconds;
+    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
 
     protected override void Show()
     {

@@ -45,7 +45,7 @@ public sealed class ChatController : UiComponent
 
     public IUser User => Root.Instance.UiManager.Context.User;
 
-    private static long Now => TimeUtils.UnixTimeNowMilliseconds;
+    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
 
     public bool IsOwn(ClanChatMessage message) => message.SenderKey == Root.Instance.Session.UserKey;
 

@@ -12,6 +12,9 @@ namespace Ostrel.Game.Ui.Clans.Chat;
 /// <summary>A row of the owner. It comes back for other messages, so it writes everything anew each time.</summary>
 public abstract class Message : UiComponent
 {
+    /// <summary>Whoever has spoken so lately is still there.</summary>
+    private static readonly TimeSpan JustNow = TimeSpan.FromMinutes(5);
+
     public Label? nickTxt;
     public Image? imgPortrait;
     public Image? imgOnline;
@@ -29,7 +32,7 @@ public abstract class Message : UiComponent
         if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? owner.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);
         if (imgOnline is null) return;
         imgOnline.Object.ActiveSelf = !isOwn;
-        imgOnline.Color = sender is { IsOnline: true } ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
+        imgOnline.Color = sender is { IsOnline: true } || Clock.UnixTime - message.Created < JustNow ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
     }
 
     protected static string Read(JsonElement payload, string member) =>

@@ -24,7 +24,11 @@ public sealed class RequestCardMessage : Message
     public RectTransform imgBarFill = null!;
     public Label cardsCountTxt = null!;
     public Label youHaveTxt = null!;
-    public Label gain = null!;
+    
+    /// <summary>What giving brings.</summary>
+    public PriceView gain = null!;
+
+
     public CButton BtnInfo = null!;
 
     /// <summary>It bears the number of its message.</summary>
@@ -50,7 +54,7 @@ public sealed class RequestCardMessage : Message
         donate.ActiveSelf = !chat.IsOwn(line.Message);
         BtnDonate.Object.Name = $"BtnDonate_{line.Message.Index}";
         BtnDonate.SetGrayscale(received < request.ReceiveLimit && chat.FindLimit(line) is null ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
-        gain.Text = $"+{chat.User.Data.ClanDonations.GetValueOrDefault(Rarity)?.RewardSC ?? 0}";
+        gain.price.Text = $"+{chat.User.Data.ClanDonations.GetValueOrDefault(Rarity)?.RewardSC ?? 0}";
     }
 
     protected override void OnCreated()

@@ -72,7 +72,7 @@ public sealed class ClanChestEventController : UiComponent
 
     private static string UserKey => Root.Instance.Session.UserKey;
 
-    private static long Now => TimeUtils.UnixTimeNowMilliseconds;
+    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
 
     private ClanChestEvent Chest => clan!.ClanChest;
 
@@ -216,7 +216,7 @@ public sealed class ClanChestEventController : UiComponent
         static void SetTop(RectTransform rect, float top) => rect.AnchoredPosition = new Vector2(rect.AnchoredPosition.X, -top - rect.Size.Y * (1 - rect.Pivot.Y));
     }
 
-    private static string TimeLeft(long time) => TimeUtils.FormatTime((time - Now) / 1000);
+    private string TimeLeft(long time) => TimeUtils.FormatTime((time - Now) / 1000);
 
     private static string Text(string key) => Root.Instance.Text.GetText(key);
 }

@@ -1,0 +1,55 @@
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Made-up clan mates as company to real ones.</summary>
+public sealed class ClanTests
+{
+    [Fact]
+    public async Task Clan_mates_greet_answer_and_give_by_day_and_sleep_at_night()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var clan = (await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!;
+        await player.AskAsync(new JoinClanRequest(clan, null));
+        Assert.Empty(await SaidByOthers());
+
+        server.Clock.Advance(TimeSpan.FromMinutes(2));
+        var version = (await server.GetAsync("/clanchatpolling?key=" + clan)).Text;
+        Assert.NotEmpty(await SaidByOthers());
+        Assert.Equal(version, $"{(await player.AskAsync(new GetClanChatRequest())).LastUpdateTimestamp}");
+
+        await player.AskAsync(new RequestCardsRequest("Peasant1"));
+        server.Clock.Advance(TimeSpan.FromMinutes(6));
+        Assert.InRange(CardRequest.Of((await Chat()).FindLast(message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == player.Key)!).Received, 2, 10);
+
+        // From half past eleven until half past four nobody says a word.
+        server.Clock.Advance(TimeSpan.FromHours(11.5));
+        var evening = (await Chat())[^1].Index;
+        server.Clock.Advance(TimeSpan.FromHours(5));
+        await player.AskAsync(new SendClanChatMessageRequest("Hello?"));
+        server.Clock.Advance(TimeSpan.FromMinutes(2));
+        Assert.Equal(evening + 1, (await Chat())[^1].Index);
+
+        async Task<List<ClanChatMessage>> Chat() => (await player.AskAsync(new GetClanChatRequest())).Messages;
+
+        async Task<List<ClanChatMessage>> SaidByOthers() =>
+            (await Chat()).FindAll(message => message.Type == ClanChatMessage.PlainText && message.SenderKey != player.Key);
+    }
+
+    [Fact]
+    public async Task Members_are_told_of_each_chest_once()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        for (var week = 0; week < 2; week++)
+        {
+            await player.BootAsync();
+            await player.BootAsync();
+            Assert.Single(player.Profile.Inbox!.Messages.Values.OfType<ClanChestInfoMessage>());
+            server.Clock.Advance(TimeSpan.FromDays(7));
+        }
+    }
+}
