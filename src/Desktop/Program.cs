@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
+using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources.Bundles;
@@ -95,6 +96,7 @@ async Task<ServerAddress> StartServer()
     {
         DataFolder = Path.Combine(folder, "server"),
         ContentFolder = content.Root,
+        DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
         Log = new ServerLog(logFile),
         BattleSpeed = asked.PlayThrough is null ? 1 : AutoPlayer.BattleSpeed,
     });

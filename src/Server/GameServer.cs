@@ -58,7 +58,7 @@ public sealed class GameServer : IAsyncDisposable
             var desk = new BatchDesk(store, world, time, app.Logger, arena);
             preparation = Task.Run(desk.Prepare);
             app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
-            app.Run(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time), key, app.Logger).Answer);
+            app.Run(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), key, app.Logger).Answer);
             await app.StartAsync();
             return new GameServer(app, store, arena, preparation, key);
         }

@@ -11,6 +11,9 @@ public sealed record ServerOptions
     /// <summary>The folder with the definitions, texts and pictures.</summary>
     public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
+    /// <summary>Turns a drawing of the game into one that browsers show. Without it the pages of tales are text alone.</summary>
+    public Func<string, string>? DrawForBrowsers { get; init; }
+
     /// <summary>How much faster than the clock battles may run. Automatic players hurry.</summary>
     public int BattleSpeed { get; init; } = 1;
 

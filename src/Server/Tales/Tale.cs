@@ -10,7 +10,7 @@ public sealed class Tale
 
     private Tale(string id, Texts texts, string[] drawings)
     {
-        (Id, Title, Story) = (id, texts.Title, texts.Story);
+        (Id, Title, Story, Drawings) = (id, texts.Title, texts.Story, drawings);
         Document = new JsonObject
         {
             ["title"] = texts.Title,
@@ -28,6 +28,9 @@ public sealed class Tale
 
     /// <summary>As it is read in the browser, a paragraph each.</summary>
     public IReadOnlyList<string> Story { get; }
+
+    /// <summary>Of the pages.</summary>
+    public IReadOnlyList<string> Drawings { get; }
 
     /// <summary>What the game shows: title, pages, drawings.</summary>
     public string Document { get; }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Net;
 using System.Text;
 using System.Text.Json.Nodes;
@@ -22,12 +23,16 @@ public sealed class TaleShelf
 
     private readonly Tale[] tales;
     private readonly TimeProvider clock;
+    private readonly Func<string, string>? draw;
     private readonly ConcurrentDictionary<string, int> counts = new();
 
+    /// <param name="contentFolder">Has the tales.</param>
+    /// <param name="clock">Tells the day.</param>
+    /// <param name="draw">Turns a drawing into one that browsers show.</param>
     /// <exception cref="InvalidDataException">A tale is incomplete.</exception>
-    public TaleShelf(string contentFolder, TimeProvider clock)
+    public TaleShelf(string contentFolder, TimeProvider clock, Func<string, string>? draw = null)
     {
-        this.clock = clock;
+        (this.clock, this.draw) = (clock, draw);
         var folder = Path.Combine(contentFolder, "Data", "Server", "Tales");
         tales = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal).Select(Tale.Read)] : [];
     }
@@ -59,11 +64,13 @@ public sealed class TaleShelf
         ["analytics"] = new JsonObject(tales.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale)))),
     });
 
-    /// <param name="path">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows.</param>
+    /// <param name="path">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
     /// <param name="counted">What the game reports with its visit.</param>
     public (string Type, byte[] Body) Answer(string path, string? counted)
     {
-        if (path.Length == 0) return Html("Tales from Ostrel", string.Concat(tales.Select(static tale => $"<p><a href=\"{Folder}{tale.Id}\">{Text(tale.Title)}</a></p>")));
+        if (path.Length == 0)
+            return Html("Tales from Ostrel", $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{Folder}{tale.Id}\">{Picture(tale, "poster")}{Text(tale.Title)}</a>"))}</div>");
+        if (path.Split('/') is [var owner, var picture]) return ("image/svg+xml", Encoding.UTF8.GetBytes(Draw(owner, picture)));
         var (id, ending) = (Path.GetFileNameWithoutExtension(path), Path.GetExtension(path));
         if (Array.Find(tales, tale => tale.Id == id) is not { } found) throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         if (counted is "impression" or "click")
@@ -76,8 +83,22 @@ public sealed class TaleShelf
         {
             ".json" => ("application/json; charset=utf-8", Encoding.UTF8.GetBytes(found.Document)),
             ".svg" => ("image/svg+xml", Encoding.UTF8.GetBytes(found.Poster)),
-            _ => Html(found.Title, string.Concat(found.Story.Select(static paragraph => $"<p>{Text(paragraph)}</p>")) + $"<p class=\"more\"><a href=\"{Folder}\">All tales</a></p>"),
+            _ => Html(found.Title, $"""
+                {Picture(found, "1")}
+                {string.Concat(found.Story.Select(static paragraph => $"<p>{Text(paragraph)}</p>"))}
+                {Picture(found, $"{found.Drawings.Count}")}
+                <p class="more"><a href="{Folder}">All tales</a></p>
+                """),
         };
+    }
+
+    private string Picture(Tale tale, string name) => draw is null ? "" : $"<img src=\"{Folder}{tale.Id}/{name}\" alt=\"\">";
+
+    private string Draw(string id, string name)
+    {
+        var tale = Array.Find(tales, tale => tale.Id == id);
+        var drawing = name == "poster" ? tale?.Poster : int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var page) ? tale?.Drawings.ElementAtOrDefault(page - 1) : null;
+        return draw is null || drawing is null ? throw new BadHttpRequestException("There is no such picture.", StatusCodes.Status404NotFound) : draw(drawing);
     }
 
     private static IEnumerable<string> Asked(JsonNode query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}") : [];
@@ -119,14 +140,18 @@ public sealed class TaleShelf
         <!doctype html>
         <html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{{Text(title)}}</title>
         <style>
-          body { margin: 0; min-height: 100vh; background: linear-gradient(#12386e, #3e78b8 45%, #ffb45a); font: 21px/1.6 Georgia, serif; color: #2e1a52 }
+          body { margin: 0; min-height: 100vh; background: linear-gradient(#12386e, #3e78b8 45%, #ffb45a) fixed; font: 21px/1.6 Georgia, serif; color: #2e1a52 }
           main { max-width: 34em; margin: 9vh auto; padding: 1.5em 2em 2em; background: #fff9e8; border: 5px solid #2e1a52; border-radius: 26px; box-shadow: 0 8px 0 #2e1a52 }
           h1 { font: 900 1.7em/1.2 "Open Sans", sans-serif; margin: .2em 0 .6em }
-          p:first-of-type::first-letter { font-size: 3em; float: left; line-height: .9; padding-right: .08em; color: #e8503a }
-          a { color: #b8432f } .more { text-align: right; font-size: .85em }
-          svg { display: block; width: 64px; margin: -4.6em auto 0 }
+          h1 ~ p:first-of-type::first-letter { font-size: 3em; float: left; line-height: .9; padding-right: .08em; color: #e8503a }
+          a { color: #b8432f } .more { text-align: right; font-size: .85em; margin-bottom: 0 }
+          img { display: block; width: 100%; border: 4px solid #2e1a52; border-radius: 18px; box-sizing: border-box }
+          .shelf { display: grid; grid-template-columns: repeat(auto-fill, minmax(9em, 1fr)); gap: 1.2em; font-size: .9em; line-height: 1.25; text-align: center }
+          .shelf a { color: inherit; text-decoration: none } .shelf img { margin-bottom: .4em } .shelf a:hover img { border-color: #e8503a }
+          .lamp { display: block; width: 64px; margin: -4.6em auto 0 }
         </style>
-        <main><svg viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>
-        <h1>{{Text(title)}}</h1>{{body}}</main></html>
+        <main><svg class="lamp" viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>
+        <h1>{{Text(title)}}</h1>
+        {{body}}</main></html>
         """));
 }

@@ -1,7 +1,9 @@
 using System.Net;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Assets;
+using Ostrel.Game.Sdk.Core.Configuration;
 using Ostrel.Game.Sdk.CrossPromo;
 
 namespace Ostrel.Game.Tests.Sdk;
@@ -30,6 +32,21 @@ public sealed class TaleQueueTests
         time.Advance(TimeSpan.FromSeconds(11));
         queue.Prefetch(2);
         Assert.Equal("a", queue.Next!.Id);
+    }
+
+    [Fact]
+    public async Task WhatIsOddInAQueueIsLeftOut()
+    {
+        using var http = new HttpClient(new Answers(["""
+            {"queues":[null,{"adUnit":"banner","queue":[null,{"productId":"empty"},
+              {"productId":"odd","assets":[null,{"url":null,"adUnitFormat":"hdBannerFormat"}]},
+              {"productId":"good","assets":[{"url":"/good.svg","adUnitFormat":"HDBannerFormat"}],"analytics":{"onClick":[null]}}]}]}
+            """, "404"]));
+        var host = (EngineHostService)new SceneObject(new Stage(new TestGame.TestLog()), "host").Add(new EngineHostService());
+        using var tales = new CrossPromoService(new Config(new PropertyTree()), shelf, host, new NetworkHandler(http, time), static () => Task.FromResult("http://host"), static _ => true, time);
+        await tales.Initialize(TestContext.Current.CancellationToken);
+        Assert.Equal("good", Assert.Single(tales.GetAllAds(AdUnit.Banner)).Id);
+        tales.Deinitialize();
     }
 
     [Theory]
@@ -76,7 +93,10 @@ public sealed class TaleQueueTests
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
             var answer = answers[Requests++];
-            return answer == "none" ? throw new HttpRequestException() : Task.FromResult(new HttpResponseMessage((HttpStatusCode)int.Parse(answer)));
+            if (answer == "none") throw new HttpRequestException();
+            return Task.FromResult(int.TryParse(answer, out var status)
+                ? new HttpResponseMessage((HttpStatusCode)status)
+                : new HttpResponseMessage { Content = new StringContent(answer) });
         }
     }
 

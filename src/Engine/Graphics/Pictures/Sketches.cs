@@ -12,7 +12,7 @@ namespace Ostrel.Engine.Graphics.Pictures;
 /// Reads drawings. One without a namespace is a sketch: its short elements (a shape with its two tones and its outline, an
 /// arm, a pair of eyes) are written out here, so that every line is drawn by the same hand.
 /// </summary>
-internal sealed partial class Sketches(ContentFolder content)
+public sealed partial class Sketches(ContentFolder content)
 {
     private const string Ink = "#2E1A52";
     private const string Pieces = "Rigs/Kit/";

@@ -120,7 +120,7 @@ public sealed class CrossPromoService(
 
         foreach (var (unit, names) in AdUnits.All)
         {
-            var items = found.Find(queue => queue.AdUnit == names.Name)?.Queue ?? [];
+            var items = found.Find(queue => queue?.AdUnit == names.Name)?.Queue ?? [];
             queues[unit] = new AdQueue([.. items.Select(item => Convert(item, unit)).OfType<AdData>()], files, CanBeTold);
         }
 
@@ -152,11 +152,13 @@ public sealed class CrossPromoService(
         return new AdData(item.ProductId, item.ProductName, contents)
         {
             WebUrl = item.ClickTargets?.Web?.Url,
-            ImpressionUrls = [.. (item.Analytics?.OnImpression ?? []).Select(static link => link.Uri)],
-            ClickUrls = [.. (item.Analytics?.OnClick ?? []).Select(static link => link.Uri)],
+            ImpressionUrls = Links(item.Analytics?.OnImpression),
+            ClickUrls = Links(item.Analytics?.OnClick),
         };
 
-        List<QueueAsset> Of(string wanted) => [.. (item?.Assets ?? []).Where(asset => asset.AdUnitFormat.Equals(wanted, StringComparison.OrdinalIgnoreCase) && asset.Url.Length > 0)];
+        List<QueueAsset> Of(string wanted) => [.. (item?.Assets ?? []).Where(asset => wanted.Equals(asset?.AdUnitFormat, StringComparison.OrdinalIgnoreCase) && asset.Url is { Length: > 0 })];
+
+        static List<string> Links(List<CrossPromoAnalyticsItem>? items) => [.. (items ?? []).Select(static link => link?.Uri).OfType<string>()];
     }
 
     private async Task<T?> Ask<T>(string route, object query) where T : class
