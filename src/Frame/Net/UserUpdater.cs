@@ -200,15 +200,7 @@ public sealed class UserUpdater(Session session)
 
     private void UpdateOffers(OffersSection section) => Profile.Offers = new Offers
     {
-        CardOffers = section.CardOffers.ConvertAll(offer => new Offers.CardOfferData
-        {
-            PrototypeId = offer.PrototypeId ?? "",
-            BaseSCCost = offer.BaseSC,
-            BaseHCCost = offer.BaseHC,
-            BaseSCDiscount = offer.BaseSCDiscount,
-            BaseHCDiscount = offer.BaseHCDiscount,
-            Amount = offer.Count,
-        }),
+        CardOffers = section.CardOffers.ConvertAll(static offer => offer.ToData()),
         CardOfferPurchases = section.CardOfferPurchases,
         RegenerationTimestamp = Clock.ToLocalTime(section.CardOfferRefreshTimestamp),
         NextCardOfferRefreshTimestamp = Clock.ToLocalTime(section.NextCardOfferRefreshTimestamp),

@@ -88,6 +88,19 @@ public static class ObjectNames
         public const string ChestShopCategory = "ChestShopCategory";
         public const string GemsShopCategory = "GemsShopCategory";
         public const string CoinsShopCategory = "CoinsShopCategory";
+        public const string OffersShopCategory = "OffersShopCategory";
+
+        /// <summary>The name of the deal's layout follows.</summary>
+        public const string PackCategory = "PackCategory_";
+
+        /// <summary>The card that costs nothing today. Other free things bear their own ids.</summary>
+        public const string FreeOfferCard = "FreeOfferCard";
+
+        /// <summary>The unit's id follows.</summary>
+        public const string OfferCard = "OfferCard_";
+
+        /// <summary>On every ware; its id follows.</summary>
+        public const string BtnBuy = "ShopItem_";
     }
 
     public static class Map

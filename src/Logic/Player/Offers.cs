@@ -1,3 +1,6 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+
 namespace Ostrel.Logic.Player;
 
 /// <summary>The shop's card offers for the player. Times are milliseconds.</summary>
@@ -14,6 +17,13 @@ public sealed class Offers
     /// <summary>The price of <paramref name="count"/> more items; the n-th item costs n times the discounted base cost.</summary>
     public static int GetPrice(int baseCost, int alreadyBought, int count, int baseDiscount) =>
         count * (baseCost - baseDiscount) * (count + 2 * alreadyBought + 1) / 2;
+
+    /// <summary>What the next one costs at a Unix second; a discount holds as long as the shop says for its place.</summary>
+    public static Cost GetCostAt(CardOfferData offer, int alreadyBought, StoreItem? place, long utcNow) => new()
+    {
+        Soft = GetPrice(offer.BaseSCCost, alreadyBought, 1, StoreItem.IsRunning(place?.SCDiscountTimestamp ?? 0, utcNow) ? offer.BaseSCDiscount : 0),
+        Hard = GetPrice(offer.BaseHCCost, alreadyBought, 1, StoreItem.IsRunning(place?.HCDiscountTimestamp ?? 0, utcNow) ? offer.BaseHCDiscount : 0),
+    };
 
     public static bool IsFree(CardOfferData offer) => offer is { BaseSCCost: 0, BaseHCCost: 0 };
 

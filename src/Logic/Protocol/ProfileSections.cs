@@ -181,6 +181,16 @@ public sealed record OffersSection
         [JsonPropertyName("baseSCDiscount"), JsonRequired] public int BaseSCDiscount { get; set; }
         [JsonPropertyName("baseHCDiscount"), JsonRequired] public int BaseHCDiscount { get; set; }
         [JsonRequired] public int Count { get; set; }
+
+        public Offers.CardOfferData ToData() => new()
+        {
+            PrototypeId = PrototypeId ?? "",
+            BaseSCCost = BaseSC,
+            BaseHCCost = BaseHC,
+            BaseSCDiscount = BaseSCDiscount,
+            BaseHCDiscount = BaseHCDiscount,
+            Amount = Count,
+        };
     }
 }
 

@@ -24,7 +24,7 @@ internal static class ShopMethods
         if (FreeItem.Find(item.Value, visit.Data.Globals) == FreeItem.Coins)
         {
             Take(visit, FreeItem.Coins);
-            coins *= visit.Info.IsVip ? 2 : 1;
+            coins *= FreeItem.Coins.Times(visit.Info.IsVip);
             visit.MakeDoublable(DoubleRewardRequest.Shop, new Reward { Soft = coins });
         }
         else
@@ -92,18 +92,14 @@ internal static class ShopMethods
         if (offer is { BaseSC: 0, BaseHC: 0 })
         {
             Take(visit, FreeItem.Card);
-            if (visit.Info.IsVip)
-                reward.Units[request.PrototypeId] *= 2;
+            reward.Units[request.PrototypeId] *= FreeItem.Card.Times(visit.Info.IsVip);
             visit.MakeDoublable(DoubleRewardRequest.Shop, reward);
         }
         else
         {
             var bought = offers.CardOfferPurchases[request.SlotId]++;
-            visit.Pay(new Cost
-            {
-                Soft = Offers.GetPrice(offer.BaseSC, bought, 1, offer.BaseSCDiscount),
-                Hard = Offers.GetPrice(offer.BaseHC, bought, 1, offer.BaseHCDiscount),
-            });
+            var place = visit.Data.StoreItems["CardOffer"].Find(item => item.Order == request.SlotId + 1);
+            visit.Pay(Offers.GetCostAt(offer.ToData(), bought, place, visit.Time.ToUnixTimeSeconds()));
         }
         visit.Receive(reward);
         return new();
@@ -179,8 +175,6 @@ internal static class ShopMethods
 
     private static void Buy(Visit visit, StoreItem item, Cost cost, int amount)
     {
-        if (!string.IsNullOrEmpty(item.Unlock) && !visit.HasWon(item.Unlock))
-            throw new ImpossibleRequestException($"\"{item.Value}\" is not for sale yet.");
         if (cost is { Soft: <= 0, Hard: <= 0 })
             throw new ImpossibleRequestException($"\"{item.Value}\" has no price in coins or gems.");
         visit.Pay(new Cost { Soft = cost.Soft * amount, Hard = cost.Hard * amount });
@@ -192,8 +186,12 @@ internal static class ShopMethods
             throw new ImpossibleRequestException($"The shop sells 1 to {MostAtOnce} at once.");
     }
 
-    private static StoreItem FindItem(Visit visit, string shop, Predicate<StoreItem> wanted) =>
-        visit.Data.StoreItems.TryGetValue(shop, out var items) && items.Find(wanted) is { } item
+    private static StoreItem FindItem(Visit visit, string shop, Predicate<StoreItem> wanted)
+    {
+        if (!visit.Data.StoreItems.TryGetValue(shop, out var items) || items.Find(wanted) is not { } item)
+            throw new ImpossibleRequestException($"\"{shop}\" does not have this.");
+        return string.IsNullOrEmpty(item.Unlock) || visit.HasWon(item.Unlock)
             ? item
-            : throw new ImpossibleRequestException($"\"{shop}\" does not sell this.");
+            : throw new ImpossibleRequestException($"\"{item.Value}\" is not to be had yet.");
+    }
 }

@@ -10,7 +10,6 @@ namespace Ostrel.Frame.Ui.MainFrame;
 /// </summary>
 public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
 {
-    private const int Unbounded = -1;
     private const string Frame = "Prefabs/Ui/Components/Menu/MainFrame/";
     private const string Windows = "Prefabs/Ui/Windows/";
 
@@ -26,8 +25,6 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
         [
             () => Pool(Frame + "Components/Card", 110, 130),
             () => Pool(Frame + "Components/CardInventorySlot", 96, 100),
-            () => Pool(Frame + "Components/Shop/ShopCardItem", 16, Unbounded),
-            () => Pool(Frame + "Components/Shop/ShopCardSpecialItem", 4, Unbounded),
             () => Pool(Windows + KXUiConfig.Window.CardInfoWindow, 1, 1),
             () => Pool(Windows + KXUiConfig.Window.VersusWindow, 1, 1),
             () =>

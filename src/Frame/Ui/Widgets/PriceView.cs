@@ -20,6 +20,9 @@ public sealed record Price(Cost Cost)
     /// <summary>Stands in place of "Free".</summary>
     public string FreeText { get; init; } = "STR_FREE";
 
+    /// <summary>Crossed out: the lower price stands beside it.</summary>
+    public bool IsOver { get; init; }
+
     public bool IsFree => Cost is { Soft: 0, Hard: 0 };
 
     public static Price Of(StoreItem item, long utcNow) => Reduced(item.GetCostAt(utcNow), new Cost { Soft = item.SC, Hard = item.HC });
@@ -60,14 +63,14 @@ public sealed class PriceView : UiComponent
         currency.Object.ActiveSelf = !isLocked && !shown.IsFree;
         currency.Sprite = Root.Instance.Res.Load<Sprite>(shown.Cost.Soft == 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");
         if (isLocked) Countdown.On(price).Run(shown.LockedUntil, whenFree);
-        else price.Text = shown.IsFree ? Root.Instance.Text.GetText(shown.FreeText) : AmountOf(shown.Cost);
+        else price.Text = shown.IsFree ? Root.Instance.Text.GetText(shown.FreeText) : shown.IsOver ? TextUtils.StrikeThrough(AmountOf(shown.Cost)) : AmountOf(shown.Cost);
         if (regularPrice is not null)
         {
             regularPrice.Object.ActiveSelf = !isLocked && shown.Regular is not null;
             if (shown.Regular is { } regular) regularPrice.Text = TextUtils.StrikeThrough(AmountOf(regular));
         }
 
-        var canPay = isLocked || Root.Instance.UiManager.Context.User.CanPay(shown.Cost);
+        var canPay = isLocked || shown.IsOver || Root.Instance.UiManager.Context.User.CanPay(shown.Cost);
         tooExpensive?.ActiveSelf = !canPay;
         (price.Color, price.Style) = canPay ? look : (Missing, TextStyle.Ink);
 

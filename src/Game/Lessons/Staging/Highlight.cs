@@ -107,6 +107,7 @@ public sealed class Highlight : BehaviourBase
         dark.Object.ActiveSelf = target is null || target.Transform is RectTransform;
         if (target?.Transform is not RectTransform) return;
         target.InParents<ScrollRectSnap>()?.CenterToItem(target);
+        target.InParents<ScrollArea>()?.ScrollTo(target);
         raised = new Raised(target);
     }
 

@@ -21,5 +21,8 @@ public sealed record FreeItem(string Lock, int Hours)
         : shopId == globals.FreeAndroidGemsId || shopId == globals.FreeIOSGemsId || shopId == globals.FreeAmazonGemsId ? Gems
         : null;
 
+    /// <summary>How much more subscribers get.</summary>
+    public int Times(bool isVip) => isVip && (this == Coins || this == Card) ? 2 : 1;
+
     public bool IsReady(IEnumerable<ITimedLock> locks, DateTimeOffset now) => !locks.Any(running => running.EffectType == Lock && now < running.End);
 }

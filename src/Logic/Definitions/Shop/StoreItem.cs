@@ -43,10 +43,11 @@ public sealed class StoreItem
     /// <summary>What one of it holds at a Unix second, the bonus included while it runs.</summary>
     public int GetAmountAt(long utcNow) => Amount + (IsRunning(BonusTimestamp, utcNow) ? Bonus : 0);
 
+    /// <summary>Whether a discount or bonus that ends at that Unix second still holds; 0 is no end.</summary>
+    public static bool IsRunning(long end, long utcNow) => end == 0 || utcNow < end;
+
     /// <summary>What has no price has no discount.</summary>
     private static int Reduce(int price, int discount, long end, long utcNow) => price > 0 && IsRunning(end, utcNow) ? price - discount : price;
-
-    private static bool IsRunning(long end, long utcNow) => end == 0 || utcNow < end;
 }
 
 /// <summary>A pack of gems of a platform's store.</summary>

@@ -1,0 +1,62 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Shop.Deals;
+
+/// <summary>A special deal in its picnic hamper: it is taken as a whole, or not at all.</summary>
+public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWindow, NewShopSpecialDealWindow.SpecialDealParams>
+{
+    private bool isBought;
+
+    public ShopPackGridViewData contentParent = null!;
+    public Label lblTitle = null!;
+    public Label lblSubtitle = null!;
+    public SceneObject imgSale = null!;
+    public Label lblSale = null!;
+    public SceneObject pnlTimer = null!;
+    public Label lblTimer = null!;
+    public PriceView cost = null!;
+    public CButton BtnBuy = null!;
+    public CButton BtnRefuse = null!;
+
+    private ShopOfferMessage Offer => Param.OfferMessage;
+
+    protected override void Show()
+    {
+        var texts = Context.TextManager;
+        lblTitle.Text = texts.GetText(Offer.LocalizedTitle ?? "");
+        lblSubtitle.Text = texts.GetText(Offer.LocalizedSubtitle ?? "");
+        imgSale.ActiveSelf = !string.IsNullOrEmpty(Offer.Sale);
+        lblSale.Text = texts.GetText(Offer.Sale ?? "");
+        contentParent.Show(OfferContents.Of(Offer, Context.User));
+        cost.Show(ShopPackController.PriceOf(Offer));
+        BtnBuy.Clicked += () => Purse.Pay(ShopPackController.PriceOf(Offer).Cost, Buy);
+        BtnRefuse.Clicked += Close;
+        View.CloseStart += _ => (isBought ? Param.OnBought : Param.OnRefuse)?.Invoke();
+        pnlTimer.ActiveSelf = Offer.LastsUntil != -1;
+        if (Offer.LastsUntil != -1) Countdown.On(lblTimer).Run(Offer.LastsUntil, CloseWhenOver);
+    }
+
+    /// <summary>Whoever has paid in time gets it.</summary>
+    private void CloseWhenOver()
+    {
+        if (!isBought && View.CurrentState is Window.State.Open or Window.State.Opening) Close();
+    }
+
+    private void Buy() => Context.User.Actions.BuyOffer(Offer.Key!, reply =>
+    {
+        isBought = true;
+        Close();
+        SpecialPacksPurchaser.ProcessReward(Offer, reply.Reward);
+    }).Covered();
+
+    /// <param name="OfferMessage">The deal.</param>
+    /// <param name="OnBought">Runs when it was taken.</param>
+    /// <param name="OnRefuse">Runs when it was not, or its time is over.</param>
+    public sealed record SpecialDealParams(ShopOfferMessage OfferMessage, Action? OnBought = null, Action? OnRefuse = null);
+}

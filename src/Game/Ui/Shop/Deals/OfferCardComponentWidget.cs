@@ -1,0 +1,23 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+
+namespace Ostrel.Game.Ui.Shop.Deals;
+
+/// <summary>Shows one thing of a deal.</summary>
+public sealed class OfferCardComponentWidget : UiComponent
+{
+    public Image picture = null!;
+    public SpecialDealCardController card = null!;
+    public Label BigCount = null!;
+
+    public void Show(OfferThing thing)
+    {
+        var isCard = thing.UnitId is not null;
+        card.Object.ActiveSelf = isCard;
+        picture.Object.ActiveSelf = BigCount.Object.ActiveSelf = !isCard;
+        BigCount.Text = thing.Text;
+        if (isCard) card.Show(thing.UnitId!, thing.Text);
+        else picture.Sprite = Root.Instance.Res.Load<Sprite>(thing.Picture);
+    }
+}

@@ -1,0 +1,58 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Shop.Deals;
+
+/// <summary>A special deal on a shelf of its own, dressed with the picnic cloth.</summary>
+public sealed class ShopPackController : UiComponent
+{
+    private Action refresh = static () => { };
+
+    public CButton BtnWhole = null!;
+    public ShopPackGridViewData contentParent = null!;
+    public Label lblTitle = null!;
+    public Label lblSubtitle = null!;
+    public SceneObject salePanel = null!;
+    public Label lblSale = null!;
+    public SceneObject pnlTimer = null!;
+    public Label lblTimer = null!;
+    public PriceView price = null!;
+
+    public ShopOfferMessage Pack { get; private set; } = null!;
+
+    /// <summary>The deals that the shop offers now, the most important first. What a store would sell for money is none of them.</summary>
+    public static List<ShopOfferMessage> OffersOf(IUser user, long now) =>
+    [
+        .. user.Inbox.Messages.Values.OfType<ShopOfferMessage>()
+            .Where(offer => offer is { IsIAP: false, IsInGamePurchase: true } && offer.OfferTypes.ContainsKey(nameof(ShopOfferMessage.OfferType.Shop))
+                && (offer.LastsUntil == -1 || offer.LastsUntil > now))
+            .OrderByDescending(static offer => offer.Priority).ThenByDescending(static offer => offer.Id),
+    ];
+
+    public static Price PriceOf(ShopOfferMessage offer) => new(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
+
+    public void Init(ShopOfferMessage offer, Action whenGone)
+    {
+        (Pack, refresh) = (offer, whenGone);
+        var texts = Root.Instance.Text;
+        Object.Name = ObjectNames.Shop.PackCategory + offer.AssetName;
+        BtnWhole.Object.Name = offer.AssetName + "_Pack";
+        lblTitle.Text = texts.GetText(offer.LocalizedTitle ?? "");
+        lblSubtitle.Text = texts.GetText(offer.LocalizedSubtitle ?? "");
+        salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
+        lblSale.Text = texts.GetText(offer.Sale ?? "");
+        contentParent.Show(OfferContents.Of(offer, Root.Instance.UiManager.Context.User));
+        price.Show(PriceOf(offer));
+        pnlTimer.ActiveSelf = offer.LastsUntil != -1;
+        if (offer.LastsUntil == -1) Countdown.On(lblTimer).Stop();
+        else Countdown.On(lblTimer).Run(offer.LastsUntil, whenGone);
+    }
+
+    protected override void OnCreated() => BtnWhole.Clicked += () => NewShopSpecialDealWindow.Open(new(Pack, refresh));
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
+
+namespace Ostrel.Game.Ui.Shop.Deals;
+
+/// <summary>Stands the things of a deal side by side, the best in the middle and largest. Fewer things are bigger, not further apart.</summary>
+public sealed class ShopPackGridViewData : UiComponent
+{
+    private const float ThingWidth = 186;
+
+    /// <summary>How much larger the best one is.</summary>
+    private const float First = 1.22f;
+
+    public PooledList items = null!;
+
+    public float MaxScale { get; set; } = 1;
+
+    /// <summary>What does not fit any more is left out.</summary>
+    public int MostThings { get; set; } = 7;
+
+    public void Show(IReadOnlyList<OfferThing> things)
+    {
+        // The first made is the last drawn: the middle one lies over its neighbours.
+        var shown = things.Take(MostThings).Reverse().ToList();
+        var scale = MathF.Min(MaxScale, Rect.Size.X / (ThingWidth * (shown.Count - 1 + First)));
+        var made = 0;
+        items.Show(shown, (thing, data) =>
+        {
+            var place = shown.Count - ++made;
+            thing.Get<OfferCardComponentWidget>()!.Show(data);
+            var size = scale * (place == 0 ? First : 1);
+            thing.Transform.LocalScale = new Vector3(size, size, 1);
+            thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * ThingWidth * scale, 0);
+        });
+    }
+
+    /// <summary>Widths from the middle of the row: right and left in turn, a little further from the large one.</summary>
+    private static float PlaceOf(int place, int count)
+    {
+        const float besideFirst = (First - 1) / 2;
+        var isEven = count % 2 == 0;
+        var way = place == 0 ? 0 : (place % 2 == 1 ? 1 : -1) * ((place + 1) / 2 + besideFirst);
+        return isEven ? way - 0.5f : way;
+    }
+}

@@ -1,0 +1,22 @@
+using Ostrel.Frame.Core;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Shop.Deals;
+
+/// <summary>Presents what a deal or a gift of the inbox has brought.</summary>
+public static class SpecialPacksPurchaser
+{
+    private const string Precious = "golden";
+
+    /// <param name="offer">What was bought or claimed.</param>
+    /// <param name="reward">What the server has given for it.</param>
+    /// <param name="then">Runs when the player has seen it.</param>
+    public static void ProcessReward(ShopOfferMessage offer, Reward reward, Action? then = null)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
+        Grants.Show(reward, chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null), then, chest?.Stars ?? 1);
+    }
+}

@@ -1,0 +1,27 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Shop;
+
+/// <summary>Shows where gems are to be won: they cannot be bought. It leads there.</summary>
+public sealed class GemSource : UiComponent
+{
+    public CButton BtnGo = null!;
+
+    /// <summary>A button of the main frame.</summary>
+    public string Section { get; set; } = "";
+
+    /// <summary>Or a window.</summary>
+    public string Window { get; set; } = "";
+
+    /// <summary>What the game does not have yet leads nowhere.</summary>
+    public bool IsThere => Window.Length > 0 ? UiMessageBox.IsBuilt(Window) : UiHelper.HasSection(Section);
+
+    protected override void OnCreated() => BtnGo.Clicked += () =>
+    {
+        if (Window.Length > 0) Root.Instance.UiManager.WindowManager.OpenWindow(Window);
+        else Root.Instance.UiManager.MainFrame!.SetButtonActive(Section);
+    };
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Map;
+using static Ostrel.Game.Ui.Shop.ShopItemData;
+
+namespace Ostrel.Game.Ui.Shop;
+
+/// <summary>One ware in its niche. Its state is that of its data: nothing stays from what stood there before.</summary>
+public sealed class ShopCardController : UiComponent
+{
+    /// <summary>How each picture stands in its niche.</summary>
+    public List<Niche> Niches { get; set; } = [];
+
+    /// <summary>Only what can be taken for nothing shines.</summary>
+    public SceneObject glow = null!;
+
+    public Image imgBackground = null!;
+    public Image? imgIcon;
+    public Label lblName = null!;
+    public SpecialDealCardController? card;
+    public CButton BtnBuy = null!;
+    public PriceTag prices = null!;
+    public SceneObject pnlFree = null!;
+    public SceneObject adAnchor = null!;
+    public SceneObject pnlCollected = null!;
+    public Label lblCountdown = null!;
+    public SceneObject pnlLocked = null!;
+    public Label lblMission = null!;
+    public SceneObject bonusAnchor = null!;
+    public Label lblBonus = null!;
+    public SceneObject vipBadge = null!;
+    public SceneObject imgNewCard = null!;
+
+    public ShopItemData Data { get; private set; } = null!;
+
+    /// <param name="data">What stands there now.</param>
+    /// <param name="refresh">Shows the shelves anew, as something on them has changed with the time.</param>
+    public void Init(ShopItemData data, Action refresh)
+    {
+        Data = data;
+        Object.Name = data is { Type: ItemType.HERO } ? data.FreeItem is null ? ObjectNames.Shop.OfferCard + data.ID : ObjectNames.Shop.FreeOfferCard : data.ID;
+        BtnBuy.Object.Name = ObjectNames.Shop.BtnBuy + data.ID;
+        var isLocked = data.UnlockAt.Length > 0;
+        var isSold = data.FreeItem is null && !isLocked;
+        ShowWare(isSeen: !isLocked && !data.IsCollected);
+        BtnBuy.Interactable = isSold || data.IsFree;
+        glow.ActiveSelf = pnlFree.ActiveSelf = data.IsFree;
+        adAnchor.ActiveSelf = data.IsFree && FreeItems.CostTale;
+        vipBadge.ActiveSelf = data.Vip;
+        imgNewCard.ActiveSelf = data.IsNew && !data.IsCollected;
+
+        pnlLocked.ActiveSelf = isLocked;
+        if (isLocked) lblMission.Text = $"{Root.Instance.Text.GetText("STR_MISSION")} {WorldMapUtils.Current.GetMainMissionAbsoluteOrder(data.UnlockAt) + 1}";
+
+        pnlCollected.ActiveSelf = data.IsCollected && !isLocked;
+        if (data.IsCollected) Countdown.On(lblCountdown).Run(data.Price.LockedUntil, refresh);
+        else Countdown.On(lblCountdown).Stop();
+
+        prices.Object.ActiveSelf = isSold;
+        if (isSold) prices.Show(data, refresh);
+    }
+
+    private void ShowWare(bool isSeen)
+    {
+        var hasBonus = isSeen && Data.Bonus.Length > 0;
+        bonusAnchor.ActiveSelf = hasBonus;
+        lblBonus.Text = Data.Bonus;
+        lblName.Text = !isSeen ? "" : hasBonus ? TextUtils.StrikeThrough(Data.Name) : Data.Name;
+        if (card is not null)
+        {
+            card.Show(Data.SpriteIcon, "");
+            imgBackground.Ramp = Data.FreeItem is null ? "wood" : "green";
+            return;
+        }
+
+        imgIcon!.Sprite = Data.Type == ItemType.CHEST
+            ? Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{Data.SpriteIcon}")
+            : Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Data.SpriteIcon}");
+        if (Niches.Find(niche => niche.Icon == Data.SpriteIcon) is not { } look) return;
+        imgBackground.Ramp = look.Ramp;
+        imgIcon.Rect.Size = new Vector2(look.Size);
+    }
+
+    /// <param name="Icon">The picture.</param>
+    /// <param name="Ramp">A colour that it does not have itself.</param>
+    /// <param name="Size">The picture's.</param>
+    public sealed record Niche(string Icon, string Ramp, float Size = 126);
+}

@@ -1,0 +1,93 @@
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Ui.Shop.Deals;
+using Ostrel.Game.Ui.Shop.Stalls;
+using static Ostrel.Game.Ui.Shop.ShopItemData;
+
+namespace Ostrel.Game.Ui.Shop;
+
+/// <summary>The shop: its keeper stands at the counter, the cabinet with the wares scrolls beside her.</summary>
+public sealed class ShopContentController : MainFrameMiddleController, IShopContent
+{
+    private const float ScrollTime = 0.4f;
+
+    /// <summary>Where the cabinet is to stop; empty: it stays.</summary>
+    private string scrollCategory = "";
+
+    public SceneObject keeper = null!;
+    public ScrollArea scrollPanel = null!;
+    public ShopCategoryController FreeCategory = null!;
+    public ShopCategoryController OffersShopCategory = null!;
+    public ShopCategoryController ChestShopCategory = null!;
+    public ShopCategoryController CoinsShopCategory = null!;
+
+    /// <summary>Special deals, each on its own shelf.</summary>
+    public PooledList packs = null!;
+
+    /// <summary>Where gems come from.</summary>
+    public SceneObject sources = null!;
+
+    /// <summary>Until the cards on offer change.</summary>
+    public Label lblTimer = null!;
+
+    public override void Load()
+    {
+        base.Load();
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        var stock = new ShopStock(Context.User, Clock.UnixTime);
+        FreeCategory.Show(stock.Free, OnClick, Refresh);
+        packs.Show(ShopPackController.OffersOf(Context.User, Clock.UnixTime.ToUnixTimeMilliseconds()), (shelf, offer) => shelf.Get<ShopPackController>()!.Init(offer, Refresh));
+        OffersShopCategory.Show(stock.Cards, OnClick, Refresh);
+        ChestShopCategory.Show(stock.Chests, OnClick, Refresh);
+        CoinsShopCategory.Show(stock.Coins, OnClick, Refresh);
+        foreach (var source in sources.Children) source.ActiveSelf = source.Get<GemSource>()!.IsThere;
+        if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, Refresh, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
+    }
+
+    public override void Open() => scrollPanel.VerticalPosition = 1;
+
+    public override void LanguageChanged(string locale) => Refresh();
+
+    public void SetScrollToCategory(string category) => scrollCategory = category;
+
+    protected override void OnUpdate()
+    {
+        // She comes out from behind the counter to sell.
+        keeper.ActiveSelf = Context is null || Context.WindowManager.GetWindowsCount() == 0;
+        if (scrollCategory.Length == 0) return;
+        var target = scrollPanel.Content.Child(scrollCategory);
+        scrollCategory = "";
+
+        // The lesson has led to the free chest.
+        if (target is { ActiveSelf: true } && Tutorial.Running?.GetActualTutorialStep() is not (KXTutorial.ShopFreeItems or KXTutorial.ShopFreeChest)) ScrollTo(target);
+    }
+
+    private void ScrollTo(SceneObject category)
+    {
+        var room = scrollPanel.Content.Rect.Size.Y - scrollPanel.Rect.Size.Y;
+        if (room <= 0) return;
+        var above = scrollPanel.Content.Children.TakeWhile(child => child != category).Where(static child => child.ActiveSelf).Sum(static child => child.Rect.Size.Y);
+        scrollPanel.Object.Tween(scrollPanel.VerticalPosition, 1 - MathF.Min(1, above / room), ScrollTime, at => scrollPanel.VerticalPosition = at).Ease(Eases.OutCubic);
+    }
+
+    private void OnClick(ShopItemData item)
+    {
+        var order = new ShopOrder(item, Refresh);
+        if (item.FreeItem is not null) FreeItems.Take(item, Refresh);
+        else if (item.Type == ItemType.CHEST) ShopBuyConfirmWindow.Open(order);
+        else if (item.Type == ItemType.COIN) ShopCoinsConfirmWindow.Open(order);
+        else if (item.Type == ItemType.HERO) ShopOfferConfirmWindow.Open(order);
+    }
+}

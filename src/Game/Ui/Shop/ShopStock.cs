@@ -1,0 +1,161 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+using Ostrel.Logic.Player;
+using static Ostrel.Game.Ui.Shop.ShopItemData;
+
+namespace Ostrel.Game.Ui.Shop;
+
+/// <summary>
+/// What the shop has for a player at a moment. Prices and amounts come from the rules by which the server charges and pays, so
+/// the shelves, the stalls and the purchase all read them here.
+/// </summary>
+public sealed class ShopStock(IUser user, DateTimeOffset now)
+{
+    public const string CoinShop = "CoinShop";
+    public const string ChestShop = "ChestShop";
+    public const string CardOffer = "CardOffer";
+
+    /// <summary>The list of packages and the name by which free gems are claimed.</summary>
+    public const string Platform = "Android";
+
+    private readonly long seconds = now.ToUnixTimeSeconds();
+
+    public static ShopStock Now => new(Root.Instance.UiManager.Context.User, Root.Instance.UiManager.Clock.UnixTime);
+
+    /// <summary>What can be had for nothing once in a while.</summary>
+    public List<ShopItemData> Free => [.. Gems.Concat(AllCoins).Concat(AllChests).Concat(AllCards).Where(static item => item.FreeItem is not null)];
+
+    public List<ShopItemData> Coins => Sold(AllCoins);
+
+    public List<ShopItemData> Chests => Sold(AllChests);
+
+    public List<ShopItemData> Cards => Sold(AllCards);
+
+    private IData Data => user.Data;
+
+    private IEnumerable<ShopItemData> AllCoins => ItemsOf(CoinShop).Select(CoinsOf);
+
+    private IEnumerable<ShopItemData> AllChests => ItemsOf(ChestShop).Select(ChestOf);
+
+    private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Select(CardOf);
+
+    /// <summary>Gems are never sold for money: only the free ones are there.</summary>
+    private IEnumerable<ShopItemData> Gems => Data.StorePackages.GetValueOrDefault(Platform, []).Where(static package => package.Type == "free").Take(1).Select(GemsOf);
+
+    /// <summary>The same thing as it is now; null when the shop does not have it any more.</summary>
+    public ShopItemData? Find(ShopItemData item) =>
+        (item.Type switch
+        {
+            ItemType.COIN => AllCoins,
+            ItemType.CHEST => AllChests,
+            ItemType.HERO => AllCards,
+            _ => Gems,
+        }).FirstOrDefault(other => (other.ID, other.Order) == (item.ID, item.Order));
+
+    private static List<ShopItemData> Sold(IEnumerable<ShopItemData> items) => [.. items.Where(static item => item.FreeItem is null)];
+
+    private IEnumerable<StoreItem> ItemsOf(string shop) => Data.StoreItems.GetValueOrDefault(shop, []).OrderBy(static item => item.Order);
+
+    private ShopItemData CoinsOf(StoreItem item)
+    {
+        var free = FreeItem.Find(item.Value, Data.Globals);
+        var times = free?.Times(user.Vip) ?? 1;
+        var coins = item.GetAmountAt(seconds) * times;
+        return new()
+        {
+            ID = item.Value,
+            Type = ItemType.COIN,
+            Name = Amount(item.Amount * times, "STR_COINS_UI_CZECH"),
+            Bonus = coins > item.Amount * times ? Amount(coins, "STR_COINS_UI_CZECH") : "",
+            BonusTimestamp = item.BonusTimestamp,
+            SpriteIcon = item.IconName,
+            Price = PriceOf(free, Price.Of(item, seconds)),
+            DiscountTimestamp = item.SC > 0 ? item.SCDiscountTimestamp : item.HCDiscountTimestamp,
+            FreeItem = free,
+            UnlockAt = UnlockOf(item),
+            Vip = free is not null && user.Vip,
+            Order = item.Order,
+            Reward = new Reward { Soft = coins },
+            StoreItem = item,
+        };
+    }
+
+    private ShopItemData ChestOf(StoreItem item)
+    {
+        var free = FreeItem.Find(item.Value, Data.Globals);
+        var isBetter = free is not null && user.Vip && !string.IsNullOrEmpty(item.VipValue);
+        var chest = Data.SlotChests[Data.Utils.GetScaledChestId(isBetter ? item.VipValue! : item.Value, user)];
+        return new()
+        {
+            ID = item.Value,
+            Type = ItemType.CHEST,
+            Name = Root.Instance.Text.GetText(chest.Name),
+            SpriteIcon = chest.ChestType,
+            Price = PriceOf(free, Price.Reduced(item.GetCostAt(chest, seconds), new Cost { Soft = chest.PriceSC, Hard = chest.PriceHC })),
+            DiscountTimestamp = chest.PriceSC > 0 ? item.SCDiscountTimestamp : item.HCDiscountTimestamp,
+            FreeItem = free,
+            UnlockAt = UnlockOf(item),
+            Vip = free is not null && user.Vip,
+            Order = item.Order,
+            Chest = chest,
+            StoreItem = item,
+        };
+    }
+
+    private ShopItemData GemsOf(StorePackage package)
+    {
+        var gems = package.GemAmount + package.BonusGems;
+        return new()
+        {
+            ID = package.ID,
+            Type = ItemType.GEM,
+            Name = Amount(package.GemAmount, "STR_GEMS_UI_CZECH"),
+            Bonus = package.BonusGems > 0 ? Amount(gems, "STR_GEMS_UI_CZECH") : "",
+            SpriteIcon = package.IconName,
+            Price = PriceOf(FreeItem.Gems, new Price(new Cost())),
+            FreeItem = FreeItem.Gems,
+            Reward = new Reward { Hard = gems },
+        };
+    }
+
+    private ShopItemData CardOf(Offers.CardOfferData offer, int slot)
+    {
+        var bought = user.Offers.CardOfferPurchases.ElementAtOrDefault(slot);
+        var place = ItemsOf(CardOffer).FirstOrDefault(item => item.Order == slot + 1);
+        var free = Offers.IsFree(offer) ? FreeItem.Card : null;
+        var copies = offer.Amount * (free?.Times(user.Vip) ?? 1);
+        var regular = new Cost { Soft = Offers.GetPrice(offer.BaseSCCost, bought, 1, 0), Hard = Offers.GetPrice(offer.BaseHCCost, bought, 1, 0) };
+        return new()
+        {
+            ID = offer.PrototypeId,
+            Type = ItemType.HERO,
+            Name = $"{copies}x {TextUtils.GetUnitName(Data.Units[offer.PrototypeId].Name, user.Cards.GetValueOrDefault(offer.PrototypeId)?.Stars ?? 1)}",
+            SpriteIcon = offer.PrototypeId,
+            Price = PriceOf(free, Price.Reduced(Offers.GetCostAt(offer, bought, place, seconds), regular)),
+            DiscountTimestamp = (offer.BaseSCCost > 0 ? place?.SCDiscountTimestamp : place?.HCDiscountTimestamp) ?? 0,
+            FreeItem = free,
+            Vip = free is not null && user.Vip,
+            IsNew = !user.Cards.ContainsKey(offer.PrototypeId),
+            Order = slot,
+            Reward = new Reward { Units = { [offer.PrototypeId] = copies } },
+        };
+    }
+
+    /// <summary>What is free has no other price, and waits until its lock has ended.</summary>
+    private Price PriceOf(FreeItem? free, Price sold) => free is null ? sold : new Price(new Cost())
+    {
+        LockedUntil = user.TimedLocks
+            .Where(running => running.EffectType == free.Lock)
+            .Select(static running => ((ITimedLock)running).End)
+            .Where(end => end > now)
+            .Select(static end => end.ToUnixTimeMilliseconds())
+            .DefaultIfEmpty().Max(),
+    };
+
+    private string UnlockOf(StoreItem item) => string.IsNullOrEmpty(item.Unlock) || user.IsMissionFinished(item.Unlock) ? "" : item.Unlock;
+
+    private static string Amount(int amount, string word) => $"{TextUtils.GetNumberWithSpacing(amount)} {Root.Instance.Text.GetText(word)}";
+}

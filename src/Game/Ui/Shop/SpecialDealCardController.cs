@@ -1,0 +1,37 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Cards;
+
+namespace Ostrel.Game.Ui.Shop;
+
+/// <summary>The face of a card among other wares: frame and portrait, and how many there are.</summary>
+public sealed class SpecialDealCardController : UiComponent
+{
+    private string shown = "";
+
+    public Image BackgroundImg = null!;
+    public Image UnitPortraitImg = null!;
+    public Image FrameImg = null!;
+    public Label cardLevel = null!;
+
+    /// <summary>As the player's own card of it looks, or a new one.</summary>
+    public void Show(string unitId, string text)
+    {
+        var stars = CardUtils.User.Cards.GetValueOrDefault(unitId)?.Stars ?? 1;
+        cardLevel.Text = text;
+        if ($"{unitId}_{stars}" is var portrait && portrait == shown) return;
+        shown = portrait;
+        if (CardSettings.Shared.GetRaritySettings(CardUtils.Data.Units[unitId].Rarity) is { } look) (FrameImg.Sprite, BackgroundImg.Ramp) = (look.FrameSprite, look.Ramp);
+        Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(
+            unitId,
+            stars,
+            sprite =>
+            {
+                if (UnitPortraitImg.Alive() && shown == portrait) UnitPortraitImg.Sprite = sprite;
+            },
+            UnitPortraitImg,
+            squared: true));
+    }
+}

@@ -1,0 +1,27 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Shop.Stalls;
+
+/// <summary>The keeper gives gems away, and is happy about it for once.</summary>
+public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsThxWindow.Gift>
+{
+    public Image imgGems = null!;
+    public Label lblGemsAmount = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        Root.Instance.Sound.PlaySfx("ChestItemReveal");
+        imgGems.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Param.Item.SpriteIcon}");
+        lblGemsAmount.Text = $"+{Param.Item.Reward.Hard}";
+        BtnBack.Clicked += Close;
+        View.CloseStart += _ => Param.CountUp();
+    }
+
+    /// <param name="Item">The gems.</param>
+    /// <param name="CountUp">Lets them fly to their counter.</param>
+    public sealed record Gift(ShopItemData Item, Action CountUp);
+}

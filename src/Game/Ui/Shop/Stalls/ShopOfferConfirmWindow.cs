@@ -1,0 +1,36 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Shop.Stalls;
+
+/// <summary>Copies of a card. It stays open: the next ones cost a little more.</summary>
+public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
+{
+    public CardCounterBar copies = null!;
+
+    protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_HERO", "heroName", TextUtils.GetUnitName(Context.User.Data.Units[Item.ID].Name, stars: 1));
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        var owned = Context.User.Cards.GetValueOrDefault(Item.ID);
+        copies.Object.ActiveSelf = owned is not null;
+        if (owned is null) return;
+        if (owned.Level < owned.MaxLevel) copies.SetValues(owned.Count, owned.CopiesRequired);
+        else copies.SetToMax();
+    }
+
+    protected override SentRequest Buy()
+    {
+        var isNew = Item.IsNew;
+        return Context.User.Actions.BuyCardsOffer(Item.ID, Item.Order, _ =>
+        {
+            if (isNew) new NewUnitsHelper(Root.Instance.DataSaver, Context.User).AddNewUnits([Item.ID]);
+            stall.Jump();
+            Refresh();
+        });
+    }
+}

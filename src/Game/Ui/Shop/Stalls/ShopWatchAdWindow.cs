@@ -1,0 +1,63 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Shop.Stalls;
+
+/// <summary>Something free, and twice as much of it for a tale.</summary>
+public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
+{
+    public ShopStall stall = null!;
+    public CButton BtnClaim = null!;
+    public SceneObject watchAd = null!;
+    public WatchAdButton BtnWatchAd = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        stall.Show(Param.Item, Context.TextManager.GetText("STR_SHOP_AD_OFFER_DESC"));
+        BtnBack.Clicked += Close;
+        BtnClaim.Clicked += () => Claim().Covered().Finally(Leave);
+        watchAd.ActiveSelf = AdHelper.CanShowRewardedVideo();
+        BtnWatchAd.Initialize(greyWhenOff: true);
+        BtnWatchAd.button.Clicked += () => AdHelper.Watch(AdPlaces.RV_ShopDoubleReward, result =>
+        {
+            if (result == ShowResult.Finished) ClaimTwice();
+        });
+    }
+
+    private SentRequest Claim() => FreeItems.Claim(Param.Item, Present);
+
+    /// <summary>Both requests travel together, the claim first: the server doubles what it has just given.</summary>
+    private void ClaimTwice()
+    {
+        var given = new Reward();
+        var actions = Context.User.Actions;
+        actions.DelayActions();
+        FreeItems.Claim(Param.Item, given.Add).Covered();
+        actions.DoubleReward(DoubleRewardRequest.Shop, reply => given.Add(reply.Reward ?? new Reward())).Covered().Finally(() =>
+        {
+            Present(given);
+            Leave();
+        });
+        actions.FlushActions();
+    }
+
+    private void Present(Reward reward)
+    {
+        stall.Jump();
+        Grants.Show(reward, FreeItems.ChestOf(Param.Item));
+    }
+
+    private void Leave()
+    {
+        Close();
+        Param.Refresh();
+    }
+}

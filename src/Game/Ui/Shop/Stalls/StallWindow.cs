@@ -1,0 +1,62 @@
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Shop.Stalls;
+
+/// <summary>What the player looks at.</summary>
+/// <param name="Item">As it stood on the shelf.</param>
+/// <param name="Refresh">Shows the shelves anew.</param>
+public sealed record ShopOrder(ShopItemData Item, Action Refresh);
+
+/// <summary>One ware before it is bought. The price is the one that holds now, on the tag as well as for the purchase.</summary>
+/// <typeparam name="TSelf">The class itself.</typeparam>
+public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TSelf : StallWindow<TSelf>
+{
+    public ShopStall stall = null!;
+    public PriceTag prices = null!;
+    public CButton BtnBuy = null!;
+    public CButton BtnBack = null!;
+
+    protected ShopItemData Item { get; private set; } = null!;
+
+    /// <summary>What the keeper says.</summary>
+    protected abstract string Speech { get; }
+
+    protected override void Show()
+    {
+        Item = Param.Item;
+        BtnBack.Clicked += Close;
+        BtnBuy.Clicked += OnBuyClick;
+        Refresh();
+    }
+
+    public override void LanguageChanged(string locale) => Refresh();
+
+    /// <summary>What has left the shop cannot be bought any more.</summary>
+    protected virtual void Refresh()
+    {
+        if (ShopStock.Now.Find(Item) is not { FreeItem: null } current)
+        {
+            Close();
+            return;
+        }
+
+        Item = current;
+        stall.Show(Item, Speech);
+        prices.Show(Item, Refresh);
+    }
+
+    protected abstract SentRequest Buy();
+
+    private void OnBuyClick()
+    {
+        var shown = Item.Price.Cost;
+        Refresh();
+
+        // Nobody pays more than he has read.
+        if (Item.Price.Cost is var now && (now.Soft, now.Hard) == (shown.Soft, shown.Hard)) Purse.Pay(now, () => Buy().Covered().Finally(Param.Refresh));
+    }
+}
