@@ -1,5 +1,6 @@
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -36,6 +37,29 @@ public sealed class ArenaTests
             for (var league = 0; league < leagues; league++)
                 boards.Add((await player.AskAsync(new GetLeaderboardRequest(Arena, LeaderboardTypes.League, league, null, false))).Records);
             return boards;
+        }
+    }
+
+    [Fact]
+    public async Task A_season_pays_each_player_once_for_his_place()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        Assert.Empty(await PrizesAfterAsync(days: 30));
+        await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false));
+        var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
+        await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+        var prize = Assert.Single(await PrizesAfterAsync(days: 28));
+        Assert.True(prize.Reward is { Soft: > 0, Hard: > 0 });
+        Assert.Equal("1", prize.Params[3]);
+        Assert.Single(await PrizesAfterAsync(days: 1));
+        Assert.Equal(2, (await PrizesAfterAsync(days: 28)).Count);
+
+        async Task<List<LocalizedMessage>> PrizesAfterAsync(int days)
+        {
+            server.Clock.Advance(TimeSpan.FromDays(days));
+            await player.AskAsync(new RefreshRequest());
+            return [.. player.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>()];
         }
     }
 

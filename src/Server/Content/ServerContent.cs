@@ -99,7 +99,16 @@ public sealed record Talk(
 public sealed record Answer(List<string> To, List<string> Lines);
 
 /// <summary>What happens when.</summary>
-public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters);
+public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters, Season Season);
+
+/// <summary>The arena's seasons follow each other without a gap.</summary>
+/// <param name="Prizes">By place, the best first; the last one is for everybody else.</param>
+public sealed record Season(DateTimeOffset First, int EveryHours, List<SeasonPrize> Prizes);
+
+/// <param name="Top">The last place that gets it.</param>
+/// <param name="SC">Coins, for each league that the player has come up.</param>
+/// <param name="HC">Gems.</param>
+public sealed record SeasonPrize(int Top, int SC, int HC);
 
 /// <summary>A timed event that returns: first at <paramref name="First"/>, then again and again.</summary>
 /// <param name="Event">Its id in the world's LiveOpsEvents.</param>

@@ -136,7 +136,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         if (file.Unreadable.Count > 0)
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
         visit.ServerAddress = address;
-        visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition);
+        visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition, () => society.Cohort(account.Key, visit.CurrentLeague).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
         foreach (var action in batch.Actions)

@@ -12,7 +12,8 @@ internal static class Clock
     private const int DailyWatches = 12;
 
     /// <param name="rank">The player's place in an event's leaderboard.</param>
-    public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank)
+    /// <param name="place">The player's place in his league.</param>
+    public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank, Func<int> place)
     {
         visit.Reason = "time";
         visit.ForgetWhatIsNoMore();
@@ -21,6 +22,7 @@ internal static class Clock
         visit.DropExpired();
         visit.FinishUnlocking();
         visit.FollowCalendar(rank);
+        visit.EndSeason(place);
         visit.RenewCardOffers();
         visit.RenewQuests();
         visit.DeliverLetters();
@@ -55,6 +57,7 @@ internal static class Clock
         analytics.LastSessionStartTimestamp = Math.Min(analytics.LastSessionStartTimestamp, now);
         memory.LastSeen = Math.Min(memory.LastSeen, now);
         memory.WatchesRenewed = Math.Min(memory.WatchesRenewed, now);
+        memory.Season = Math.Min(memory.Season, now);
     }
 
     private static void RenewWatches(this Visit visit)

@@ -117,7 +117,7 @@ internal static class LiveOps
     }
 
     /// <summary>The beginning of the round that runs at the time, or of the first one when there was none yet.</summary>
-    private static DateTimeOffset LatestStart(DateTimeOffset time, DateTimeOffset first, int everyHours) =>
+    public static DateTimeOffset LatestStart(DateTimeOffset time, DateTimeOffset first, int everyHours) =>
         time <= first ? first : first.AddHours(Math.Floor((time - first).TotalHours / everyHours) * everyHours);
 
     /// <summary>Tells the player how the event ended, with the reward of the place reached.</summary>

@@ -29,6 +29,9 @@ internal sealed record Memory
     /// <summary>The beginning of the last clan chest that the player was told of.</summary>
     public long ClanChest { get; set; }
 
+    /// <summary>The beginning of the arena's last season that the player has seen.</summary>
+    public long Season { get; set; }
+
     /// <summary>Whose invitation the player followed.</summary>
     public string? InvitedBy { get; set; }
 

@@ -1,0 +1,30 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Server.Rules;
+
+/// <summary>The arena has seasons. When one has ended, everybody with trophies gets a prize for his place in his league.</summary>
+internal static class Seasons
+{
+    /// <param name="place">The player's place in his league; asked for only when a season has ended.</param>
+    public static void EndSeason(this Visit visit, Func<int> place)
+    {
+        var season = visit.Content.Calendar.Season;
+        var start = LiveOps.LatestStart(visit.Time, season.First, season.EveryHours).ToUnixTimeMilliseconds();
+        var last = visit.Memory.Season;
+        if (start <= last)
+            return;
+        visit.Memory.Season = start;
+        if (last == 0 || visit.Trophies == 0)
+            return;
+
+        var (position, league) = (place(), visit.CurrentLeague + 1);
+        var prize = season.Prizes.Find(prize => position <= prize.Top) ?? season.Prizes[^1];
+        visit.Send(new LocalizedMessage
+        {
+            Text = "STR_SEASON_RESULT",
+            Params = ["param1", $"{position}", "param2", $"{league}"],
+            Reward = new Reward { Soft = prize.SC * league, Hard = prize.HC },
+        });
+    }
+}
