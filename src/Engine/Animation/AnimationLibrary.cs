@@ -71,9 +71,9 @@ public sealed partial class AnimationLibrary
         var bust = ViewBox().Replace(text, FormattableString.Invariant($"viewBox=\"{corner.X} {corner.Y} {size} {size}\""), 1);
         if (isRound) bust = CutRound(bust, corner, size);
         return new Sprite($"{path} portrait", new SvgPicture(pictures, $"{path} portrait", new Vector2(size), () => bust), new Vector2(0.5f));
-
-        static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
     }
+
+    private static float Number(Match match, int group) => float.Parse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture);
 
     /// <summary>For a round frame: the shoulders end on its line, while the head may rise out of it.</summary>
     private static string CutRound(string drawing, Vector2 corner, float size)

@@ -47,14 +47,19 @@ public sealed class SpriteLibrary
         }
     }
 
-    /// <summary>A drawing with {names} in place of what changes, filled with these values.</summary>
+    /// <summary>A drawing with {names} in place of what changes, filled with these values; "viewBox" shows another part of it.</summary>
     public Sprite? Load(string path, IReadOnlyDictionary<string, string> values)
     {
         var key = $"{path} {string.Join(' ', values.Values)}";
         if (sprites.TryGetValue(key, out var known)) return known;
-        return sprites[key] = content.ReadText(path + ".svg") is { } drawing
-            ? FromSvg(key, () => new StringReader(Sketches.Fill(drawing, values.GetValueOrDefault).ToString()), [], repeats: false)
-            : null;
+        return sprites[key] = content.ReadText(path + ".svg") is { } drawing ? FromSvg(key, () => new StringReader(Fill(drawing)), [], repeats: false) : null;
+
+        string Fill(string drawing)
+        {
+            var root = Sketches.Fill(drawing, values.GetValueOrDefault);
+            if (values.TryGetValue("viewBox", out var view)) root.SetAttributeValue("viewBox", view);
+            return root.ToString();
+        }
     }
 
     /// <summary>With colours replaced. What repeats continues at its sides.</summary>

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Field;
@@ -109,6 +110,7 @@ public sealed class KXBattleCache(Context context)
         {
             var scale = look.Original.Transform.LocalScale;
             sizes.Add(new(unit.Id, visual.BoxDef.X * scale.X, visual.BoxDef.Y * scale.Y));
+            if (look.Get<RigRenderer>()?.Rig is { } rig) StarDress.Find(context.ResourceManager.ObjectPool.Stage, rig.Path, unit.Stars);
         }
 
         if (unit.Ranged) PoolLook(FindProjectile(prototype), unit.Stars, Projectiles);

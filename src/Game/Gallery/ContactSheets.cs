@@ -4,6 +4,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Gallery;
 
@@ -22,7 +23,8 @@ internal sealed class ContactSheets(ContentFolder content, IEngineLog log)
         using var window = new NativeWindow(stage, "Ostrel: contact sheets", Width, Height);
         new SceneObject(stage, "camera").Add(new Camera { HalfHeight = Height / 2f / Sprite.PixelsPerUnit, Background = Color.Parse("#6B54C0", null) });
         var figures = Paths("Rigs", ".svg").Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal)).ToList();
-        WritePages("figures", figures, cell: 160, AddFigure);
+        WritePages("figures", figures, cell: 160, (path, place) => AddFigure(path, place, stars: 1));
+        WritePages("stars", figures, cell: 160, (path, place) => AddFigure(path, place, stars: 5));
         WritePages("faces", figures, cell: 110, (path, place) => AddSprite(stage.Painter.Animations.LoadPortrait(path), place, 100));
         foreach (var group in Paths("Sprites", ".svg").Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal)).GroupBy(static path => path.Split('/')[1]))
         {
@@ -50,10 +52,10 @@ internal sealed class ContactSheets(ContentFolder content, IEngineLog log)
 
     private IEnumerable<string> Paths(string folder, string extension) => content.List(folder, extension).Select(path => path[..^extension.Length]);
 
-    private void AddFigure(string path, Vector2 place)
+    private void AddFigure(string path, Vector2 place, int stars)
     {
         var figure = Place(path, place - new Vector2(0.1f, 0.7f));
-        figure.Add(new RigRenderer { Rig = stage.Painter.Animations.LoadRig(path), Scale = new Vector2(0.4f) });
+        figure.Add(new RigRenderer { Rig = StarDress.Find(stage, path, stars), Scale = new Vector2(0.4f) });
         figure.Add<Animator>().Controller = stage.Painter.Animations.LoadController("Animations/Units");
     }
 

@@ -12,7 +12,9 @@ using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Game.Sdk.Push;
+using Ostrel.Game.Sdk.Social;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Sdk;
 
@@ -75,6 +77,7 @@ public sealed class GameServices : Component
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
             new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
             new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
+            new(nameof(SocialPlatformController), () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
         ];

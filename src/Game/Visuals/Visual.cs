@@ -70,8 +70,16 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>What it was made from; null outside of battles.</summary>
     public Prototype? Prototype { get; set; }
 
-    /// <summary>Of the card that it shows.</summary>
-    public int Stars { get; set; } = 1;
+    /// <summary>Of the card that it shows, which wears what it has earned.</summary>
+    public int Stars
+    {
+        get;
+        set
+        {
+            if (field != value) StarDress.Dress(this, value);
+            field = value;
+        }
+    } = 1;
 
     public CombatSide Side { get; private set; }
 

@@ -14,6 +14,7 @@ internal static class AccountMethods
     /// <summary>The terms have not changed since the game began.</summary>
     private const long AgreementTime = 0;
 
+    private const string Network = nameof(PlatformType.facebook);
     private const int LongestName = 32;
     private const int LongestId = 100;
 
@@ -113,12 +114,23 @@ internal static class AccountMethods
     public static GetUserDetailsResponse GetUserDetails(Visit visit, Society society, GetUserDetailsRequest request) =>
         new() { Info = request.Key == visit.Key ? society.Portray(visit) : society.Find(request.Key) };
 
-    /// <summary>There is no social network here: the current profile stays.</summary>
-    public static ExternalAccountLoginResponse LogInto(Visit visit, FacebookLoginRequest request) => new();
+    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, FacebookLoginRequest request) =>
+        society.Link(visit, Network, $"{request.AccountId} {request.AccessToken}", request.Overwrite);
 
-    public static ExternalAccountLoginResponse LogInto(Visit visit, SocialPlatformLoginRequest request) => new();
+    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, SocialPlatformLoginRequest request) =>
+        society.Link(visit, request.AccountType, request.AccountId, request.Overwrite);
 
-    public static FindFacebookFriendsResponse FindFriends(Visit visit, FindFacebookFriendsRequest request) => new() { Friends = [] };
+    /// <summary>The network has two names on the line.</summary>
+    public static EmptyResponse LogOut(Visit visit, Society society, ExternalAccountLogoutRequest request)
+    {
+        society.Unlink(visit, request.AccountType == "fb" ? Network : request.AccountType);
+        return new();
+    }
+
+    public static FindFacebookFriendsResponse FindFriends(Visit visit, Society society, FindFacebookFriendsRequest request) =>
+        society.Friends(visit, Network) is { } friends
+            ? new() { Friends = friends }
+            : new() { ResponseCode = FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED };
 
     /// <summary>Moves to the profile with this public id; the token is its session key, which only its own device knows.</summary>
     public static RecoverAccountResponse Recover(Visit visit, Society society, RecoverAccountRequest request) =>

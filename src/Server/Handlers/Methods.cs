@@ -30,7 +30,7 @@ internal sealed class Methods
         On<ApplyCheatRequest, EmptyResponse>(AccountMethods.Cheat);
         On<EmptyRequest, EmptyResponse>(AccountMethods.Acknowledge);
         On<AbandonProfileRequest, EmptyResponse>(AccountMethods.Acknowledge);
-        On<ExternalAccountLogoutRequest, EmptyResponse>(AccountMethods.Acknowledge);
+        On<ExternalAccountLogoutRequest, EmptyResponse>(AccountMethods.LogOut);
         On<RegisterForNotificationsRequest, EmptyResponse>(AccountMethods.Acknowledge);
 
         On<StartMissionRequest, StartMissionResponse>(BattleMethods.StartMission);

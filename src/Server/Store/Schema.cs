@@ -167,11 +167,19 @@ internal static class Schema
         );
         CREATE INDEX intentions_by_clan ON intentions (clan, due);
         """,
+        """
+        CREATE TABLE links (             -- accounts elsewhere that lead to a profile
+            account     BLOB PRIMARY KEY,
+            kind        TEXT NOT NULL,
+            player      TEXT NOT NULL
+        ) WITHOUT ROWID;
+        CREATE INDEX links_by_player ON links (player, kind);
+        """,
     ];
 
     /// <summary>Every table that is not counted from others, so that what can be read of a damaged store can be carried over.</summary>
     public static readonly IReadOnlyList<string> Tables =
-        ["accounts", "sections", "people", "ledger", "town", "clans", "clan_bans", "chat", "clan_chests", "event_scores", "openings"];
+        ["accounts", "sections", "people", "ledger", "town", "clans", "clan_bans", "chat", "clan_chests", "event_scores", "openings", "links"];
 
     public static void Upgrade(SqliteConnection connection)
     {

@@ -29,7 +29,7 @@ public sealed class Wardrobe : Component
 
         if (Find(gear.ID) is not { } custom) return;
         var values = new Dictionary<string, string> { ["piece"] = custom.Piece, ["back"] = custom.Back, ["tone"] = custom.Tone };
-        if (custom.View.Length > 0) values["view"] = custom.View;
+        if (custom.View.Length > 0) values["viewBox"] = custom.View;
         image.Sprite = sprites.Load($"Sprites/Wardrobe/ware-{gear.Type.Replace("f_", "", StringComparison.Ordinal)}", values);
     }
 

@@ -8,6 +8,9 @@ public interface IApplicationMetadataService
     /// <summary>By which others know the game.</summary>
     string StoreApplicationIdentifier { get; }
 
+    /// <summary>Where players write to; empty while nobody reads it.</summary>
+    string SupportEmail { get; }
+
     string GetPrivacyPolicyUrl(bool mobileView = false);
 
     string GetTermsOfServiceUrl(bool mobileView = false);
@@ -21,6 +24,8 @@ public sealed class ApplicationMetadataConfigNode : ConfigNode, IKeyedNode
     public string TermsOfServiceUrl { get; set; } = "";
 
     public string PrivacyPolicyUrl { get; set; } = "";
+
+    public string SupportEmail { get; set; } = "";
 
     public List<LocalizedPrivacyPolicyUrls> LocalizedUrls { get; set; } = [];
 }
@@ -45,6 +50,8 @@ public sealed class ApplicationMetadataService(Config config, SystemLocale local
     private ApplicationMetadataConfigNode node = new();
 
     public string StoreApplicationIdentifier => "ostrel";
+
+    public string SupportEmail => node.SupportEmail;
 
     public Task Initialize(CancellationToken cancel)
     {

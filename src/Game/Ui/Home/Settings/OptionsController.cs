@@ -9,7 +9,11 @@ using Ostrel.Game.Ads;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Sdk.Social;
+using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -40,6 +44,8 @@ public sealed class OptionsController : MainFrameMiddleController
         Bind(OptView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
         Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
         Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
+        OptView.BtnHelp.Object.ActiveSelf &= EmailSupportWindow.SupportEmail.Length > 0;
+        ShowLogin();
         OptView.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
         OptView.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
@@ -59,6 +65,24 @@ public sealed class OptionsController : MainFrameMiddleController
     {
         control.Init(type, Root.DataSaver.GetBool(option));
         control.OnSwitched += OnSwitched;
+    }
+
+    /// <summary>Only where there is an account elsewhere to log into.</summary>
+    private void ShowLogin()
+    {
+        var (button, account) = (OptView.BtnFbLogin, new LocalAccount(PlatformType.facebook, Root.DataSaver));
+        button.Object.ActiveSelf = Root.Experimentation.Passes(Experimentation.GameCenterEnabled);
+        OptView.lblFacebook.Text = Context.TextManager.GetText(account.IsLoggedIn ? "STR_LOGOUT" : "STR_LOGIN");
+        button.RemoveAllListeners();
+        button.Clicked += () =>
+        {
+            if (!account.IsLoggedIn) FacebookLoginWindow.Open(new(OnLoginComplete: _ => ShowLogin()));
+            else UiMessageBox.OpenYesNoMessage(Context.TextManager.GetText("STR_PLATFORM_LOGOUT_CONFIRMATION"), () =>
+            {
+                account.Logout();
+                Context.User.Actions.ExternalAccountLogout("fb", _ => ShowLogin()).Covered();
+            });
+        };
     }
 
     /// <summary>A button whose window the game does not have is not there either.</summary>
@@ -133,6 +157,8 @@ public sealed class OptionsView : MainFrameMiddleView
     public CButton BtnTales = null!;
     public CButton BtnHelp = null!;
     public CButton BtnRecover = null!;
+    public CButton BtnFbLogin = null!;
+    public Label lblFacebook = null!;
     public CButton BtnPrivacySettings = null!;
     public Label lblVersion = null!;
     public SceneObject DeveloperPanel = null!;

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Metadata;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Ui.Home.Mail;
+
+/// <summary>Three letter boxes for the makers of the game. The letter says from which game it comes.</summary>
+public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, object?>
+{
+    public CButton BtnSendBug = null!;
+    public CButton BtnSendFeedback = null!;
+    public CButton BtnSendPaymentIssue = null!;
+    public CButton BtnBack = null!;
+
+    /// <summary>Empty while nobody reads such letters.</summary>
+    public static string SupportEmail => SdkCore.GetService<IApplicationMetadataService>()?.SupportEmail ?? "";
+
+    protected override void Show()
+    {
+        BtnSendBug.Clicked += () => Send("BUG");
+        BtnSendFeedback.Clicked += () => Send("ACCOUNT");
+        BtnSendPaymentIssue.Clicked += () => Send("PAYMENT");
+        BtnBack.Clicked += Close;
+    }
+
+    private void Send(string about)
+    {
+        var texts = Context.TextManager;
+        var body = $"{texts.GetText($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{texts.GetText("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param as string ?? "-"}\n{Tag()}";
+        if (!MailProgram.Write(SupportEmail, texts.GetText($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) UiMessageBox.OpenMessage("", texts.GetText("STR_NO_MAIL_PROGRAM"));
+    }
+
+    private string Tag() =>
+        $"ID:{Context.User.Id} | Version:{Version_Platform.Version}({Version_Platform.BundleCode}) | OS:{RuntimeInformation.OSDescription} | Device:{RuntimeInformation.OSArchitecture} | Language:{Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale)}";
+}
