@@ -138,6 +138,9 @@ public sealed class Session : IDisposable
     /// <summary>Turns the device to another profile of the server and begins anew with it.</summary>
     public void ChangeUser(string userKey, string sessionKey, int lastResponseId)
     {
+        // With an empty key nobody would find back, not even to the profile of now.
+        ArgumentException.ThrowIfNullOrEmpty(userKey);
+        ArgumentException.ThrowIfNullOrEmpty(sessionKey);
         Queue.Dispose();
         UserKey = userKey;
         SessionKey = sessionKey;
