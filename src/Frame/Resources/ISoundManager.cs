@@ -34,6 +34,9 @@ public interface ISoundManager
     /// <summary>The same piece plays on from where it is.</summary>
     void PlayMusic(string name);
 
+    /// <summary>Lets the piece that plays fade, then plays that one; the same goes on.</summary>
+    void ChangeMusic(string name);
+
     void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished);
 
     void PlayMusic(AudioClip? clip, float volume);

@@ -18,6 +18,9 @@ public sealed class SoundManager : Component, ISoundManager
     private int sfxCounter;
     private bool muteSfx;
     private bool musicFading;
+
+    /// <summary>What was last asked for by name and not stopped since.</summary>
+    private string musicName = "";
     private DelayedMusic? delayedMusicToStart;
     private IResourceManager resManager = null!;
     private string soundDefPath = "";
@@ -95,15 +98,23 @@ public sealed class SoundManager : Component, ISoundManager
         foreach (var source in sfxSources) source.Mute = mute;
     }
 
+    public void ChangeMusic(string name)
+    {
+        if (name == musicName) return;
+        StopMusic(useFade: true);
+        PlayMusic(name);
+    }
+
     public void PlayMusic(string name)
     {
+        musicName = name;
         if (string.IsNullOrEmpty(name) || soundDefs?.GetMusicClipInfo(name) is not { } music) return;
         if (music.Clip is { } clip) Play(clip);
         else LoadMusicAsync(music.ClipName, Play);
 
         void Play(AudioClip? clip)
         {
-            if (clip is null || musicSource.Clip?.Name != clip.Name || musicFading) PlayMusic(clip, music.Volume);
+            if (name == musicName && (clip is null || musicSource.Clip?.Name != clip.Name || musicFading)) PlayMusic(clip, music.Volume);
         }
     }
 
@@ -126,7 +137,7 @@ public sealed class SoundManager : Component, ISoundManager
     public void StopMusic(bool useFade, Action? onFinished = null)
     {
         // What was to follow the piece that fades is no longer wanted either.
-        delayedMusicToStart = null;
+        (delayedMusicToStart, musicName) = (null, "");
         if (!useFade || musicSource.Clip is null)
         {
             Silence(musicSource);

@@ -48,6 +48,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         if (!button.Interactable) return;
         mainFrame.View.Select(button);
         ShowMap(mainFrame, button.Id == Names.Battle);
+        Root.Instance.Sound.ChangeMusic(MusicOf(button.Id));
     }
 
     public static void OpenArenaLockedDialog()
@@ -59,6 +60,15 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
             Message = UiHelper.GetUnlockText(unlockedBy, "STR_UNLOCK_AFTER_MISSION_TEMP"),
         });
     }
+
+    private static string MusicOf(string section) => section switch
+    {
+        Names.Shop => "ShopMusic",
+        Names.YVArena => "ArenaMusic",
+        Names.Clans => "ClanMusic",
+        Names.Battle => "MapMusic",
+        _ => "MenuMusic",
+    };
 
     private static void ShowMap(MainFrameController mainFrame, bool shown) => mainFrame.Stage.Find<IMap>()?.Show(shown);
 

@@ -29,10 +29,10 @@ internal sealed class SilentLine : IRequestQueue
     }
 
     /// <summary>The server answers the only request on its way.</summary>
-    public void Answer(ActionResponse reply)
+    public object Answer(ActionResponse reply)
     {
         Assert.Single(waiting).Answer(reply);
-        Take(RequestEnd.Answered);
+        return Take(RequestEnd.Answered);
     }
 
     /// <summary>The server answers the only request of that kind, whatever else is on its way.</summary>

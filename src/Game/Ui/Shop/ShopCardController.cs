@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -12,6 +13,9 @@ namespace Ostrel.Game.Ui.Shop;
 /// <summary>One ware in its niche. Its state is that of its data: nothing stays from what stood there before.</summary>
 public sealed class ShopCardController : UiComponent
 {
+    private const float SwingAngle = 8;
+    private const float SwingTime = 0.4f;
+
     /// <summary>How each picture stands in its niche.</summary>
     public List<Niche> Niches { get; set; } = [];
 
@@ -62,6 +66,12 @@ public sealed class ShopCardController : UiComponent
 
         prices.Object.ActiveSelf = isSold;
         if (isSold) prices.Show(data, refresh);
+    }
+
+    public void SwingTag(float delay)
+    {
+        var tag = pnlFree.ActiveSelf ? pnlFree : prices.Object;
+        tag.Tween(SwingAngle, 0, SwingTime, angle => tag.Transform.LocalRotation = angle).Ease(Eases.OutBack).Delay(delay);
     }
 
     private void ShowWare(bool isSeen)

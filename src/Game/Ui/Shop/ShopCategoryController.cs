@@ -1,5 +1,5 @@
 using System.Numerics;
-using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
@@ -19,6 +19,9 @@ public sealed class ShopCategoryController : UiComponent
 
     /// <summary>A ware with the room beside it.</summary>
     private const float WareWidth = 218;
+
+    private const float DropTime = 0.3f;
+    private const float DropHeight = 16;
 
     private readonly List<ShopCardController> wares = [];
     private readonly List<ShopCardController> heroes = [];
@@ -67,6 +70,13 @@ public sealed class ShopCategoryController : UiComponent
             tiles[index].Object.ActiveSelf = true;
             return tiles[index];
         }
+    }
+
+    /// <summary>The wares drop onto their planks, and the tags swing.</summary>
+    public void Arrive(float delay)
+    {
+        pnlItemsGrid.Tween(1, 0, DropTime, way => pnlItemsGrid.Rect.AnchoredPosition = new Vector2(0, DropHeight * way)).Ease(Eases.OutBack).Delay(delay);
+        foreach (var tile in wares.Concat(heroes)) tile.SwingTag(delay);
     }
 
     /// <summary>All stand with their feet on the plank; where five share it they are smaller.</summary>

@@ -17,12 +17,16 @@ namespace Ostrel.Game.Ui.Shop;
 /// <summary>The shop: its keeper stands at the counter, the cabinet with the wares scrolls beside her.</summary>
 public sealed class ShopContentController : MainFrameMiddleController, IShopContent
 {
+    private const float JoyTime = 2;
     private const float ScrollTime = 0.4f;
+
+    /// <summary>Seconds from one shelf to the next.</summary>
+    private const float ShelfDelay = 0.06f;
 
     /// <summary>Where the cabinet is to stop; empty: it stays.</summary>
     private string scrollCategory = "";
 
-    public SceneObject keeper = null!;
+    public Image keeper = null!;
     public ScrollArea scrollPanel = null!;
     public ShopCategoryController FreeCategory = null!;
     public ShopCategoryController OffersShopCategory = null!;
@@ -56,7 +60,14 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, Refresh, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
     }
 
-    public override void Open() => scrollPanel.VerticalPosition = 1;
+    public override void Open()
+    {
+        scrollPanel.VerticalPosition = 1;
+        Context.SoundManager.PlaySfx("ShopBell");
+        ShopReports.Opened();
+        var delay = 0f;
+        foreach (var category in scrollPanel.Content.AllInChildren<ShopCategoryController>()) category.Arrive(delay += ShelfDelay);
+    }
 
     public override void LanguageChanged(string locale) => Refresh();
 
@@ -65,7 +76,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     protected override void OnUpdate()
     {
         // She comes out from behind the counter to sell.
-        keeper.ActiveSelf = Context is null || Context.WindowManager.GetWindowsCount() == 0;
+        keeper.Object.ActiveSelf = Context is null || Context.WindowManager.GetWindowsCount() == 0;
         if (scrollCategory.Length == 0) return;
         var target = scrollPanel.Content.Child(scrollCategory);
         scrollCategory = "";
@@ -82,10 +93,19 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         scrollPanel.Object.Tween(scrollPanel.VerticalPosition, 1 - MathF.Min(1, above / room), ScrollTime, at => scrollPanel.VerticalPosition = at).Ease(Eases.OutCubic);
     }
 
+    /// <summary>For once she has given something away.</summary>
+    private void Rejoice()
+    {
+        Refresh();
+        keeper.Sprite = Root.Instance.Res.Load<Sprite>("Sprites/Shop/Keeper/keeper_joy");
+        keeper.Object.Tween(0, 1, JoyTime, static _ => { }).Then(() => keeper.Sprite = Root.Instance.Res.Load<Sprite>("Sprites/Shop/Keeper/keeper_welcome"));
+    }
+
     private void OnClick(ShopItemData item)
     {
+        ShopReports.ItemClicked(item);
         var order = new ShopOrder(item, Refresh);
-        if (item.FreeItem is not null) FreeItems.Take(item, Refresh);
+        if (item.FreeItem is not null) FreeItems.Take(item, Rejoice);
         else if (item.Type == ItemType.CHEST) ShopBuyConfirmWindow.Open(order);
         else if (item.Type == ItemType.COIN) ShopCoinsConfirmWindow.Open(order);
         else if (item.Type == ItemType.HERO) ShopOfferConfirmWindow.Open(order);

@@ -54,6 +54,15 @@ public sealed record ShopItemData
     /// <summary>What the player receives, except for what lies in a chest.</summary>
     public Reward Reward { get; init; } = new();
 
+    /// <summary>The list of the world in which it stands; empty for gems.</summary>
+    public string Shop => Type switch
+    {
+        ItemType.COIN => ShopStock.CoinShop,
+        ItemType.CHEST => ShopStock.ChestShop,
+        ItemType.HERO => ShopStock.CardOffer,
+        _ => "",
+    };
+
     /// <summary>What is in it when it is a chest.</summary>
     public SlotChestDefinition? Chest { get; init; }
 

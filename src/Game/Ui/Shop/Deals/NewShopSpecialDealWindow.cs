@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
@@ -33,6 +34,8 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         lblSubtitle.Text = texts.GetText(Offer.LocalizedSubtitle ?? "");
         imgSale.ActiveSelf = !string.IsNullOrEmpty(Offer.Sale);
         lblSale.Text = texts.GetText(Offer.Sale ?? "");
+        Root.Instance.Sound.PlaySfx("HamperPop");
+        ShopReports.OfferShown(Offer, Param.Location);
         contentParent.Show(OfferContents.Of(Offer, Context.User));
         cost.Show(ShopPackController.PriceOf(Offer));
         BtnBuy.Clicked += () => Purse.Pay(ShopPackController.PriceOf(Offer).Cost, Buy);
@@ -51,6 +54,8 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
     private void Buy() => Context.User.Actions.BuyOffer(Offer.Key!, reply =>
     {
         isBought = true;
+        ShopReports.OfferBought(Offer, Param.Location);
+        Root.Instance.Sound.PlaySfx("MagpiePleased");
         Close();
         SpecialPacksPurchaser.ProcessReward(Offer, reply.Reward);
     }).Covered();
@@ -58,5 +63,14 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
     /// <param name="OfferMessage">The deal.</param>
     /// <param name="OnBought">Runs when it was taken.</param>
     /// <param name="OnRefuse">Runs when it was not, or its time is over.</param>
-    public sealed record SpecialDealParams(ShopOfferMessage OfferMessage, Action? OnBought = null, Action? OnRefuse = null);
+    /// <param name="Location">Where it was opened.</param>
+    public sealed record SpecialDealParams(ShopOfferMessage OfferMessage, Action? OnBought = null, Action? OnRefuse = null, DisplayLocations Location = DisplayLocations.Shop);
+
+    /// <summary>Where it was opened.</summary>
+    public enum DisplayLocations
+    {
+        Shop = 0,
+        Game = 1,
+        Event = 2,
+    }
 }

@@ -8,10 +8,20 @@ namespace Ostrel.Game.Ui.Shop.Stalls;
 /// <summary>Coins for gems.</summary>
 public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
 {
+    /// <summary>By the thing that holds the coins.</summary>
+    private static readonly Dictionary<string, string> Clinks = new()
+    {
+        ["coins_2"] = "ClinkSock",
+        ["coins_3"] = "ClinkTeapot",
+        ["coins_4"] = "ClinkBath",
+        ["coins_5"] = "ClinkBoat",
+    };
+
     protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_COINS");
 
     protected override SentRequest Buy() => Context.User.Actions.BuyCoins(Item.StoreItem!.Amount, _ =>
     {
+        Context.SoundManager.PlaySfx(Clinks.GetValueOrDefault(Item.SpriteIcon, "ClinkCup"));
         stall.Jump();
         Close();
 

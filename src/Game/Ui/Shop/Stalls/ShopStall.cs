@@ -39,7 +39,7 @@ public sealed class ShopStall : UiComponent
     /// <summary>It is sold.</summary>
     public void Jump()
     {
-        Root.Instance.Sound.PlaySfx("ChestItemReveal");
+        Root.Instance.Sound.PlaySfx("MagpiePleased");
         (starsParticles.ActiveSelf, var ware) = (false, card.Object.ActiveSelf ? card.Object : imgIcon.Object);
         starsParticles.ActiveSelf = true;
         ware.Transform.LocalScale = Vector3.One;

@@ -25,11 +25,15 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
     /// <summary>What the keeper says.</summary>
     protected abstract string Speech { get; }
 
+    /// <summary>As it is at this moment; null when the shop does not sell it any more.</summary>
+    private ShopItemData? Current => ShopStock.Now.Find(Item) is { FreeItem: null } found ? found : null;
+
     protected override void Show()
     {
         Item = Param.Item;
         BtnBack.Clicked += Close;
         BtnBuy.Clicked += OnBuyClick;
+        Context.SoundManager.PlaySfx("Awning");
         Refresh();
     }
 
@@ -38,7 +42,7 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
     /// <summary>What has left the shop cannot be bought any more.</summary>
     protected virtual void Refresh()
     {
-        if (ShopStock.Now.Find(Item) is not { FreeItem: null } current)
+        if (Current is not { } current)
         {
             Close();
             return;
@@ -57,6 +61,6 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
         Refresh();
 
         // Nobody pays more than he has read.
-        if (Item.Price.Cost is var now && (now.Soft, now.Hard) == (shown.Soft, shown.Hard)) Purse.Pay(now, () => Buy().Covered().Finally(Param.Refresh));
+        if (Current?.Price.Cost is { } now && (now.Soft, now.Hard) == (shown.Soft, shown.Hard)) Purse.Pay(now, () => Buy().Covered().Finally(Param.Refresh));
     }
 }

@@ -1,0 +1,221 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Shop;
+using Ostrel.Game.Ui.Shop.Deals;
+using Ostrel.Game.Ui.Shop.Stalls;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Shop;
+
+/// <summary>Everything is bought and taken, and everything that can come between.</summary>
+[Collection(TestGame.Collection)]
+public sealed class PurchaseTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly SilentLine line = new();
+    private readonly User user;
+
+    public PurchaseTests()
+    {
+        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        (user.Profile.SoftCurrency, user.Profile.HardCurrency) = (1000, 100);
+        user.Progress.CompletedMissions.Add("l01_t01_pve03");
+        user.Offers.CardOffers = [new() { PrototypeId = "Archer1", Amount = 1 }, new() { PrototypeId = "Knight1", Amount = 5, BaseSCCost = 200 }];
+        user.Offers.CardOfferPurchases = [0, 0];
+        ui.Manager.DoPostInit();
+    }
+
+    private bool IsCovered => ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive;
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void A_refused_purchase_leaves_the_stall_open_and_a_bought_chest_is_opened()
+    {
+        OpenShop();
+        Tap("silver");
+        Tap("BtnBuy");
+        Assert.True(IsCovered);
+        Assert.Equal("silver", Assert.IsType<BuyShopChestRequest>(line.Take(RequestEnd.Refused)).ChestId);
+        ui.Driver.Wait(0.3f);
+        Assert.Equal((false, true, 100), (IsCovered, IsOpen<ShopBuyConfirmWindow>(), user.HardCurrency));
+
+        Tap("BtnBuy");
+        line.Answer(new BuyShopChestResponse { Rewards = [new Reward { Soft = 5, Units = { ["Knight1"] = 2 } }, new Reward { Units = { ["Knight1"] = 1 } }] });
+        ui.Driver.Wait(1);
+        Assert.Equal((false, true), (IsOpen<ShopBuyConfirmWindow>(), ui.Manager.WindowManager.IsOpen("ChestRewardWindow")));
+    }
+
+    [Fact]
+    public void Copies_get_dearer_one_by_one_and_what_left_the_shop_is_not_sold()
+    {
+        OpenShop();
+        Tap("OfferCard_Knight1");
+        Tap("BtnBuy");
+        user.Offers.CardOfferPurchases[1]++;
+        Assert.Equal(1, Assert.IsType<BuyCardsOfferRequest>(Answered(new EmptyResponse())).SlotId);
+        Assert.Equal("400", ui.Stage.Find<ShopOfferConfirmWindow>()!.prices.cost.price.Text);
+
+        user.Offers.CardOffers.RemoveAt(1);
+        Tap("BtnBuy");
+        Assert.Equal((true, false), (line.IsEmpty, IsOpen<ShopOfferConfirmWindow>()));
+    }
+
+    [Fact]
+    public void Nobody_pays_more_than_he_has_read()
+    {
+        var item = user.Data.StoreItems[ShopStock.CoinShop].Find(static item => item.Value == "coins_1")!;
+        try
+        {
+            (item.HCDiscount, item.HCDiscountTimestamp) = (10, ui.Time.GetUtcNow().AddSeconds(30).ToUnixTimeSeconds());
+            OpenShop();
+            Tap("coins_1");
+            var tag = ui.Stage.Find<ShopCoinsConfirmWindow>()!.prices;
+            Assert.Equal(("<s>30</s>", "20"), (tag.cost.price.Text, tag.reducedCost.price.Text));
+
+            ui.Time.Advance(TimeSpan.FromMinutes(1));
+            ui.Driver.Tap("BtnBuy");
+            Assert.True(line.IsEmpty);
+            Assert.Equal(("30", false), (tag.cost.price.Text, tag.discount.ActiveSelf));
+        }
+        finally
+        {
+            (item.HCDiscount, item.HCDiscountTimestamp) = (0, 0);
+        }
+    }
+
+    [Fact]
+    public void Who_is_short_of_coins_buys_some_and_is_back_where_he_was()
+    {
+        ui.Manager.MainFrame!.SetButtonActive("Cards");
+        Purse.Pay(new Cost { Soft = 5000 }, static () => Assert.Fail("He cannot pay."));
+        Tap("BtnOK");
+        Assert.Equal("ShopContent", ui.Manager.MainFrame.GetMiddleContent()!.Id);
+
+        Tap("coins_1");
+        Tap("BtnBuy");
+        Assert.Equal(500, Assert.IsType<BuyCoinsRequest>(Answered(new EmptyResponse())).Amount);
+        Assert.Equal("CardsContent", ui.Manager.MainFrame.GetMiddleContent()!.Id);
+    }
+
+    [Fact]
+    public void Without_the_gems_nothing_is_sent()
+    {
+        user.Profile.HardCurrency = 1;
+        OpenShop();
+        Tap("coins_1");
+        Tap("BtnBuy");
+        Assert.Equal((true, true), (line.IsEmpty, ui.Manager.WindowManager.IsOpen("NotEnoughResourcesWindow")));
+        Tap("BtnOK");
+        Assert.Equal(0, ui.Manager.WindowManager.GetWindowsCount());
+    }
+
+    [Theory]
+    [InlineData(ShowResult.Finished, 120)]
+    [InlineData(ShowResult.Skipped, 0)]
+    public void A_tale_doubles_what_is_free(ShowResult tale, int coins)
+    {
+        Root.Instance.AdController = new Videos(tale);
+        user.Progress.CompletedMissions.Add(user.Data.Globals.VideoAdsEnabler);
+        user.Profile.AdWatchesAvailable = 1;
+        OpenShop();
+        Tap(user.Data.Globals.FreeCoinsId);
+        Tap("watch");
+        if (coins == 0)
+        {
+            Assert.Equal((true, true, false), (line.IsEmpty, IsOpen<ShopWatchAdWindow>(), IsCovered));
+            return;
+        }
+
+        user.TimedLocks.Add(new TimedUserEffect { EffectType = FreeItem.Coins.Lock, LastsUntil = ui.Time.GetUtcNow().AddHours(8).UtcDateTime });
+        user.Profile.SoftCurrency += coins;
+        Assert.Equal(60, line.Answer<BuyCoinsRequest>(new EmptyResponse()).Amount);
+        line.Answer<DoubleRewardRequest>(new DoubleRewardResponse { Reward = new Reward { Soft = 60 } });
+        ui.Driver.Wait(0.5f);
+        Assert.Equal((false, false), (IsOpen<ShopWatchAdWindow>(), IsCovered));
+        Assert.True(ui.Stage.FindAll<ShopCardController>().Single(static tile => tile.Data.ID == "free_coins").Data.IsCollected);
+    }
+
+    [Fact]
+    public void A_deal_is_taken_in_time_or_not_at_all()
+    {
+        var now = ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
+        Add(1, new ShopOfferMessage { Key = "picnic", AssetName = "Picnic", PriceHard = 70, Priority = 1, Reward = new Reward { Soft = 1500 }, LastsUntil = now + 60_000 });
+        Add(2, new ShopOfferMessage { Key = "money", AssetName = "Money", StoreIds = { ["some store"] = "1" } });
+        Add(3, new ShopOfferMessage { Key = "gift", AssetName = "Gift" });
+        Add(4, new ShopOfferMessage { Key = "old", AssetName = "Old", PriceSoft = 1, LastsUntil = now - 1 });
+        Add(5, new ShopOfferMessage { Key = "more", AssetName = "More", PriceSoft = 10, Priority = 3, LastsUntil = -1 });
+        Assert.Equal(["more", "picnic"], ShopPackController.OffersOf(user, now).Select(static offer => offer.Key));
+
+        OpenShop();
+        Tap("More_Pack");
+        Tap("BtnBuy");
+        user.Inbox.Messages.Remove(5);
+        Assert.Equal("more", Assert.IsType<BuyOfferRequest>(Answered(new BuyOfferResponse { Reward = new Reward { Soft = 5 } })).OfferKey);
+        Assert.Equal("Picnic", Assert.Single(ui.Stage.FindAll<ShopPackController>(), static pack => pack.Object.IsActive).Pack.AssetName);
+
+        Tap("Picnic_Pack");
+        Assert.True(IsOpen<NewShopSpecialDealWindow>());
+        ui.Time.Advance(TimeSpan.FromMinutes(2));
+        ui.Driver.Wait(1.5f);
+        line.Answer<RefreshRequest>(new EmptyResponse());
+        ui.Driver.Wait(1);
+        Assert.False(IsOpen<NewShopSpecialDealWindow>());
+        Assert.DoesNotContain(ui.Stage.FindAll<ShopPackController>(), static pack => pack.Object.IsActive);
+
+        void Add(int id, ShopOfferMessage offer)
+        {
+            (offer.Id, offer.OfferTypes[nameof(ShopOfferMessage.OfferType.Shop)]) = (id, "");
+            user.Inbox.Messages[id] = offer;
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(7)]
+    [InlineData(9)]
+    public void Any_number_of_things_in_a_deal_fits_side_by_side(int count)
+    {
+        var row = ui.Templates.Make("Prefabs/Ui/Windows/NewShopSpecialDealWindow", ui.Manager.Env.SceneCanvas.Object)!.InChildren<ShopPackGridViewData>(includeInactive: true)!;
+        row.Show([.. Enumerable.Range(0, count).Select(static i => new OfferThing($"{i}", null, "Sprites/Shop/coins_1"))]);
+        var things = row.Object.Children.OrderBy(static thing => thing.Rect.AnchoredPosition.X).ToList();
+        Assert.Equal(Math.Min(count, row.MostThings), things.Count);
+        for (var i = 1; i < things.Count; i++) Assert.True(Edge(things[i - 1], 1) <= Edge(things[i], -1) + 1);
+        Assert.InRange(Edge(things[0], -1) + row.Rect.Size.X / 2, -1, row.Rect.Size.X);
+        Assert.InRange(Edge(things[^1], 1), 0, row.Rect.Size.X / 2 + 1);
+
+        static float Edge(Engine.Scenes.SceneObject thing, int side) => thing.Rect.AnchoredPosition.X + side * thing.Rect.Size.X / 2 * thing.Transform.LocalScale.X;
+    }
+
+    private void OpenShop()
+    {
+        ui.Manager.MainFrame!.SetButtonActive("Shop");
+        ui.Driver.Wait(1);
+    }
+
+    private void Tap(string name)
+    {
+        if (ui.Stage.Find(name) is { } thing) thing.InParents<Engine.Ui.ScrollArea>()?.ScrollTo(thing);
+        ui.Driver.Step(2);
+        ui.Driver.Tap(name);
+        ui.Driver.Wait(1);
+    }
+
+    private object Answered(ActionResponse reply)
+    {
+        var request = line.Answer(reply);
+        ui.Driver.Wait(1.5f);
+        return request;
+    }
+
+    private bool IsOpen<T>() => ui.Manager.WindowManager.IsOpen(typeof(T).Name);
+}
