@@ -20,6 +20,9 @@ public sealed class AnimationClip
 
     public bool Loops { get; internal set; }
 
+    /// <summary>Poses a second. What moves slowly and for ever lets the screen rest in between; 0: a new one in every frame.</summary>
+    public int Steps { get; internal set; }
+
     public IReadOnlyList<ClipEvent> Events
     {
         get;

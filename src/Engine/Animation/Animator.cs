@@ -253,7 +253,12 @@ public sealed class Animator : Component
     {
         if (posed is null) return;
         posed.Rest.CopyTo(values);
-        if (clip is not null) Sample(clip, clip.Loops ? ClipTime(clip, elapsed) : MathF.Min(ClipTime(clip, elapsed), clip.Length), adds: false);
+        if (clip is not null)
+        {
+            var time = clip.Loops ? ClipTime(clip, elapsed) : MathF.Min(ClipTime(clip, elapsed), clip.Length);
+            Sample(clip, clip.Steps > 0 ? MathF.Floor(time * clip.Steps) / clip.Steps : time, adds: false);
+        }
+
         if (blend > 0)
         {
             var share = blend / BlendTime;

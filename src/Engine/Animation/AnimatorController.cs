@@ -111,6 +111,7 @@ public sealed class AnimatorController
         {
             Length = text.TryGetProperty("length", out var length) ? length.GetSingle() : like?.Length ?? throw new FormatException("it has no length"),
             Loops = text.TryGetProperty("loop", out var loop) ? loop.GetBoolean() : like?.Loops ?? false,
+            Steps = text.TryGetProperty("steps", out var steps) ? steps.GetInt32() : like?.Steps ?? 0,
             Speed = text.TryGetProperty("speed", out var speed) ? speed.GetString()! : like?.Speed ?? "",
             HitAt = text.TryGetProperty("hitAt", out var hit) ? hit.GetString()! : like?.HitAt ?? "",
             EndEvent = text.TryGetProperty("end", out var end) ? end.GetString()! : like?.EndEvent ?? "",

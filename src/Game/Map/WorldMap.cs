@@ -92,6 +92,7 @@ public sealed class WorldMap : Component, IMap
             Root.Instance.Sound.PlayMusic(show ? "MapMusic" : "MenuMusic");
         }
 
+        if (show && !isShown && current is { } region) StartTask(TellOfPortalAgain(region));
         isShown = show;
         swipeDirection = 0;
         if (show && !Initialized)
@@ -258,11 +259,13 @@ public sealed class WorldMap : Component, IMap
         HoldFinishButton(made.View.FinishButtonIsland);
         RegionSwiper.OnRegionChanged(made);
         PageCounter.Set(tier, tiers);
-        var story = RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(league, tier), MissionsRepeat);
-        StartTask(Play(story, made, region));
+        StartTask(Play(TellStory(region), made, region));
 
         List<string> Ids(params MissionTypes[] types) => Campaign.GetMissionDefinitionFor(league, tier, types).ConvertAll(static mission => mission.Id);
     }
+
+    private RegionStory TellStory(LeagueTierPair region) =>
+        RegionStory.Tell(Campaign, region, RegionIntroduction.WasRegionIntroducted(region.LeagueIndex, region.TierIndex), MissionsRepeat);
 
     /// <summary>How a region looks before anything happens on it.</summary>
     private void Arrange(RegionStory story, MapRegionController region)
@@ -313,6 +316,14 @@ public sealed class WorldMap : Component, IMap
         if (!story.StartsBattle || !automaticWindowOpen) yield break;
         yield return Wait.Seconds(BeforeNextBattle);
         if (region.Alive() && Handler.IsFree) Handler.StartMission(story.Unlocks!);
+    }
+
+    /// <summary>Who comes back to a region finds it as he left it; a lesson may wait for its open portal.</summary>
+    private IEnumerator<Wait> TellOfPortalAgain(LeagueTierPair region)
+    {
+        yield return Wait.Until(() => IsWatched || region != current);
+        var (league, tier) = region;
+        if (region == current && !isEntering && TellStory(region).FinishButton == FinishButtonLook.Unlocked) Event.Send(Types.MapPortalUnlocked, $"{league}", $"{tier}");
     }
 
     private IEnumerator<Wait> UnlockNewMissionAnim(MapRegionController region, string? fromMission, string toMission)

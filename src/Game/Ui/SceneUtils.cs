@@ -11,8 +11,9 @@ public static class SceneUtils
     /// <summary>Data for the map scene: the next battle does not open by itself.</summary>
     public static IReadOnlyDictionary<string, string> StayOnMap { get; } = new Dictionary<string, string> { [MapSceneController.CancelAutomaticActions] = WorldMap.VersusWindow };
 
-    public static void LoadSceneWithSplash(string section, bool skipFade = false, object? data = null, LoadSceneParam.WindowToOpen? windowToOpen = null) =>
-        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen, data: data);
+    public static void LoadSceneWithSplash(
+        string section, bool skipFade = false, object? data = null, LoadSceneParam.WindowToOpen? windowToOpen = null, Action? onFinished = null) =>
+        Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen, data: data, onFinished: onFinished);
 
     /// <summary>The window covers the change of scenes and closes after it.</summary>
     public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false, LoadSceneParam.WindowToOpen? windowToOpen = null) =>
@@ -28,13 +29,13 @@ public static class SceneUtils
     private static void Close(string window) => Root.Instance.UiManager.WindowManager.CloseWindow(window);
 
     private static void Load(
-        string section, string mode, bool skipFade, string? windowToClose = null, LoadSceneParam.WindowToOpen? windowToOpen = null, object? data = null) =>
+        string section, string mode, bool skipFade, string? windowToClose = null, LoadSceneParam.WindowToOpen? windowToOpen = null, object? data = null, Action? onFinished = null) =>
         Root.Instance.StartTask(Leave(windowToClose, new LoadSceneParam
         {
             Data = data,
             UsedTransition = new LoadSceneParam.Transition(mode, skipFade),
             MainFrameSection = section,
-            OnFinished = windowToClose is null ? null : () => Close(windowToClose),
+            OnFinished = windowToClose is null ? onFinished : () => Close(windowToClose),
             OpenWindow = windowToOpen,
         }));
 

@@ -109,6 +109,26 @@ public sealed class WorldMapTests : IDisposable
         Assert.False(ui.Manager.MainFrame.View.Background.ActiveSelf);
     }
 
+    [Fact]
+    public void Whoever_comes_back_to_an_open_portal_is_told_of_it_again()
+    {
+        var saver = Root.Instance.DataSaver;
+        user.Progress.CompletedMissions = [.. new WorldMapUtils(user, saver).GetSortedMissions(1).Select(static mission => mission.Id)];
+        (user.Progress.MapLeague, user.Progress.MapRegion) = (1, 4);
+        saver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, "[1,2,3,4]");
+        saver.Save(WorldMapDef.KEY_PLAYED_FINISH_UNLOCK_ANIMATION, 1);
+        var told = 0;
+        Event.Register(happening => told += happening.Type == Types.MapPortalUnlocked ? 1 : 0);
+        Enter(null);
+        ui.Driver.Wait(1);
+        Assert.Equal(1, told);
+        ui.Manager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Shop);
+        ui.Driver.Wait(1);
+        ui.Manager.MainFrame.SetButtonActive(ObjectNames.MainFrame.Battle);
+        ui.Driver.Wait(1);
+        Assert.Equal(2, told);
+    }
+
     /// <summary>A player who has seen the world stands in this region.</summary>
     private IMap Open(int league, int tier)
     {

@@ -55,6 +55,24 @@ public sealed class AvatarTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_gets_the_face_of_whoever_stood_there_before()
+    {
+        var image = new SceneObject(ui.Stage, "face", isRect: true).Add<Image>();
+        Show("OrcBoss3");
+        Show("OstrelFemale");
+        ui.Driver.Wait(0.2f);
+        var own = image.Sprite!.Name;
+        Assert.DoesNotContain("OrcBoss3", own);
+        Show("OrcBoss3");
+        ui.Driver.Wait(0.2f);
+        Show("NobodyKnown");
+        ui.Driver.Wait(0.2f);
+        Assert.Equal((false, true), (image.Sprite!.Name.Contains("OrcBoss3", StringComparison.Ordinal), image.Enabled));
+
+        void Show(string body) => CustomOstrelIcon.ShowFace(image, new CustomizationConfig { BodyId = body }, isPlayer: false);
+    }
+
+    [Fact]
     public void All_gear_can_be_worn()
     {
         var wardrobe = Wardrobe.Shared;

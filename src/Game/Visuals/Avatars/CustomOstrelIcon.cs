@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -10,19 +11,29 @@ namespace Ostrel.Game.Visuals.Avatars;
 /// <summary>Shows the face of an avatar on the picture of its object, cut from the same drawing as its figure.</summary>
 public class CustomOstrelIcon : Component, IOstrelIcon
 {
-    /// <param name="picture">Stays as it is when the body has no face.</param>
+    /// <summary>The face that a picture waits for, or shows. Rows are used again for somebody else before a slow one has come.</summary>
+    private static readonly ConditionalWeakTable<Image, string> Wanted = [];
+
+    /// <param name="picture">Shows the usual face when the body has none.</param>
     /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
     /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
     public static void ShowFace(Image picture, CustomizationConfig look, bool isPlayer)
     {
         var bodyId = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
         var wears = AvatarLook.Resolve(bodyId, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
+        Wanted.AddOrUpdate(picture, wears.Count == 0 ? bodyId : "");
         if (wears.Count == 0)
         {
-            Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face => picture.Sprite = face ?? picture.Sprite, picture);
+            Root.Instance.AsyncFactory.Ui.GetProfileIcon(bodyId, face =>
+            {
+                if (!picture.Alive() || !Wanted.TryGetValue(picture, out var wanted) || wanted != bodyId) return;
+                if (face is null) ShowFace(picture, new CustomizationConfig(), isPlayer);
+                else picture.Sprite = face;
+            }, picture);
             return;
         }
 
+        picture.Enabled = true;
         if (picture.Object.Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, WithoutStaff(wears)) is { } drawn) picture.Sprite = drawn;
     }
 

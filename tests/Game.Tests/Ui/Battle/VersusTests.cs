@@ -61,6 +61,26 @@ public sealed class VersusTests
     }
 
     [Fact]
+    public void From_a_battlefield_too_the_teams_are_reached_and_the_way_back()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var ui = Root.Instance.UiManager;
+        ui.LoadScene(KXUiConfig.Scene.Loading);
+        game.RunUntil(() => ui.CurrentScene() == KXUiConfig.Scene.Loading && !ui.IsLoadingScene);
+        ui.HideMainFrame();
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
+        game.Driver.Tap("BtnTeamManagement");
+        game.RunUntil(() => !ui.IsLoadingScene && ui.MainFrame is { Object.IsActive: true } frame && frame.GetActiveButtonId() == ObjectNames.MainFrame.Cards);
+        game.Driver.Wait(1);
+        Assert.Null(game.Stage.Find<VersusWindowView>());
+        ui.MainFrame!.Return();
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
+        Assert.Equal(ObjectNames.MainFrame.Battle, ui.MainFrame.GetActiveButtonId());
+    }
+
+    [Fact]
     public void A_battle_that_cannot_be_loaded_leads_back_to_the_map()
     {
         using var game = new TestGame();

@@ -145,8 +145,7 @@ public sealed class VersusWindowController : WindowController
 
         AdHelper.AllowAfterBattle();
         UiUtils.ReleaseHud(toBaseLayer: true);
-        foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
-            Context.WindowManager.CloseWindow(window, immediately: true);
+        CloseResultBefore();
         if (PvpParams.SyncPvp)
         {
             LoadBattle(sync.CreateBattle(PvpParams));
@@ -157,6 +156,12 @@ public sealed class VersusWindowController : WindowController
         {
             if (end != RequestEnd.Answered) TakeBack();
         });
+    }
+
+    private void CloseResultBefore()
+    {
+        foreach (var window in (ReadOnlySpan<string>)[KXUiConfig.Window.LoseWindow, KXUiConfig.Window.PostBattleWindow, KXUiConfig.Window.ArenaWindow])
+            Context.WindowManager.CloseWindow(window, immediately: true);
     }
 
     /// <summary>No battle comes of it, and the player may try again.</summary>
@@ -230,12 +235,24 @@ public sealed class VersusWindowController : WindowController
     private void OnOpenTeamManagement()
     {
         Close();
-        if (Root.Instance.UiManager.MainFrame is not { } frame) return;
+        var ui = Root.Instance.UiManager;
+        if (ui.MainFrame is not { } frame) return;
 
         // From the home screen the player reaches the map without its button.
         var (before, screen) = (frame.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle, PvpParams);
-        frame.SetButtonActive(ObjectNames.MainFrame.Cards);
-        frame.ShowReturnBar(() =>
+        if (ui.CurrentScene() == KXUiConfig.Scene.Map)
+        {
+            frame.SetButtonActive(ObjectNames.MainFrame.Cards);
+            ShowWayBack();
+        }
+        else
+        {
+            // On a battlefield there are no teams.
+            CloseResultBefore();
+            SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Cards, data: SceneUtils.StayOnMap, onFinished: ShowWayBack);
+        }
+
+        void ShowWayBack() => frame.ShowReturnBar(() =>
         {
             frame.SetButtonActive(before);
             Root.Instance.StartTask(OpenWithSavedTeam(screen));

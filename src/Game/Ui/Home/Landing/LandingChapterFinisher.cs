@@ -67,10 +67,15 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
             saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
             GoThroughPortal(chapter);
             yield return Wait.Seconds(0.3f);
+
+            // The map still has a way to go; it takes the touches for itself.
+            portal.Destroy();
+            cover.Dispose();
+            yield return Wait.Seconds(2.7f);
         }
         finally
         {
-            portal?.Destroy();
+            if (portal.Alive()) portal.Destroy();
             cover.Dispose();
             IsPlaying = false;
         }
