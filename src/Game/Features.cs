@@ -4,6 +4,8 @@ using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Events.News;
 
 namespace Ostrel.Game;
 
@@ -19,6 +21,8 @@ public sealed class Features : IFeatures
     {
         new AppDeepLinkDefs(root.UiManager, () => root.Session.User!).CreateCommands(root.DeepLinker);
         GameServices.StartWith(root);
+        root.Object.Add(new InboxController());
+        root.Object.Add(new GameEventsController());
     }
 
     public bool BeginsInBattle(Root root) => !Root.Setup.SkipLessons && root.Session.User is { } user && new FlowV3(user).CanStartNextTutMission;

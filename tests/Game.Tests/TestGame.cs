@@ -72,10 +72,12 @@ public sealed class TestGame : IDisposable
     /// <summary>Starts the game as the program does.</summary>
     public void Start() => Templates.LoadScene("Scenes/Start");
 
-    /// <summary>Starts the game and waits until the player sees the main frame.</summary>
+    /// <summary>Starts the game and waits until the player sees the main frame. Letters and news leave him alone.</summary>
     public void Play()
     {
         Start();
+        RunUntil(static () => !Root.IsQuitting);
+        Root.Instance.UiManager.Turns.Hold();
         RunUntil(() => IsPlaying);
     }
 

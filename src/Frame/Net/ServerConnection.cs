@@ -45,6 +45,21 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
         }
     }
 
+    /// <summary>A picture that the server publishes; null when it has none of that name, or does not answer.</summary>
+    /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
+    public async Task<byte[]?> DownloadPicture(string path)
+    {
+        using var timeout = new CancellationTokenSource(Timeout, time);
+        try
+        {
+            return await http.GetByteArrayAsync(new Uri($"{server.Url}/Data/{path}"), timeout.Token).ConfigureAwait(false);
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>Whether the game server can be reached.</summary>
     public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);
 

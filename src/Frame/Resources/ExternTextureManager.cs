@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Ostrel.Engine.Graphics;
@@ -51,7 +52,12 @@ public sealed class ExternTextureManager
     {
         if (!PngCache.TryGetValue(id, out var data)) return null;
         data.Picture ??= ReadPicture(data);
-        return data.Texture ??= data.Picture is { } picture ? sprites.FromFile(id, picture) : null;
+        return data.Texture ??= data.Picture switch
+        {
+            null => null,
+            var drawing when data.FileName.EndsWith(".svg", StringComparison.OrdinalIgnoreCase) => sprites.FromDrawing(id, Encoding.UTF8.GetString(drawing)),
+            var picture => sprites.FromFile(id, picture),
+        };
     }
 
     /// <summary>Frees the memory of all pictures; their files stay.</summary>

@@ -86,6 +86,7 @@ public static class KXUiConfig
         public const string NewOstrelLevelUpWindow = "NewOstrelLevelUpWindow";
         public const string ConfirmationWindow = "ConfirmationWindow";
         public const string PromoRewardWindow = "PromoRewardWindow";
+        public const string PromoCodeWindow = "PromoCodeWindow";
         public const string ShopWatchAdWindow = "ShopWatchAdWindow";
         public const string EventInfoWindow = "EventInfoWindow";
         public const string BeatThemUpEventWindow = "BeatThemUpWindow";

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Core;
 
@@ -24,6 +26,8 @@ public sealed class MapSceneController : UiSceneController
     {
         var data = (IReadOnlyDictionary<string, string>)param!;
         SetTabs();
+        InboxController.Current.CheckInbox();
+        GameEventsController.Current.OnMenuEntered();
         if (data.TryGetValue(WindowToOpen, out var window) && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) Context.WindowManager.OpenWindow(window, true);
         if (data.TryGetValue(CancelAutomaticActions, out var action)) Stage.Find<IMap>()?.CancelAutomaticActions(action);
         CheckGdprAgreement(Root.Instance.DataSaver, Root.Instance.PersistentData);

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
@@ -8,10 +9,12 @@ namespace Ostrel.Logic.Protocol;
 
 /// <summary>
 /// The inbox on the line: an object whose member names mean nothing, each value a message with its own members in
-/// "payload". Messages of a kind without a record are passed over; a broken one spoils the whole inbox.
+/// "payload". A message that cannot be read is left out, and the log says why; the rest is there.
 /// </summary>
 public sealed class InboxMessageFactory : JsonConverter<SortedDictionary<int, BaseInboxMessage>>
 {
+    private static readonly BaseLog Log = Logging.Get("net");
+
     private static readonly Dictionary<InboxMessageTypes, Type> Records = new()
     {
         [InboxMessageTypes.LocalizedMessage] = typeof(LocalizedMessage),
@@ -34,10 +37,16 @@ public sealed class InboxMessageFactory : JsonConverter<SortedDictionary<int, Ba
     public override SortedDictionary<int, BaseInboxMessage> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var messages = new SortedDictionary<int, BaseInboxMessage>();
-        foreach (var envelope in (JsonSerializer.Deserialize<Dictionary<string, Envelope>>(ref reader, options) ?? []).Values)
+        foreach (var (name, message) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(ref reader, options) ?? [])
         {
-            if (Create(envelope, options) is { } message && !messages.TryAdd(message.Id, message))
-                throw new JsonException($"Two messages have the id {message.Id}");
+            try
+            {
+                if (Create(message, options) is { } known && !messages.TryAdd(known.Id, known)) throw new JsonException($"There is another one with the id {known.Id}.");
+            }
+            catch (JsonException error)
+            {
+                Log.Warning($"Message \"{name}\" is left out: {error.Message}");
+            }
         }
         return messages;
     }
@@ -53,9 +62,13 @@ public sealed class InboxMessageFactory : JsonConverter<SortedDictionary<int, Ba
             Payload = JsonSerializer.SerializeToElement(entry.Value, entry.Value.GetType(), options),
         }), options);
 
-    private static BaseInboxMessage? Create(Envelope envelope, JsonSerializerOptions options)
+    /// <summary>One message as it travels; null for those of a kind that is not shown any more.</summary>
+    /// <exception cref="JsonException">It lacks something, or its kind is unknown.</exception>
+    public static BaseInboxMessage? Create(JsonElement json, JsonSerializerOptions options)
     {
-        if (!Records.TryGetValue(envelope.Type, out var record)) return null;
+        var envelope = json.Deserialize<Envelope>(options) ?? throw new JsonException("It is empty.");
+        if (envelope.Type == InboxMessageTypes.Attacked) return null;
+        if (!Records.TryGetValue(envelope.Type, out var record)) throw new JsonException($"There is no kind {(int)envelope.Type}.");
         if (envelope.Payload is not { } payload || envelope.ActionsTaken is not { } actionsTaken)
             throw new JsonException($"Message {envelope.InboxId} lacks \"payload\" or \"actionsTaken\"");
         var message = (BaseInboxMessage)payload.Deserialize(record, options)!;

@@ -67,11 +67,8 @@ internal static class Letters
         payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? NoEnd;
         if (letter.Reward is not null)
             payload["reward"] = JsonSerializer.SerializeToNode(letter.Reward, Wire.Replies);
-        var envelope = new JsonObject
-        {
-            [letter.Key] = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload },
-        };
-        return envelope.Deserialize<SortedDictionary<int, BaseInboxMessage>>(Wire.Replies)!.Values.Single();
+        var envelope = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload };
+        return InboxMessageFactory.Create(JsonSerializer.SerializeToElement(envelope), Wire.Replies) ?? throw new JsonException($"Nobody shows the kind {letter.Type}.");
     }
 
     public static void Send(this Visit visit, BaseInboxMessage message)

@@ -61,12 +61,20 @@ public sealed class InboxMessageTests
     }
 
     [Theory]
-    [InlineData("""{"a":{"inboxId":1,"type":3,"actionsTaken":0,"payload":{}},"b":{"inboxId":1,"type":3,"actionsTaken":0,"payload":{}}}""")]
-    [InlineData("""{"a":{"inboxId":1,"type":3,"actionsTaken":0}}""")]
-    [InlineData("""{"a":{"type":3,"actionsTaken":0,"payload":{}}}""")]
-    [InlineData("""{"a":{"inboxId":1,"type":5,"actionsTaken":0,"payload":{}}}""")]
-    [InlineData("""{"a":{"inboxId":1,"type":7,"actionsTaken":0,"payload":{"inviterMessage":true}}}""")]
-    public void ABrokenMessageSpoilsTheInbox(string messages) => Assert.Throws<JsonException>(() => Read(messages));
+    [InlineData("""{"inboxId":2,"type":3,"actionsTaken":0,"payload":{}}""")]
+    [InlineData("""{"inboxId":1,"type":3,"actionsTaken":0}""")]
+    [InlineData("""{"type":3,"actionsTaken":0,"payload":{}}""")]
+    [InlineData("""{"inboxId":1,"type":5,"actionsTaken":0,"payload":{}}""")]
+    [InlineData("""{"inboxId":1,"type":7,"actionsTaken":0,"payload":{"inviterMessage":true}}""")]
+    [InlineData("""{"inboxId":1,"type":99,"actionsTaken":0,"payload":{}}""")]
+    [InlineData("""{"inboxId":1,"type":"text","actionsTaken":0,"payload":[]}""")]
+    [InlineData("7")]
+    [InlineData("null")]
+    public void ABrokenMessageSpoilsNoOther(string broken)
+    {
+        const string Good = """{"inboxId":2,"type":3,"actionsTaken":0,"payload":{"text":"Hi"}}""";
+        Assert.Equal("Hi", ((DefaultTextMessage)Assert.Single(Read($$"""{"a":{{Good}},"b":{{broken}}}""")).Value).Text);
+    }
 
     private static SortedDictionary<int, BaseInboxMessage> Read(string messages) =>
         JsonSerializer.Deserialize<InboxSection>($$"""{"messages":{{messages}}}""", Wire.Replies)!.Messages;

@@ -37,11 +37,12 @@ public sealed class WindowTurns(Func<bool> isFree)
     /// <param name="key">What it is about: who asks twice for the same is heard once.</param>
     /// <param name="open">Opens the window and returns it.</param>
     /// <param name="when">What else must be so, such as the section that is open; others go first meanwhile.</param>
-    public void Ask(Speaker speaker, string key, Func<WindowController?> open, Func<bool>? when = null)
+    /// <param name="priority">Among what the same one has to say, the highest first.</param>
+    public void Ask(Speaker speaker, string key, Func<WindowController?> open, Func<bool>? when = null, int priority = 0)
     {
         if (current?.Key == key || waiting.Exists(speech => speech.Key == key)) return;
-        var speech = new Speech(speaker, key, open, when);
-        var at = waiting.FindIndex(other => other.Speaker > speaker);
+        var speech = new Speech(speaker, key, open, when, priority);
+        var at = waiting.FindIndex(other => other.Speaker > speaker || (other.Speaker == speaker && other.Priority < priority));
         waiting.Insert(at < 0 ? waiting.Count : at, speech);
     }
 
@@ -94,7 +95,7 @@ public sealed class WindowTurns(Func<bool> isFree)
         (current, window) = (null, null);
     }
 
-    private sealed record Speech(Speaker Speaker, string Key, Func<WindowController?> Open, Func<bool>? When)
+    private sealed record Speech(Speaker Speaker, string Key, Func<WindowController?> Open, Func<bool>? When, int Priority)
     {
         public int Tries { get; set; }
     }

@@ -1,0 +1,60 @@
+using System.Text.RegularExpressions;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using static Ostrel.Frame.Resources.ExternTextureManager;
+
+namespace Ostrel.Frame.Resources;
+
+/// <summary>
+/// Puts a picture that the server publishes on the image beside it: the one in the player's language, else the one for all.
+/// It stays on this device. Until it has come, and where there is none, the image keeps the picture of its template.
+/// </summary>
+public sealed partial class LocalizedDataDownloader : Component
+{
+    private const string Everybody = "default";
+
+    private string wanted = "";
+
+    /// <param name="folder">"Events", "Offers" or "Messages".</param>
+    /// <param name="name">A file without its language, such as "party.svg".</param>
+    public void Show(string folder, string? name)
+    {
+        if (string.IsNullOrEmpty(name)) return;
+        if (!PlainName().IsMatch(name))
+        {
+            Stage.Log.Error($"\"{name}\" is no name of a picture");
+            return;
+        }
+
+        var locale = Root.Instance.Text.CurrentLocale;
+        wanted = $"{folder}/{Localize(name, locale)}";
+        if (Root.Instance.Res.ExTextureLoader.GetTexture(wanted) is { } known) Get<Image>()!.Sprite = known;
+        else StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"]));
+    }
+
+    /// <summary>"sale.big.png" becomes "sale.big_French.png".</summary>
+    public static string Localize(string name, string locale) =>
+        name.Contains('.', StringComparison.Ordinal) ? TextUtils.InsertBeforeSuffix($"_{locale}", name) : $"{name}_{locale}";
+
+    private IEnumerator<Wait> Download(string id, string[] files)
+    {
+        foreach (var file in files)
+        {
+            var download = Root.Instance.Session.Connection.DownloadPicture(file);
+            yield return Wait.For(download);
+            if (download.Result is not { } picture) continue;
+            var pictures = Root.Instance.Res.ExTextureLoader;
+            pictures.AddTexture(id, new CacheTextureData { Timestamp = Clock.UnixTime.ToUnixTimeSeconds(), FileName = file.Replace('/', '_'), Picture = picture }, saveToFile: true);
+            if (pictures.GetTexture(id) is not { } sprite) continue;
+            if (id == wanted) Get<Image>()!.Sprite = sprite;
+            yield break;
+        }
+
+        Stage.Log.Warning($"The server has no picture {id}");
+    }
+
+    [GeneratedRegex(@"^[A-Za-z0-9_-]+(\.[A-Za-z0-9_-]+)*\z")]
+    private static partial Regex PlainName();
+}

@@ -1,0 +1,44 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Events.Inbox;
+
+/// <summary>A parcel from the inbox: an offer that costs nothing.</summary>
+public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessageWindow.GiftData>
+{
+    public Label lblTitle = null!;
+    public Label lblSubTitle = null!;
+    public LocalizedDataDownloader imgBanner = null!;
+    public CButton BtnClaim = null!;
+
+    protected override void Show()
+    {
+        var offer = Param.OfferMsg;
+        Write(lblTitle, offer.LocalizedTitle);
+        Write(lblSubTitle, offer.LocalizedSubtitle);
+        imgBanner.Show("Offers", offer.Image);
+        BtnClaim.Clicked += () => Context.User.Actions.BuyOffer(offer.Key ?? "", reply =>
+        {
+            Param.OnClaim?.Invoke();
+            var chest = Context.User.Data.SlotChests.GetValueOrDefault(Context.User.Data.Utils.GetScaledChestId(offer.Chest ?? "", Context.User));
+            Grants.Show(reply.Reward, chest?.ChestType, stars: chest?.Stars ?? 0);
+        }).Covered().Finally(() =>
+        {
+            // What was refused stays in the inbox.
+            if (this.Alive()) Close();
+        });
+    }
+
+    private void Write(Label label, string? key)
+    {
+        if (!string.IsNullOrEmpty(key)) label.Text = Context.TextManager.GetText(key);
+    }
+
+    public sealed record GiftData(ShopOfferMessage OfferMsg, Action? OnClaim = null);
+}

@@ -1,0 +1,107 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Events.Inbox;
+
+/// <summary>
+/// Opens the player's letters one after the other, the most important first, when nothing else wants his attention. A letter
+/// is gone once he has read it, and only with that does he receive what lies in it.
+/// </summary>
+public sealed class InboxController : BehaviourBase
+{
+    private readonly HashSet<int> asked = [];
+
+    /// <summary>Read, but the server may not know it yet.</summary>
+    private readonly HashSet<int> read = [];
+
+    private int seenMessageId = -1;
+    private IUser? user;
+
+    public static InboxController Current => Root.Instance.Object.Get<InboxController>()!;
+
+    /// <summary>The player has just come, or come back: offers that always open do so once more.</summary>
+    public bool HasComeBack { get; private set; } = true;
+
+    private static UiManager Ui => Root.Instance.UiManager;
+
+    /// <summary>Lets every letter that the player has not read wait for its turn.</summary>
+    public void CheckInbox()
+    {
+        if (user is null)
+        {
+            user = Ui.Context.User;
+            user.Events.OnInboxUpdated += CheckInbox;
+        }
+
+        var saver = Root.Instance.DataSaver;
+        if (saver.HasKey(KXUiConfig.DataKey.SeenInboxMsg)) seenMessageId = saver.GetInt(KXUiConfig.DataKey.SeenInboxMsg);
+        foreach (var gone in asked.Where(id => !user.Inbox.Messages.ContainsKey(id)).ToList())
+        {
+            Ui.Turns.Withdraw(KeyOf(gone));
+            asked.Remove(gone);
+        }
+
+        // Of two that matter as much, the older one was written first.
+        var popups = new InboxPopups(this);
+        foreach (var message in user.Inbox.Messages.Values.ToList()) message.Accept(popups);
+        HasComeBack = false;
+    }
+
+    /// <summary>Whether an offer has not been shown yet.</summary>
+    public bool IsNew(BaseInboxMessage message) => message.Id > seenMessageId;
+
+    /// <summary>Offers up to this one open no more by themselves.</summary>
+    public void SaveMessageId(int id)
+    {
+        if (id <= seenMessageId) return;
+        seenMessageId = id;
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, id);
+    }
+
+    /// <summary>The player has read it: what lies in it is his as soon as the server says so.</summary>
+    public void DeleteMessage(int id)
+    {
+        SaveMessageId(id);
+        if (!read.Add(id)) return;
+        user!.Actions.DeleteInboxMessages([id], static reply => HudHelper.HoldBack(reply.Reward)()).Finally(end =>
+        {
+            if (end != RequestEnd.Answered) read.Remove(id);
+        });
+    }
+
+    /// <param name="message">What it is about.</param>
+    /// <param name="open">Opens its window.</param>
+    internal void Ask(BaseInboxMessage message, Func<WindowController?> open)
+    {
+        if (read.Contains(message.Id)) return;
+        asked.Add(message.Id);
+        Ui.Turns.Ask(Speaker.Inbox, KeyOf(message.Id), Open, CanShowMessage, message.Priority);
+
+        WindowController? Open()
+        {
+            Stage.Find<IMap>()?.CancelAutomaticActions(WorldMap.VersusWindow);
+            return open();
+        }
+    }
+
+    protected override void OnPaused(bool paused) => HasComeBack |= !paused;
+
+    protected override void OnDestroyed()
+    {
+        if (user is not null) user.Events.OnInboxUpdated -= CheckInbox;
+    }
+
+    /// <summary>On the home screen or the map, and neither is in the middle of something.</summary>
+    private bool CanShowMessage() => Ui.MainFrame?.GetMiddleContent() is LandingController landing
+        ? !landing.IsPlayingChapterUnlock
+        : Stage.Find<IMap>() is { Active: true, RegionController: not null };
+
+    private static string KeyOf(int id) => $"Inbox_{id}";
+}

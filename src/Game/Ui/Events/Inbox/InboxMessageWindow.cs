@@ -1,0 +1,50 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Events.Inbox;
+
+/// <summary>A letter, brought by the snail: text, a picture if it has one, and a button that may lead somewhere.</summary>
+public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMessageWindow.MessageParams>
+{
+    public Label lblMessage = null!;
+    public Label lblButton = null!;
+    public SceneObject imgTick = null!;
+    public SceneObject banner = null!;
+    public LocalizedDataDownloader ImgBanner = null!;
+    public CButton BtnOK = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        var message = Param.Message;
+        lblMessage.Text = TextOrKey(message.Text);
+        lblButton.Text = TextOrKey(message.ButtonLabel);
+        lblButton.Object.ActiveSelf = lblButton.Text.Length > 0;
+        imgTick.ActiveSelf = lblButton.Text.Length == 0;
+        banner.ActiveSelf = !string.IsNullOrEmpty(message.Image);
+        ImgBanner.Show("Messages", message.Image);
+
+        // Without a link there is nothing to decline.
+        BtnBack.Object.ActiveSelf = !string.IsNullOrEmpty(message.Url);
+        BtnOK.BackKeyClick = !BtnBack.Object.ActiveSelf;
+        BtnBack.Clicked += () =>
+        {
+            Param.OnCloseClick?.Invoke();
+            Close();
+        };
+        BtnOK.Clicked += () =>
+        {
+            Param.OnConfirmClick?.Invoke();
+            Close();
+            MessageLink.Follow(message.Url);
+        };
+    }
+
+    private string TextOrKey(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Context.TextManager.GetText(text) : text ?? "";
+
+    public sealed record MessageParams(DefaultTextMessage Message, Action? OnConfirmClick = null, Action? OnCloseClick = null);
+}

@@ -1,0 +1,66 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Logic.Protocol;
+using static Ostrel.Logic.Protocol.ConsumePromoCodeResponse;
+
+namespace Ostrel.Game.Ui.Events.Inbox;
+
+/// <summary>The player writes a code on a card, and the snail looks whether something waits for it.</summary>
+public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
+{
+    private static readonly Color Good = Color.Parse("#2E1A52", null);
+    private static readonly Color Bad = Color.Parse("#D8202A", null);
+
+    public TextInput InputAccoundID = null!;
+    public Label lblResult = null!;
+    public CButton BtnAddFriend = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        ShowResult("", Good);
+        InputAccoundID.Changed += _ => InputAccoundID.Text.Color = Good;
+        InputAccoundID.Entered += SendRequestClick;
+        BtnAddFriend.Clicked += SendRequestClick;
+        BtnBack.Clicked += Close;
+    }
+
+    private void SendRequestClick()
+    {
+        ShowResult("", Good);
+        Context.User.Actions.ConsumePromoCode(InputAccoundID.Value, OnRequestResponse).Covered();
+    }
+
+    private void OnRequestResponse(ConsumePromoCodeResponse reply)
+    {
+        switch (reply.Result)
+        {
+            case Results.Valid:
+                var countUp = HudHelper.HoldBack(reply.Reward ?? new());
+                if (PromoRewardWindow.Open(new(reply.Reward ?? new())) is { } window) window.View.CloseStart += _ => countUp();
+                else countUp();
+                InputAccoundID.Value = "";
+                ShowResult("STR_PROMO_CODE_SUCCESS", Good);
+                break;
+            case Results.UsedUp:
+                ShowResult("STR_PROMO_CODE_ALREADY_USED", Bad);
+                break;
+            case Results.Expired:
+                ShowResult("STR_PROMO_CODE_EXPIRED", Bad);
+                break;
+            default:
+                ShowResult("STR_PROMO_CODE_FIAL", Bad);
+                break;
+        }
+    }
+
+    private void ShowResult(string key, Color colour)
+    {
+        lblResult.Text = key.Length > 0 ? Context.TextManager.GetText(key) : "";
+        lblResult.Color = InputAccoundID.Text.Color = colour;
+    }
+}

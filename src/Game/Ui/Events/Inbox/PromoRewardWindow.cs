@@ -1,0 +1,34 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Events.Inbox;
+
+/// <summary>A letter with something in it, laid out as cards.</summary>
+public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewardWindow.PromoRewardData>
+{
+    public Label lblMessage = null!;
+    public RewardCards pnlItems = null!;
+    public CButton BtnOK = null!;
+
+    protected override void Show()
+    {
+        var message = Param.MessageText ?? "";
+        lblMessage.Text = message.StartsWith("STR_", StringComparison.Ordinal) ? Context.TextManager.GetText(message) : message;
+        lblMessage.Object.ActiveSelf = message.Length > 0;
+        pnlItems.Show(Param.Reward, UserStatusData.BeforeLastReply(Context.User));
+        BtnOK.Clicked += () =>
+        {
+            Param.OnConfirm?.Invoke();
+            Close();
+        };
+    }
+
+    /// <param name="Reward">What lies in it.</param>
+    /// <param name="MessageText">A text, or the key of one.</param>
+    /// <param name="OnConfirm">The player takes it.</param>
+    public sealed record PromoRewardData(Reward Reward, string? MessageText = null, Action? OnConfirm = null);
+}

@@ -1,0 +1,57 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Events.News;
+
+/// <summary>A page of news. What a piece has no text for is left out.</summary>
+public sealed class EventInfoData : UiComponent
+{
+    public LocalizedDataDownloader? imgBanner;
+    public Label? lblTitle;
+    public Label? lblSubTitle;
+    public Label? lblText;
+
+    /// <summary>As many links as the page has room for.</summary>
+    public List<CButton> BtnActions { get; set; } = [];
+
+    /// <param name="message">What it tells.</param>
+    /// <param name="leave">Called when the player follows a link.</param>
+    public void Init(EventMessage message, Action leave)
+    {
+        var texts = Root.Instance.Text;
+        imgBanner?.Show("Events", message.Image);
+        Write(lblTitle, message.LocalizedTitle);
+        Write(lblSubTitle, message.LocalizedSubtitle);
+        Write(lblText, message.LocalizedText);
+        for (var i = 0; i < BtnActions.Count; i++)
+        {
+            BtnActions[i].Object.ActiveSelf = i < message.ButtonUrls.Count;
+            if (i >= message.ButtonUrls.Count) continue;
+            var (link, label) = (message.ButtonUrls[i], message.ButtonLabels.ElementAtOrDefault(i) ?? "");
+            BtnActions[i].Object.InChildren<Label>()!.Text = texts.HasText(label) ? texts.GetText(label) : label;
+            BtnActions[i].Clicked += () => Follow(link, leave);
+        }
+
+        void Write(Label? label, string? key)
+        {
+            if (label is null) return;
+            label.Object.ActiveSelf = !string.IsNullOrEmpty(key);
+            label.Text = texts.GetText(key ?? "");
+        }
+    }
+
+    private static void Follow(string link, Action leave)
+    {
+        SdkCore.GetService<IFirebaseService>()?.LogEvent("game_event_url_click", new Dictionary<string, object?> { ["url"] = link });
+        leave();
+        MessageLink.Follow(link);
+    }
+}

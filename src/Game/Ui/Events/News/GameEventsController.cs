@@ -1,0 +1,97 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Lessons;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Game.Ui.Events.News;
+
+/// <summary>The news among the player's letters: which there are now, and which of them he has read.</summary>
+public sealed class GameEventsController : BehaviourBase
+{
+    private const long NoEnd = -1;
+
+    private List<EventMessage> gameEvents = [];
+    private int seenMessageId = -1;
+    private IUser? user;
+    private bool isStarting = true;
+
+    public static GameEventsController Current => Root.Instance.Object.Get<GameEventsController>()!;
+
+    public event Action? OnUpdated;
+
+    public bool IsEventRunning => GetActiveEvents().Count > 0;
+
+    public int NewEventsCount => GetActiveEvents().Count(IsNew);
+
+    public bool IsNewEventExist => NewEventsCount > 0;
+
+    /// <summary>Reads the letters anew.</summary>
+    public override void Init()
+    {
+        if (user is null)
+        {
+            user = Root.Instance.UiManager.Context.User;
+            user.Events.OnInboxUpdated += Init;
+        }
+
+        var saver = Root.Instance.DataSaver;
+        seenMessageId = saver.HasKey(KXUiConfig.DataKey.SeenEventMsg) ? saver.GetInt(KXUiConfig.DataKey.SeenEventMsg) : -1;
+        var isUnlocked = user.Data.Utils.FulFillRequirements(user.Data.Globals.EventsLockedLevelOrMission, user);
+        gameEvents = isUnlocked ? [.. user.Inbox.Messages.Values.Reverse().OfType<EventMessage>().OrderByDescending(static message => message.Priority)] : [];
+        OnUpdated.Raise();
+    }
+
+    /// <summary>The most important first.</summary>
+    public List<EventMessage> GetActiveEvents() => gameEvents.FindAll(Runs);
+
+    /// <summary>The latest end of all that run, in Unix milliseconds; null when one of them stays.</summary>
+    public long? GetEventsEndTime()
+    {
+        var running = GetActiveEvents();
+        return running.Exists(static message => message.LastsUntil == NoEnd) ? null : running.Max(static message => message.LastsUntil);
+    }
+
+    /// <summary>On which of them the window opens: the oldest that was not read, at the start else one that always shows; null: none.</summary>
+    public int? GetUnseenEventId(bool onAppStart)
+    {
+        var running = GetActiveEvents();
+        return running.Where(IsNew).Min(static message => (int?)message.Id) ?? (onAppStart ? running.Find(AlwaysShows)?.Id : null);
+    }
+
+    public bool CheckIsNew(int id) => gameEvents.Exists(message => message.Id == id && IsNew(message));
+
+    /// <summary>The player has read this one; all older ones count as read too.</summary>
+    public void SaveSeenMessageId(int id)
+    {
+        if (id <= seenMessageId) return;
+        seenMessageId = id;
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenEventMsg, id);
+        OnUpdated.Raise();
+    }
+
+    /// <summary>Whether the news open by themselves once the game has started.</summary>
+    public bool ShowEventOnStartup() => !new FlowV3(user!).CanStartPortalTutorial && GetUnseenEventId(onAppStart: true) is not null;
+
+    /// <summary>Called whenever the player comes to the menu; the news open there by themselves once after the start.</summary>
+    public void OnMenuEntered()
+    {
+        Init();
+        if (!isStarting) return;
+        isStarting = false;
+        if (ShowEventOnStartup()) Root.Instance.UiManager.Turns.Ask(Speaker.News, KXUiConfig.Window.EventInfoWindow, static () => EventInfoWindow.Open(true));
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (user is not null) user.Events.OnInboxUpdated -= Init;
+    }
+
+    private bool IsNew(EventMessage message) => message.Id > seenMessageId;
+
+    private bool Runs(EventMessage message) => message.LastsUntil == NoEnd || message.LastsUntil / 1000 > Clock.UnixTime.ToUnixTimeSeconds();
+
+    private static bool AlwaysShows(EventMessage message) => message.ShowPopup == nameof(ShowPopUpTypes.Always);
+}

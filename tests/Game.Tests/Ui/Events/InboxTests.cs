@@ -1,0 +1,155 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Events;
+
+[Collection(TestGame.Collection)]
+public sealed class InboxTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly SilentLine line = new();
+    private readonly User user;
+
+    public InboxTests()
+    {
+        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        ui.Manager.DoPostInit();
+    }
+
+    private WindowController? Window => ui.Manager.WindowManager.GetActualWindow();
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public void Letters_come_one_by_one_the_most_important_first_and_what_lies_in_them_is_paid_once()
+    {
+        Receive(new DefaultTextMessage { Text = "one", Priority = 1 }, new DefaultTextMessage { Text = "five", Priority = 5, Reward = new Reward { Soft = 7 } }, new DefaultTextMessage { Text = "three", Priority = 3 });
+        GoHome();
+        ui.Driver.WaitUntil(() => Window is PromoRewardWindow);
+        Assert.Equal("five", ((PromoRewardWindow)Window!).lblMessage.Text);
+        InboxController.Current.CheckInbox();
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("BtnOK");
+        ui.Driver.WaitUntil(() => Window is InboxMessageWindow { lblMessage.Text: "three" });
+
+        // The server has not answered, and the same letters come again with another reply.
+        user.Events.FireInboxUpdated();
+        user.Inbox.Messages.Remove(2);
+        Assert.Equal([2], line.Answer<DeleteInboxMessagesRequest>(new DeleteInboxMessagesResponse { Reward = new Reward { Soft = 7 } }).DeleteIds);
+        user.Events.FireInboxUpdated();
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("BtnOK");
+        line.Answer<DeleteInboxMessagesRequest>(new DeleteInboxMessagesResponse());
+        user.Inbox.Messages.Remove(3);
+        ui.Driver.WaitUntil(() => Window is InboxMessageWindow { lblMessage.Text: "one" });
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("BtnOK");
+        line.Take();
+        ui.Driver.Wait(1);
+        Assert.Null(Window);
+
+        // Nobody has heard that it was read.
+        GoHome();
+        ui.Driver.WaitUntil(() => Window is InboxMessageWindow { lblMessage.Text: "one" });
+    }
+
+    [Fact]
+    public void Every_kind_that_has_a_window_opens_it_and_the_others_hold_nothing_up()
+    {
+        Receive(
+            new EventMessage { LastsUntil = -1 },
+            new LocalizedMessage { Text = "STR_OK" },
+            new InviteRewardMessage(),
+            new ClanDonationMessage { Received = 2 },
+            new ClanMessage { ClanMsgType = "kicked", ClanName = "Owls" },
+            new TrophyExchangeMessage { Trophies = 3 },
+            new ClanChestInfoMessage(),
+            new ClanDonationMessage { Received = 2, Reward = new Reward { Soft = 2 }, Donators = { ["Wick"] = 2 } },
+            new VipRenewedMessage { Reward = new Reward { Hard = 5 } },
+            new ShopOfferMessage { Key = "gift", LastsUntil = -1 });
+        GoHome();
+        Assert.Equal([4], ((DeleteInboxMessagesRequest)line.Take(RequestEnd.Answered)).DeleteIds);
+        var seen = new List<string>();
+        while (seen.Count < 6)
+        {
+            ui.Driver.WaitUntil(() => Window is { View.CurrentState: Frame.Ui.Windows.Window.State.Open } window && !seen.Contains(window.Name));
+            seen.Add(Window!.Name);
+            Window.Close();
+            ui.Driver.Wait(0.5f);
+        }
+
+        Assert.Equal(["ClanMessageWindow", "TrophyExchangeWindow", "ClanChestMessageWindow", "ClanDonationWindow", "PromoRewardWindow", "GiftMessageWindow"], seen);
+    }
+
+    [Theory]
+    [InlineData(null, false, true, false)]
+    [InlineData("Once", false, true, false)]
+    [InlineData("Once", true, false, false)]
+    [InlineData("Always", true, true, false)]
+    [InlineData("Never", false, false, false)]
+    public void An_offer_opens_by_itself_as_often_as_it_says(string? showPopup, bool wasSeen, bool atStart, bool later)
+    {
+        if (wasSeen) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, 1);
+        Receive(new ShopOfferMessage { Key = "gift", LastsUntil = -1, ShowPopup = showPopup });
+        GoHome();
+        ui.Driver.Wait(1);
+        Assert.Equal(atStart, Window is GiftMessageWindow);
+        if (atStart)
+        {
+            ui.Driver.Tap("BtnClaim");
+            line.Answer<BuyOfferRequest>(new BuyOfferResponse());
+            ui.Driver.Wait(0.5f);
+        }
+
+        GoHome();
+        ui.Driver.Wait(1);
+        Assert.Equal(later, Window is GiftMessageWindow);
+    }
+
+    [Fact]
+    public void A_gift_that_was_refused_stays()
+    {
+        Receive(new ShopOfferMessage { Key = "gift", LastsUntil = -1 });
+        GoHome();
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("BtnClaim");
+        line.Take(RequestEnd.Refused);
+        ui.Driver.Wait(0.5f);
+        Assert.Null(Window);
+        GoHome();
+        ui.Driver.WaitUntil(() => Window is GiftMessageWindow);
+    }
+
+    [Theory]
+    [InlineData(ConsumePromoCodeResponse.Results.Valid, "", "PromoRewardWindow")]
+    [InlineData(ConsumePromoCodeResponse.Results.Invalid, "owl", "PromoCodeWindow")]
+    [InlineData(ConsumePromoCodeResponse.Results.UsedUp, "owl", "PromoCodeWindow")]
+    public void A_code_brings_its_reward_or_the_reason_why_not(ConsumePromoCodeResponse.Results result, string left, string top)
+    {
+        var window = PromoCodeWindow.Open(null)!;
+        ui.Driver.Wait(1);
+        window.InputAccoundID.Value = "owl";
+        ui.Driver.Tap("BtnAddFriend");
+        Assert.Equal("owl", line.Answer<ConsumePromoCodeRequest>(new ConsumePromoCodeResponse { Result = result, Reward = new Reward { Soft = 5 } }).Code);
+        ui.Driver.Wait(1);
+        Assert.Equal((left, top), (window.InputAccoundID.Value, Window!.Name));
+        Assert.NotEmpty(window.lblResult.Text);
+    }
+
+    private void Receive(params BaseInboxMessage[] messages)
+    {
+        foreach (var message in messages) user.Inbox.Messages[message.Id = user.Inbox.Messages.Count + 1] = message;
+    }
+
+    private void GoHome()
+    {
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Landing" });
+        ui.Driver.WaitUntil(() => ui.Stage.SceneName == KXUiConfig.Scene.Map && !ui.Manager.IsLoadingScene);
+    }
+}
