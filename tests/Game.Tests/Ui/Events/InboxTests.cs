@@ -64,19 +64,22 @@ public sealed class InboxTests : IDisposable
     {
         Receive(
             new EventMessage { LastsUntil = -1 },
-            new LocalizedMessage { Text = "STR_OK" },
+            new ShopOfferMessage { Key = "store", LastsUntil = -1, StoreIds = { ["store"] = "1" } },
             new InviteRewardMessage(),
             new ClanDonationMessage { Received = 2 },
+            new LocalizedMessage { Text = "STR_SEASON_RESULT", Params = ["param1", "3", "param2", "2"], Reward = new Reward { Soft = 100 } },
+            new EventResultMessage { EventNameTxtId = user.Data.LiveOpsEvents.Values.First(static known => known.LadderRewards is { Count: > 0 }).Name, Reward = new Reward() },
             new ClanMessage { ClanMsgType = "kicked", ClanName = "Owls" },
             new TrophyExchangeMessage { Trophies = 3 },
             new ClanChestInfoMessage(),
             new ClanDonationMessage { Received = 2, Reward = new Reward { Soft = 2 }, Donators = { ["Wick"] = 2 } },
             new VipRenewedMessage { Reward = new Reward { Hard = 5 } },
+            new ShopOfferMessage { Key = "deal", LastsUntil = -1, PriceHard = 5, Reward = new Reward { Soft = 7 } },
             new ShopOfferMessage { Key = "gift", LastsUntil = -1 });
         GoHome();
         Assert.Equal([4], ((DeleteInboxMessagesRequest)line.Take(RequestEnd.Answered)).DeleteIds);
         var seen = new List<string>();
-        while (seen.Count < 6)
+        while (seen.Count < 9)
         {
             ui.Driver.WaitUntil(() => Window is { View.CurrentState: Frame.Ui.Windows.Window.State.Open } window && !seen.Contains(window.Name));
             seen.Add(Window!.Name);
@@ -84,7 +87,12 @@ public sealed class InboxTests : IDisposable
             ui.Driver.Wait(0.5f);
         }
 
-        Assert.Equal(["ClanMessageWindow", "TrophyExchangeWindow", "ClanChestMessageWindow", "ClanDonationWindow", "PromoRewardWindow", "GiftMessageWindow"], seen);
+        Assert.Equal(
+            [
+                "PromoRewardWindow", "EventLeaderboardRewardWindow", "ClanMessageWindow", "TrophyExchangeWindow", "ClanChestMessageWindow", "ClanDonationWindow",
+                "ShopGemsThxWindow", "NewShopSpecialDealWindow", "GiftMessageWindow",
+            ],
+            seen);
     }
 
     [Theory]

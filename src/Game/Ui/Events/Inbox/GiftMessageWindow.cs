@@ -4,7 +4,7 @@ using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
@@ -26,8 +26,7 @@ public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessag
         BtnClaim.Clicked += () => Context.User.Actions.BuyOffer(offer.Key ?? "", reply =>
         {
             Param.OnClaim?.Invoke();
-            var chest = Context.User.Data.SlotChests.GetValueOrDefault(Context.User.Data.Utils.GetScaledChestId(offer.Chest ?? "", Context.User));
-            Grants.Show(reply.Reward, chest?.ChestType, stars: chest?.Stars ?? 0);
+            SpecialPacksPurchaser.ProcessReward(offer, reply.Reward);
         }).Covered().Finally(() =>
         {
             // What was refused stays in the inbox.

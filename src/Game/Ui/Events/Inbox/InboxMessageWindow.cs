@@ -21,8 +21,8 @@ public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMes
     protected override void Show()
     {
         var message = Param.Message;
-        lblMessage.Text = TextOrKey(message.Text);
-        lblButton.Text = TextOrKey(message.ButtonLabel);
+        lblMessage.Text = Param.Text;
+        lblButton.Text = Context.TextManager.HasText(message.ButtonLabel ?? "") ? Context.TextManager.GetText(message.ButtonLabel!) : message.ButtonLabel ?? "";
         lblButton.Object.ActiveSelf = lblButton.Text.Length > 0;
         imgTick.ActiveSelf = lblButton.Text.Length == 0;
         banner.ActiveSelf = !string.IsNullOrEmpty(message.Image);
@@ -44,7 +44,9 @@ public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMes
         };
     }
 
-    private string TextOrKey(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Context.TextManager.GetText(text) : text ?? "";
-
-    public sealed record MessageParams(DefaultTextMessage Message, Action? OnConfirmClick = null, Action? OnCloseClick = null);
+    /// <param name="Message">The letter.</param>
+    /// <param name="Text">What it says, in the player's language.</param>
+    /// <param name="OnConfirmClick">He has read it.</param>
+    /// <param name="OnCloseClick">He has read it, and does not follow its link.</param>
+    public sealed record MessageParams(BaseInboxMessage Message, string Text, Action? OnConfirmClick = null, Action? OnCloseClick = null);
 }

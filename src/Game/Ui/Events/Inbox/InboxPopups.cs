@@ -4,24 +4,30 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Clans.Chest;
 using Ostrel.Game.Ui.Clans.Members;
+using Ostrel.Game.Ui.Events.Ranking;
+using Ostrel.Game.Ui.Shop;
+using Ostrel.Game.Ui.Shop.Deals;
+using Ostrel.Game.Ui.Shop.Stalls;
 using Ostrel.Logic.Player.Inbox;
+using LocalizedMessage = Ostrel.Logic.Player.Inbox.LocalizedMessage;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 
 /// <summary>Which window shows which kind of letter. News and invitations have places of their own.</summary>
 internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisitor
 {
-    public override void Visit(DefaultTextMessage message)
-    {
-        if (message.Reward is { } reward) inbox.Ask(message, () => PromoRewardWindow.Open(new(reward, message.Text, Read(message))));
-        else inbox.Ask(message, () => InboxMessageWindow.Open(new(message, Read(message), Read(message))));
-    }
+    public override void Visit(DefaultTextMessage message) => AskToRead(message, () => TextOf(message.Text));
 
+    public override void Visit(LocalizedMessage message) => AskToRead(message, () => Root.Instance.Text.GetText(message.Text ?? "", message.Params));
+
+    /// <summary>Deals stay in the shop after they were shown. What only a store could sell for money is not offered at all.</summary>
     public override void Visit(ShopOfferMessage message)
     {
         var isShown = inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
-        if (!isShown || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
-        if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, () => inbox.SaveMessageId(message.Id))));
+        if (!isShown || message.IsIAP || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
+        Action seen = () => inbox.SaveMessageId(message.Id);
+        if (message.IsInGamePurchase) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen)));
+        else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 
     public override void Visit(TrophyExchangeMessage message) => inbox.Ask(message, () => Root.Instance.UiManager.WindowManager.OpenWindow(
@@ -37,8 +43,30 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
 
     public override void Visit(ClanChestInfoMessage message) => inbox.Ask(message, () => ClanChestMessageWindow.Open(new(Read(message))));
 
-    public override void Visit(VipRenewedMessage message) =>
-        inbox.Ask(message, () => PromoRewardWindow.Open(new(message.Reward ?? new(), "STR_VIP_RENEWED", Read(message))));
+    public override void Visit(EventResultMessage message)
+    {
+        if (message.Reward is null) inbox.DeleteMessage(message.Id);
+        else inbox.Ask(message, () => EventLeaderboardRewardWindow.Open(new(message, Read(message))));
+    }
+
+    public override void Visit(VipRenewedMessage message) => inbox.Ask(message, () => ShopGemsThxWindow.Open(new(
+        new ShopItemData
+        {
+            ID = "",
+            Type = ShopItemData.ItemType.GEM,
+            Name = Root.Instance.Text.GetText("STR_GEMSHOP_ITEM_NAME_SUBSCRIPTION"),
+            SpriteIcon = "gems_3",
+            Price = new(new()),
+            Reward = message.Reward ?? new(),
+        },
+        Read(message))));
+
+    /// <summary>A text may be the key of one.</summary>
+    private static string TextOf(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Root.Instance.Text.GetText(text) : text ?? "";
+
+    private void AskToRead(BaseInboxMessage message, Func<string> text) => inbox.Ask(message, () => message.Reward is { } reward
+        ? PromoRewardWindow.Open(new(reward, text(), Read(message)))
+        : InboxMessageWindow.Open(new(message, text(), Read(message), Read(message))));
 
     private Action Read(BaseInboxMessage message) => () => inbox.DeleteMessage(message.Id);
 }

@@ -16,9 +16,8 @@ public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewar
 
     protected override void Show()
     {
-        var message = Param.MessageText ?? "";
-        lblMessage.Text = message.StartsWith("STR_", StringComparison.Ordinal) ? Context.TextManager.GetText(message) : message;
-        lblMessage.Object.ActiveSelf = message.Length > 0;
+        lblMessage.Text = Param.MessageText;
+        lblMessage.Object.ActiveSelf = Param.MessageText.Length > 0;
         pnlItems.Show(Param.Reward, UserStatusData.BeforeLastReply(Context.User));
         BtnOK.Clicked += () =>
         {
@@ -28,7 +27,7 @@ public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewar
     }
 
     /// <param name="Reward">What lies in it.</param>
-    /// <param name="MessageText">A text, or the key of one.</param>
+    /// <param name="MessageText">What the letter says; may be empty.</param>
     /// <param name="OnConfirm">The player takes it.</param>
-    public sealed record PromoRewardData(Reward Reward, string? MessageText = null, Action? OnConfirm = null);
+    public sealed record PromoRewardData(Reward Reward, string MessageText = "", Action? OnConfirm = null);
 }
