@@ -32,7 +32,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
 
     private Talk Talk => world.Content.Talk;
 
-    private bool IsNight => time.Hour is >= Night or < Morning;
+    public bool IsNight => time.Hour is >= Night or < Morning;
 
     public void Welcome(string clan, UserInfo newcomer, Random random)
     {
@@ -101,6 +101,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         foreach (var clan in store.Query<string>("SELECT DISTINCT clan FROM people WHERE made_up = 0 AND clan IS NOT NULL").ToList())
         {
             Act(clan);
+            WelcomeStrangers(clan, steps, random);
             if (Mates(clan) is not [var first, ..] mates)
                 continue;
             var talks = Math.Min(MostNews, steps / StepsBetweenTalks + (random.Next(StepsBetweenTalks) < steps % StepsBetweenTalks ? 1 : 0));
@@ -114,6 +115,19 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
                 foreach (var mate in mates.Take(isPlayers ? steps : steps / StepsBetweenTalks))
                     TryGive(clan, request.Index, mate, isPlayers ? 0 : LeftToPlayers);
             }
+        }
+    }
+
+    /// <summary>A fire that a player has lit draws others, the first of them soon; half the beds stay free for real players.</summary>
+    private void WelcomeStrangers(string clan, int steps, Random random)
+    {
+        var size = society.Clans.Size(clan);
+        if (IsNight || size >= world.Data.Globals.ClanMemberLimit / 2 || society.Clans.Find(clan) is not { Password: null } || random.Next(1 + size) >= steps)
+            return;
+        foreach (var stranger in society.Query("made_up AND clan IS NULL ORDER BY random() LIMIT 1", null))
+        {
+            store.Execute("UPDATE people SET clan = @clan, seen = @now WHERE key = @Key", new { clan, now, stranger.Key });
+            society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new { textId = "STR_CLAN_CHAT_JOINED", @params = new { name = stranger.Name } });
         }
     }
 

@@ -89,10 +89,13 @@ internal sealed partial class Society
         {
             var person = JsonSerializer.Deserialize<UserInfo>(row.Record, Wire.Replies)!;
             person.ClanKey = row.Clan;
-            person.IsOnline = now - row.Seen < OnlineFor;
+            person.IsOnline = now - row.Seen < OnlineFor || IsAround(person.Key);
             return person;
         }),
     ];
+
+    /// <summary>By day every fifth of the made-up players has a look round, in turns.</summary>
+    private bool IsAround(string key) => IsMadeUp(key) && !Company.IsNight && (key.Sum(static letter => letter) + now / StepMs) % 5 == 0;
 
     /// <summary>Changes the profile of a player who is not here; made-up players have none.</summary>
     public void Change(string player, Action<Visit> change)

@@ -16,10 +16,10 @@ public sealed class ActiveClanController : ClanContentBase
     private const int LeaderboardPage = 2;
     private const int ChestPage = 3;
 
-    /// <summary>Who spoke before he was known as a member.</summary>
-    private readonly HashSet<string> strangers = [];
-
     private Clan? clan;
+
+    /// <summary>The number of the last message that told of somebody who came or went.</summary>
+    private int? lastNews;
 
     /// <summary>Seen as soon as the clan is known.</summary>
     public SceneObject place = null!;
@@ -79,9 +79,9 @@ public sealed class ActiveClanController : ClanContentBase
     private void OnMessagesUpdate(IReadOnlyList<ClanChatMessage> messages)
     {
         chat.SyncWithMessages(messages);
-
-        // Somebody new has a face, too.
-        if (messages is [.., { SenderKey: { Length: > 0 } speaker }] && clan?.Members.Exists(member => member.Key == speaker) == false && strangers.Add(speaker)) Reload();
+        var news = messages.LastOrDefault(static message => message.Type == ClanChatMessage.LocalizedMessage)?.Index ?? 0;
+        if (lastNews is { } before && news > before) Reload();
+        lastNews = news;
     }
 
     private void Leave()

@@ -24,10 +24,9 @@ public sealed class RequestCardMessage : Message
     public RectTransform imgBarFill = null!;
     public Label cardsCountTxt = null!;
     public Label youHaveTxt = null!;
-    
+
     /// <summary>What giving brings.</summary>
     public PriceView gain = null!;
-
 
     public CButton BtnInfo = null!;
 

@@ -22,8 +22,8 @@ public sealed class ClanChestEventController : UiComponent
     private const int MostPullers = 7;
     private const float Rise = 0.3f;
 
-    /// <summary>Where the chest hangs, and where the basket, when nobody has won yet and when every tier is reached.</summary>
-    private static readonly (float Chest, float Basket) Start = (424, 230), End = (250, 268);
+    /// <summary>Where chest and basket hang when nobody has won yet, when every tier is reached, and on the lid of the well.</summary>
+    private static readonly Vector2 Start = new(424, 230), End = new(250, 268), OnLid = new(296, 300);
 
     private Clan? clan;
     private float shownPart = -1;
@@ -161,7 +161,7 @@ public sealed class ClanChestEventController : UiComponent
         if (isOpen) ShowPullers();
         if (isRunning) ShowProgress(total);
         else if (isClaiming) ShowReward(total);
-        else Hang(0.8f, 1.5f);
+        else Hang(OnLid);
     }
 
     private void ShowProgress(int total)
@@ -202,16 +202,15 @@ public sealed class ClanChestEventController : UiComponent
         if (part == shownPart) return;
         var from = shownPart < 0 ? part : shownPart;
         shownPart = part;
-        Object.Tween(from, part, Rise, now => Hang(now, now)).Ease(Eases.OutBack);
+        Object.Tween(from, part, Rise, now => Hang(Vector2.Lerp(Start, End, now))).Ease(Eases.OutBack);
     }
 
-    private void Hang(float basket, float chest)
+    private void Hang(Vector2 tops)
     {
-        var (basketTop, chestTop) = (float.Lerp(Start.Basket, End.Basket, basket), float.Lerp(Start.Chest, End.Chest, chest));
-        SetTop(imgBasket.Rect, basketTop);
-        SetTop(imgChestIcon.Rect, chestTop);
-        rope1.Size = rope1.Size with { Y = basketTop - 158 };
-        rope2.Size = rope2.Size with { Y = chestTop - 172 };
+        SetTop(imgChestIcon.Rect, tops.X);
+        SetTop(imgBasket.Rect, tops.Y);
+        rope1.Size = rope1.Size with { Y = tops.Y - 158 };
+        rope2.Size = rope2.Size with { Y = tops.X - 172 };
 
         static void SetTop(RectTransform rect, float top) => rect.AnchoredPosition = new Vector2(rect.AnchoredPosition.X, -top - rect.Size.Y * (1 - rect.Pivot.Y));
     }

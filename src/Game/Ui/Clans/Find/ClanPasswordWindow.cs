@@ -16,12 +16,15 @@ public sealed class ClanPasswordWindow : GameWindow<ClanPasswordWindow, ClanPass
     protected override void Show()
     {
         infoText.Text = Context.TextManager.GetText("STR_CLANS_PASSWORD_WINDOW_TITLE", "clanName", Param.ClanName ?? "");
-        joinButton.Clicked += () =>
-        {
-            ClansHandler.Join(Param.ClanKey, passwordInputField.Value);
-            Close();
-        };
+        joinButton.Clicked += Join;
+        passwordInputField.Entered += Join;
         cancelButton.Clicked += Close;
+    }
+
+    private void Join()
+    {
+        ClansHandler.Join(Param.ClanKey, passwordInputField.Value);
+        Close();
     }
 
     public sealed record Door(string ClanKey, string? ClanName);

@@ -30,6 +30,7 @@ public sealed class SearchClanWindow : GameWindow<SearchClanWindow, Action<IRead
         MembersInputField.Changed += text => MembersSlider.Value = Parse(text);
         MembersSlider.Changed += size => MembersInputField.Value = $"{(int)size}";
         BtnSearchClan.Clicked += SearchClanClick;
+        SearchClanNameInputField.Entered += SearchClanClick;
         BtnBack.Clicked += Close;
     }
 
