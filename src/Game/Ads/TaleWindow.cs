@@ -79,6 +79,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
         reward.ActiveSelf = Promises.TryGetValue(Param.Place, out var promise);
         if (reward.ActiveSelf) (icon.Sprite, lblReward.Text) = (Context.ResourceManager.Load<Sprite>($"Sprites/Ui/{promise.Icon}"), Context.TextManager.GetText(promise.Text));
         TurnTo(0);
+        lblSeconds.Text = $"{MathF.Ceiling(length)}";
         tick.ActiveSelf = BtnClose.Object.ActiveSelf = BtnReadOn.Object.ActiveSelf = false;
         BtnClose.Clicked += Leave;
         BtnLeave.Clicked += Leave;
