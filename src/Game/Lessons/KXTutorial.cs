@@ -43,8 +43,18 @@ public static class KXTutorial
         var tutorial = new Tutorial(user, root.DataSaver, ui.EventDispatcher, root.FrameUpdater.Schedule);
         var stage = new LessonStage(ui);
         stage.Lost += tutorial.BreakOff;
-        tutorial.Init(Create(new LessonContext(stage, user, root.Experimentation, root.DataSaver, tutorial)));
-        if (Root.Setup.SkipLessons) tutorial.FinishTutorial();
+        var context = new LessonContext(stage, user, root.Experimentation, root.DataSaver, tutorial);
+        tutorial.Init(Create(context));
+        if (Root.Setup.SkipLessons)
+        {
+            tutorial.FinishTutorial();
+        }
+        else
+        {
+            var reminders = new Reminders(context, ui.EventDispatcher);
+            stage.Lost += _ => reminders.BreakOff();
+        }
+
         ui.Tutorial = tutorial;
         return tutorial;
     }

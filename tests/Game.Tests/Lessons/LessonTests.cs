@@ -5,6 +5,7 @@ using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Lessons;
@@ -15,6 +16,7 @@ public sealed class LessonTests : IDisposable
 {
     private readonly TestUi ui = new();
     private EventDispatcher events = null!;
+    private LessonContext context = null!;
 
     public void Dispose() => ui.Dispose();
 
@@ -91,6 +93,29 @@ public sealed class LessonTests : IDisposable
         };
     }
 
+    [Theory]
+    [InlineData(7, "VersusWindow 3x2", true)]
+    [InlineData(6, "VersusWindow 3x2", false)]
+    [InlineData(7, "CardInfoWindow", false)]
+    public void Who_has_more_cards_than_places_is_reminded_once(int cards, string window, bool isReminded)
+    {
+        var (_, stage) = Begin(new() { Id = KXTutorial.ManualSkill });
+        var user = (User)context.User;
+        user.Progress.CompletedMissions = [];
+        while (user.Cards.Count > cards) user.Cards.Remove(user.Cards.Keys.Last());
+        _ = new Reminders(context, events);
+        for (var times = 0; times < 2; times++)
+        {
+            events.Dispatch(new Event(Types.WindowOpen, window));
+            while (stage.Play())
+            {
+            }
+        }
+
+        Assert.Equal(isReminded ? ["STR_TUT_V4_CHANGE_UNITa", "STR_TUT_CHANGE_UNIT"] : [], stage.Said);
+        Assert.Empty(stage.Held);
+    }
+
     /// <summary>Somebody who is ready for that lesson.</summary>
     private (Tutorial Tutorial, PlayedStage Stage) Begin(TutorialStep step)
     {
@@ -107,7 +132,8 @@ public sealed class LessonTests : IDisposable
         var tutorial = new Tutorial(user, saver, events, static (action, _) => action());
         var stage = new PlayedStage(events);
         var landing = step.Id is not (KXTutorial.FirstMission_V2 or KXTutorial.ArenaUnlocked);
-        var part = TutorialFactory.CreateTutPart(new LessonContext(stage, user, new Flags(landing), saver, tutorial), step)!;
+        context = new LessonContext(stage, user, new Flags(landing), saver, tutorial);
+        var part = TutorialFactory.CreateTutPart(context, step)!;
         tutorial.Init(new(new() { [step.Id] = part }, []));
         return (tutorial, stage);
     }

@@ -22,6 +22,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         [ObjectNames.Versus.BtnUnit + "Peasant1"] = new(Types.WindowOpenFinished, KXUiConfig.Window.CardInfoWindow),
         [ObjectNames.MainFrame.Shop] = new(Types.MainFrameSectionLoaded, "ShopContent"),
         ["FreeChestBronze"] = new(Types.ActionFinished, "FreeChestCollected"),
+        [ObjectNames.Versus.BtnTeamManagement] = new(Types.MainFrameSectionLoaded, "CardsContent"),
         ["Zoom"] = new(Types.ZoomLimit, "min"),
     };
 
@@ -139,6 +140,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public IDisposable Hint(string name) => Want(name);
 
     public IDisposable Lock() => Hold("everything is locked");
+
+    public IDisposable PointAtSpareCard() => Hold("a hand points at a card");
 
     public IDisposable HoldMap() => Hold("the map is held");
 

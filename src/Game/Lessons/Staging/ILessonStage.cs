@@ -44,6 +44,9 @@ public interface ILessonStage
     /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
     IDisposable Hint(string name);
 
+    /// <summary>A hand at a card that could come into the team, if the player has one.</summary>
+    IDisposable PointAtSpareCard();
+
     /// <summary>The map neither opens the next battle by itself nor turns to another region.</summary>
     IDisposable HoldMap();
 

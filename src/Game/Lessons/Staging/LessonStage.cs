@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Lessons.Staging;
 
@@ -123,6 +124,13 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     {
         var from = ui.Clock.UnscaledTime + HintTime;
         return Point(() => ui.Clock.UnscaledTime >= from && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+    }
+
+    public IDisposable PointAtSpareCard()
+    {
+        if (ui.MainFrame?.MiddleContent<CardsContentController>() is not { } cards || cards.Inventory.Find(static card => card.Owned) is not { } spare) return Undo.Nothing;
+        cards.ScrollToCard(spare);
+        return Point(() => spare.Alive() ? ui.Stage.Pointers.PlaceOf(spare.Object) : null);
     }
 
     public IDisposable HoldMap()
