@@ -51,6 +51,9 @@ public sealed class Reminders
         yield return stage.Lock().During(stage.Seconds(1));
         yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
         yield return stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, "CardsContent"));
+
+        // The collection has come to rest.
+        yield return stage.Lock().During(stage.Seconds(0.5f));
         using (stage.PointAtSpareCard()) yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_CHANGE_UNIT");
     }
 }

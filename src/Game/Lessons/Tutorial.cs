@@ -1,5 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Speech;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
@@ -60,6 +61,7 @@ public sealed class Tutorial : ITutorial
         SendSaveTutorialAction(unknown);
         TutorialFinished = !IsTutorialRunning();
         events.Register(OnUiEvent);
+        CheckUnitIntrodactions();
     }
 
     /// <summary>The lesson that runs, or the empty text.</summary>
@@ -115,6 +117,14 @@ public sealed class Tutorial : ITutorial
     public void BreakOff(string reason)
     {
         if (actualActivePart is { } part) GiveUp(part, new LessonException(reason));
+    }
+
+    /// <summary>Whoever has fought on another device has met the first units.</summary>
+    private void CheckUnitIntrodactions()
+    {
+        if (saver.HasKey(KXUiConfig.DataKey.UnitIntros) || !user.IsMissionFinished(FlowV3.FlowMissions[0])) return;
+        var known = IntrodactibleUnits.Load(saver);
+        foreach (var unit in (ReadOnlySpan<string>)["Peasant1", "Grandpa1", "Ilvane1"]) known.Add(unit);
     }
 
     private bool IsTutorialRunning() => parts.Values.Any(static part => !part.Finished);

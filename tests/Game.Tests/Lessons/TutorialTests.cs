@@ -1,4 +1,5 @@
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
@@ -65,6 +66,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(isDone, tutorial.TutorialFinished);
         Assert.Equal(sent, line.IsEmpty ? null : ((UpdateTutorialRequest)line.Take()).Tutorial[KXTutorial.TutOneMission]);
         Assert.True(tutorial.IsTutorialPartFinished("no such lesson"));
+        Assert.Equal(won.Length > 0, IntrodactibleUnits.Load(saver).Knows("Peasant1"));
     }
 
     [Fact]
