@@ -18,6 +18,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     /// <summary>How long a slow machine may load the battle.</summary>
     private static readonly TimeSpan LongestLoading = TimeSpan.FromMinutes(1);
 
+    /// <summary>The players' own programs notice first that time is up.</summary>
+    private const int Overtime = 5000;
+
     /// <summary>How long the players may look at the result before the line is closed.</summary>
     private static readonly TimeSpan Aftermath = TimeSpan.FromMinutes(1);
 
@@ -36,6 +39,8 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     private int plays;
 
     private Seat[] Seats => [left, right];
+
+    private int Longest => world.Data.Globals.PvpBattleDurationLimitSec * 1000;
 
     private bool IsBroken => left.IsGone || right.IsGone;
 
@@ -90,9 +95,8 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
             referee = new LiveReferee(world, state, right.IsServers, TellBoth);
         Tell(state = state with { State = BattleState.Started });
         var clock = Stopwatch.StartNew();
-        var longest = world.Data.Globals.PvpBattleDurationLimitSec * 1000;
         using var steps = new PeriodicTimer(Step);
-        while (referee.Result is null && !IsBroken && referee.Time < longest)
+        while (referee.Result is null && !IsBroken && referee.Time < Longest + Overtime)
         {
             await steps.WaitForNextTickAsync(stopping);
             lock (turn)
@@ -109,19 +113,19 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         await Wait(() => Seats.All(static seat => seat.IsServers || seat.IsGone), Aftermath, stopping);
     }
 
-    /// <summary>Whoever leaves has lost; when both have left, or time is up, nobody has won.</summary>
+    /// <summary>Whoever leaves has lost, unless time is up: then nobody has won.</summary>
     private void End(BattleResult? result)
     {
-        var isFoughtOut = result is not null;
-        result ??= new BattleResult(left.IsGone == right.IsGone ? null : left.IsGone);
+        var (isFoughtOut, isTimeUp) = (result is not null, referee!.Time >= Longest);
+        result ??= new BattleResult(isTimeUp || left.IsGone == right.IsGone ? null : left.IsGone);
         var winner = result.RightHasWon switch { true => right, false => left, null => null };
         state = state with { State = isFoughtOut ? BattleState.Finished : BattleState.Cancelled, Winner = winner?.Player.Key };
         foreach (var seat in Seats)
         {
             if (seat.IsServers)
                 continue;
-            // Both lose who leave a battle that nobody has won.
-            var answer = settlement.Settle(seat.Player.Key!, won: seat == winner, drawn: winner is null && !seat.IsGone);
+            // Two who have both left have both lost.
+            var answer = settlement.Settle(seat.Player.Key, won: seat == winner, drawn: winner is null && (isFoughtOut || isTimeUp));
             var message = state.ToEvent();
             message.Payload!["result"] = JsonSerializer.SerializeToNode(answer, Wire.Replies);
             seat.Send(message.Serialize());

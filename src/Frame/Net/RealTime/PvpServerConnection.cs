@@ -28,21 +28,17 @@ public sealed class PvpServerConnection(Func<int> pingInterval, Action<string> s
     /// <param name="onConnected">Called with the event "Connected".</param>
     public void Connect(string url, Action<PvpServerEvent> onConnected) => Connect(new WebSocketWrapper(AddressOf(url)), onConnected);
 
-    /// <summary>Whoever was there before hears nothing more; a line that is still open is closed first.</summary>
+    /// <summary>The line before is closed, and nothing is heard of it any more; nor does anybody hear who listened to it.</summary>
     public void Connect(IWebSocket next, Action<PvpServerEvent> onConnected)
     {
-        if (IsConnected)
+        Disconnect();
+        ClearAllHandlers();
+        lock (door)
         {
-            Disconnect();
-            ClearAllHandlers();
-            SetHandler(EventType.Disconnected, _ => Connect(next, onConnected));
-            return;
+            arrived.Clear();
+            socket = next;
         }
 
-        StopPing();
-        ClearAllHandlers();
-        lock (door) arrived.Clear();
-        socket = next;
         SetHandler(EventType.Connected, onConnected);
         SetHandler(EventType.Error, message => showError(message.Payload?["message"]?.ToString() ?? ""));
         next.OnOpen += () => Take(next, new(EventType.Connected));
@@ -83,9 +79,10 @@ public sealed class PvpServerConnection(Func<int> pingInterval, Action<string> s
 
         if (message.Type == EventType.Connected) StartPing();
         if (message.Type == EventType.Disconnected) StopPing();
-        foreach (var (type, handler) in handlers.ToArray())
+        foreach (var entry in handlers.ToArray())
         {
-            if (type == message.Type) handler(message);
+            // One of them may have sent the others away.
+            if (entry.Type == message.Type && handlers.Contains(entry)) entry.Handler(message);
         }
     }
 

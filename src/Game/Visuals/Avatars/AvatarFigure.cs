@@ -11,6 +11,9 @@ public sealed class AvatarFigure : Component
 {
     private CustomizationConfig? wanted;
 
+    /// <summary>Needs both hands for something else than the staff.</summary>
+    public bool EmptyHanded { get; set; }
+
     /// <summary>Turns until the figure is there.</summary>
     public SceneObject? LoadingWheel { get; set; }
 
@@ -53,6 +56,6 @@ public sealed class AvatarFigure : Component
             LoadingWheel?.ActiveSelf = false;
         }));
 
-        void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer);
+        void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer, EmptyHanded);
     }
 }

@@ -24,6 +24,10 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
     /// <summary>Under which a look keeps the colour of that body's skin.</summary>
     public static string SkinKey(string bodyId) => bodyId == Globals.OstrelMale ? "skin_color" : "f_skin_color";
 
+    /// <summary>The same clothes with both hands free.</summary>
+    public static IReadOnlyDictionary<string, string> WithoutStaff(IReadOnlyDictionary<string, string> values) =>
+        new Dictionary<string, string>(values) { ["staff"] = "none" };
+
     /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>
     /// <param name="options">The choices by category, and the colour of the skin.</param>
     /// <param name="enemy">Someone else's avatar: without choices it looks less kind.</param>

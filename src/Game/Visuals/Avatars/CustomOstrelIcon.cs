@@ -34,11 +34,8 @@ public class CustomOstrelIcon : Component, IOstrelIcon
         }
 
         picture.Enabled = true;
-        if (picture.Object.Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, WithoutStaff(wears)) is { } drawn) picture.Sprite = drawn;
+        if (picture.Object.Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, AvatarLook.WithoutStaff(wears)) is { } drawn) picture.Sprite = drawn;
     }
-
-    /// <summary>The same clothes with both hands free.</summary>
-    public static Dictionary<string, string> WithoutStaff(IReadOnlyDictionary<string, string> wears) => new(wears) { ["staff"] = "none" };
 
     /// <summary>The player wears what he has chosen, anyone else the clothes of the body.</summary>
     void IOstrelIcon.Init(string bodyId, bool isPlayer)

@@ -14,10 +14,10 @@ public sealed class CustomVisualDataContainer : Component
     public AvatarLook? Look { get; private set; }
 
     /// <inheritdoc cref="AvatarLook.Resolve"/>
-    public void SetCustomisations(IReadOnlyDictionary<string, string> options, string ostrelId, bool enemy)
+    public void SetCustomisations(IReadOnlyDictionary<string, string> options, string ostrelId, bool enemy, bool emptyHanded = false)
     {
         Look = AvatarLook.Resolve(ostrelId, options, enemy, Wardrobe.Shared);
-        if (Look.Values.Count > 0) Get<RigRenderer>()!.Rig = Stage.Painter.Animations.LoadRig("Rigs/" + ostrelId, Look.Values);
+        if (Look.Values.Count > 0) Get<RigRenderer>()!.Rig = Stage.Painter.Animations.LoadRig("Rigs/" + ostrelId, emptyHanded ? AvatarLook.WithoutStaff(Look.Values) : Look.Values);
     }
 
     protected override void OnCreated()

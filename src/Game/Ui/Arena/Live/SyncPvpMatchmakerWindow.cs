@@ -7,6 +7,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
@@ -20,11 +22,18 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     private const float Slope = 12;
     private const float Swing = 2;
     private const float LightTime = 0.8f;
+    private const float LandingTime = 0.5f;
+
+    /// <summary>How long both are seen together.</summary>
+    private const float GreetingTime = 1.1f;
 
     private bool isWaiting = true;
+    private SceneTask? rocking;
 
     public SceneObject seesaw = null!;
     public AvatarFigure player = null!;
+    public AvatarFigure friend = null!;
+    public SceneObject nobody = null!;
     public SceneObject lights = null!;
     public Label lblStatus = null!;
     public CButton BtnCancel = null!;
@@ -32,6 +41,8 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     public Sprite LightOn { get; set; } = null!;
 
     public Sprite LightOff { get; set; } = null!;
+
+    private int Order => Get<Canvas>()!.SortingOrder;
 
     private static PvpServerConnection Server => Root.Instance.Session.PvpServerConnection;
 
@@ -43,13 +54,11 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
             return;
         }
 
-        var order = Get<Canvas>()!.SortingOrder;
-        var look = Context.User.Customization;
-        player.Show(new() { BodyId = look.BodyId, SpriteOptions = CustomOstrelIcon.WithoutStaff(look.SpriteOptions) }, isPlayer: true, order);
+        player.Show(Context.User.Customization, isPlayer: true, Order);
         BtnCancel.Enabled = false;
         BtnCancel.Clicked += OnCancel;
         SetStatus("STR_CONNECTING");
-        StartTask(Rock());
+        rocking = StartTask(Rock());
         Server.Connect(Param.BattleUrl, OnConnected);
         Server.SetHandler(EventType.Disconnected, OnDisconnected);
     }
@@ -64,6 +73,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
 
     private void OnConnected(PvpServerEvent message)
     {
+        Report("sync_pvp_connect");
         SetStatus("STR_WAITING_FOR_OPPONENT");
         BtnCancel.Enabled = true;
         Server.ClearHandler(EventType.BattleUpdated);
@@ -80,14 +90,32 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         }
         else if (battle.State == BattleState.Filled)
         {
-            Server.ClearHandler(EventType.BattleUpdated);
-            Server.ClearHandler(EventType.Disconnected);
-            isWaiting = false;
-            Context.WindowManager.CloseWindow(Name, immediately: true);
-            Context.WindowManager.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
-            var isPlayer2 = battle.Player2?.Key == Root.Instance.Session.UserKey;
-            Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, VersusScreenModel.CreateForSyncPvP(battle, isPlayer2));
+            Report("sync_pvp_opponent_found");
+            BtnCancel.Object.ActiveSelf = false;
+            StartTask(Greet(VersusScreenModel.CreateForSyncPvP(battle, isPlayer2: battle.Player2?.Key == Root.Instance.Session.UserKey)));
         }
+    }
+
+    /// <summary>The opponent lands on his end, and up goes the player.</summary>
+    private IEnumerator<Wait> Greet(VersusScreenModel battle)
+    {
+        rocking?.Stop();
+        Stage.Tweens.Cancel(seesaw);
+        SetLights(lights.Children.Count);
+        var opponent = battle.Opponent!;
+        lblStatus.Text = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
+        nobody.ActiveSelf = false;
+        friend.Show(opponent.Customization, isPlayer: false, Order);
+        seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
+        yield return Wait.Seconds(GreetingTime);
+        if (!isWaiting) yield break;
+
+        Server.ClearHandler(EventType.BattleUpdated);
+        Server.ClearHandler(EventType.Disconnected);
+        isWaiting = false;
+        Context.WindowManager.CloseWindow(Name, immediately: true);
+        Context.WindowManager.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
+        Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, battle);
     }
 
     private void OnCancel()
@@ -119,14 +147,20 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     /// <summary>The board rocks a little, and the lanterns light one after the other.</summary>
     private IEnumerator<Wait> Rock()
     {
-        var lanterns = lights.Children.Select(static light => light.Get<Image>()!).ToList();
-        for (var lit = 1; ; lit = lit % lanterns.Count + 1)
+        for (var lit = 1; ; lit = lit % lights.Children.Count + 1)
         {
-            for (var i = 0; i < lanterns.Count; i++) lanterns[i].Sprite = i < lit ? LightOn : LightOff;
+            SetLights(lit);
             seesaw.TurnTo(Slope - (lit % 2 * Swing), LightTime).Ease(Eases.InOutQuad);
             yield return Wait.Seconds(LightTime);
         }
     }
+
+    private void SetLights(int lit)
+    {
+        for (var i = 0; i < lights.Children.Count; i++) lights.Children[i].Get<Image>()!.Sprite = i < lit ? LightOn : LightOff;
+    }
+
+    private static void Report(string happening) => SdkCore.GetService<IFirebaseService>()?.LogEvent(happening);
 
     public sealed record SyncPvpMatchmakerParams(string BattleUrl);
 }

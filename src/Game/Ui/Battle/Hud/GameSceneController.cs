@@ -109,7 +109,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     /// <summary>Whoever comes back finds the battle as it was.</summary>
     protected override void OnPaused(bool paused)
     {
-        if (paused && session is { IsPaused: false, BattleLogic.GameOver: false }) OnPauseClick();
+        if (paused && session is { IsPaused: false, BattleMode: not BattleModes.Sync, BattleLogic.GameOver: false }) OnPauseClick();
     }
 
     protected override void OnUpdate()

@@ -4,6 +4,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
@@ -52,6 +54,7 @@ public sealed class VersusSync(VersusWindowController window)
         switch (From(message).State)
         {
             case BattleState.Started:
+                SdkCore.GetService<IFirebaseService>()?.LogEvent("sync_pvp_start");
                 StopListening();
                 session!.StartBattle();
                 window.Close();

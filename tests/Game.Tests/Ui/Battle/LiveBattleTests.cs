@@ -1,0 +1,48 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.Arena.Live;
+using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Tests.Ui.Battle;
+
+/// <summary>The whole road of a battle in real time, against somebody whom the game's own server plays.</summary>
+[Collection(TestGame.Collection)]
+public sealed class LiveBattleTests
+{
+    [Fact]
+    public void A_live_battle_is_fought_from_the_see_saw_to_the_trophies_and_a_cut_line_leads_back()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var session = Fight(game);
+        Assert.Equal((BattleModes.Sync, null), (session.BattleMode, game.Stage.Find("BtnPause")));
+        session.SetAutoplay(true);
+        game.Driver.Tap("BtnTaunt");
+        game.Driver.Wait(0.3f);
+        game.Driver.Tap("laugh");
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        var before = Root.Instance.Session.User!.Trophies.GetValueOrDefault(Globals.FIRST_ARENA);
+        game.RunUntil(() => Root.Instance.UiManager.WindowManager.GetActualWindow() is not null);
+        Assert.True(session.BattleLogic.Recording.IsPlayerVictory ? Root.Instance.Session.User!.Trophies[Globals.FIRST_ARENA] > before : before == 0);
+        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena);
+        game.RunUntil(() => game.IsPlaying);
+
+        session = Fight(game);
+        game.ServerVanishes();
+        game.RunUntil(() => game.Message.Length > 0);
+        Assert.Equal(Root.Instance.Text.GetText("STR_PVP_SYNC_DISCONNECTED"), game.Message);
+        game.Confirm();
+        game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map);
+    }
+
+    private static BattleSession Fight(TestGame game)
+    {
+        Root.Instance.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, static reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl!)));
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic.PlayTime: > 500 });
+        game.RunUntil(() => game.Stage.Find<GameSceneController>() is not null);
+        return game.Stage.Find<BattleSession>()!;
+    }
+}
