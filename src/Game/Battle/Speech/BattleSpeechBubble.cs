@@ -18,6 +18,12 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     public Label lblText = null!;
     public SpriteRenderer bubble = null!;
     public SceneObject pnlEmoticon = null!;
+
+    /// <summary>A face needs less width than a sentence, and more height.</summary>
+    public Sprite FaceBubble { get; set; } = null!;
+
+    public Sprite TextBubble { get; set; } = null!;
+
     public Animator animator = null!;
 
     /// <summary>Hangs it on a point of the avatar, at its own size.</summary>
@@ -33,6 +39,7 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     public void ShowTxt(string txt, int duration, IBattleSession battleSession, bool isPlayer)
     {
         pnlEmoticon.ActiveSelf = false;
+        bubble.Sprite = TextBubble;
         Show(txt, duration, battleSession, isPlayer);
     }
 
@@ -40,6 +47,7 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     {
         if (pnlEmoticon.Children is [var shown, ..]) shown.Destroy();
         pnlEmoticon.ActiveSelf = true;
+        bubble.Sprite = FaceBubble;
         var size = emoticon.Transform.WorldScale;
         emoticon.SetParent(pnlEmoticon, keepWorldPlace: false);
         emoticon.Transform.LocalPosition = Vector3.Zero;
