@@ -120,14 +120,14 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         result ??= new BattleResult(isTimeUp || left.IsGone == right.IsGone ? null : left.IsGone);
         var winner = result.RightHasWon switch { true => right, false => left, null => null };
         state = state with { State = isFoughtOut ? BattleState.Finished : BattleState.Cancelled, Winner = winner?.Player.Key };
+
+        // Two who have both left have both lost.
+        var isDrawn = winner is null && (isFoughtOut || isTimeUp);
+        var answers = settlement.Settle((left.Player.Key, left == winner, isDrawn), (right.Player.Key, right == winner, isDrawn));
         foreach (var seat in Seats)
         {
-            if (seat.IsServers)
-                continue;
-            // Two who have both left have both lost.
-            var answer = settlement.Settle(seat.Player.Key, won: seat == winner, drawn: winner is null && (isFoughtOut || isTimeUp));
             var message = state.ToEvent();
-            message.Payload!["result"] = JsonSerializer.SerializeToNode(answer, Wire.Replies);
+            message.Payload!["result"] = JsonSerializer.SerializeToNode(answers.GetValueOrDefault(seat.Player.Key), Wire.Replies);
             seat.Send(message.Serialize());
         }
     }

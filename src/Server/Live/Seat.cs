@@ -44,7 +44,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
 
     public void Send(string message)
     {
-        if (!IsServers && !IsGone && !outgoing.Writer.TryWrite(message) && !outgoing.Reader.Completion.IsCompleted)
+        if (!IsServers && !IsGone && !outgoing.Writer.TryWrite(message) && outgoing.Reader.Count >= MostWaiting)
             line!.Abort();
     }
 

@@ -8,15 +8,20 @@ namespace Ostrel.Server.Live;
 /// <summary>Gives and takes what a live battle is about: the same as after any battle in the arena.</summary>
 internal sealed class Settlement(GameStore store, World world, TimeProvider clock)
 {
-    public FinishPvpMissionResponse Settle(string player, bool won, bool drawn) => store.Transact(connection =>
+    /// <summary>For both players at once, or for neither.</summary>
+    /// <returns>What each gets, by player; nothing for one whom the server plays.</returns>
+    public Dictionary<string, FinishPvpMissionResponse> Settle(params (string Player, bool Won, bool Drawn)[] ends) => store.Transact(connection =>
     {
+        var answers = new Dictionary<string, FinishPvpMissionResponse>();
         var society = new Society(connection, world, clock.GetUtcNow());
-        var answer = new FinishPvpMissionResponse { Trophies = 0, NewLeagueReached = false };
-        society.Change(player, visit =>
+        foreach (var (player, won, drawn) in ends)
         {
-            answer = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, won, drawn);
-            society.Publish(visit);
-        });
-        return answer;
+            society.Change(player, visit =>
+            {
+                answers[player] = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, won, drawn);
+                society.Publish(visit);
+            });
+        }
+        return answers;
     })!;
 }
