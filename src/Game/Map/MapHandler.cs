@@ -105,8 +105,17 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>Tells of the next chapter, then goes there.</summary>
     private void ShowLeagueIntro(bool openedFromChest)
     {
-        var param = new LeagueIntroWindowController.Param($"{User.Progress.MapLeague}", openedFromChest, LastChapter: User.Progress.MapLeague == User.Progress.LeaguesFinished);
-        if (Ui.WindowManager.OpenWindow(Window.LeagueIntroWindow, param, addBG: false) is { } intro) intro.View.CloseStart += _ => GoOn();
+        var isLast = User.Progress.MapLeague == User.Progress.LeaguesFinished;
+        var param = new LeagueIntroWindowController.Param($"{User.Progress.MapLeague}", openedFromChest, isLast);
+        Action next = isLast ? GoOn : ShowEpisode;
+        if (Ui.WindowManager.OpenWindow(Window.LeagueIntroWindow, param, addBG: false) is { } intro) intro.View.CloseStart += _ => next();
+        else next();
+    }
+
+    private void ShowEpisode()
+    {
+        var chapter = User.Data.MapLeagueRewards[User.Progress.MapLeague - 1];
+        if (EpisodeWindow.Open(new(chapter.Icon ?? "", Root.Instance.Text.GetText(chapter.Name)), addBG: false) is { } title) title.View.CloseStart += _ => GoOn();
         else GoOn();
     }
 

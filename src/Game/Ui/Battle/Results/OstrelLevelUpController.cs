@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Game.Visuals.Panels;
 using static Ostrel.Game.Ui.Battle.Results.OstrelLevelUpLoader;
 
@@ -41,14 +42,9 @@ public sealed class OstrelLevelUpController : WindowController
         var data = Load(Context.User, lvlUpParams.FromLevel);
         View.SetDataForUpgrade(data, Context);
         View.BtnContinue.Clicked += OnContinue;
-        View.BtnFigure.Clicked += View.OstrelUiSprite.OnClick;
+        View.BtnFigure.Clicked += View.OstrelUiSprite.Get<UiSprite>()!.OnClick;
         StartTask(View.StartAnimsRoutine(data, Context, waits));
-        StartTask(Root.Instance.AsyncFactory.CreateCharacter(Context.User.Customization.BodyId, ShowAvatar));
-    }
-
-    private void ShowAvatar(SceneObject? avatar)
-    {
-        if (avatar is not null) View.OstrelUiSprite.InsertSprite(avatar, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow);
+        View.OstrelUiSprite.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder + AboveWindow);
     }
 
     /// <summary>The first click shows all that is still to come, the next one leaves. Those that were meant for the screen before do nothing.</summary>
@@ -94,7 +90,7 @@ public sealed class OstrelLevelUpView : Window
 {
     private const float CountTime = 0.6f;
 
-    public UiSprite OstrelUiSprite = null!;
+    public AvatarFigure OstrelUiSprite = null!;
     public Label OstrelLevelTxt = null!;
     public Label OstrelHeroNameTxt = null!;
     public Image imgXpBarFill = null!;

@@ -59,8 +59,15 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
         var body = texts.GetText("STR_SOCIAL_MESSAGE_SHARE", "name", Context.User.Name.Length > 0 ? Context.User.Name : Context.User.Id);
         var wereWritten = mailInputs.Where(static row => row.InputEmail.Value.Length > 0)
             .Select(row => MailProgram.Write(row.InputEmail.Value, texts.GetText("STR_SOCIAL_MESSAGE_SUBJECT"), body)).ToList();
-        if (wereWritten.Contains(true)) Context.User.Actions.FriendInvite();
-        else UiMessageBox.OpenMessage("", texts.GetText("STR_NO_MAIL_PROGRAM"));
+        if (wereWritten.Contains(true))
+        {
+            Context.SoundManager.PlaySfx("Whale");
+            Context.User.Actions.FriendInvite();
+        }
+        else
+        {
+            UiMessageBox.OpenMessage("", texts.GetText("STR_NO_MAIL_PROGRAM"));
+        }
     }
 }
 

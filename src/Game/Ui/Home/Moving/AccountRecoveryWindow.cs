@@ -38,6 +38,7 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, ob
         BtnRecover.Clicked += Recover;
         BtnBack.Clicked += Close;
         Enable();
+        Context.SoundManager.PlaySfx("Waves");
     }
 
     /// <summary>Both were copied together, and may be put in together.</summary>
@@ -63,15 +64,19 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, ob
     }).Covered();
 
     /// <summary>Nothing is left behind before the player has seen both.</summary>
-    private static void Choose(RecoverAccountResponse reply, GetUserDetailsResponse details) => ExternalAccountChooseProfileWindow.Open(new()
+    private static void Choose(RecoverAccountResponse reply, GetUserDetailsResponse details)
     {
-        Previous = details.Info ?? new(),
-        ChooseProfileNetworkAction = static (_, answered) => answered(),
-        OnProfileChosen = keptCurrent =>
+        Root.Instance.Sound.PlaySfx("KeyTurn");
+        ExternalAccountChooseProfileWindow.Open(new()
         {
-            if (!keptCurrent) Root.Instance.Session.ChangeUser(reply.UseKey!, reply.UseSessionKey!, reply.LastResponseKey);
-        },
-    });
+            Previous = details.Info ?? new(),
+            ChooseProfileNetworkAction = static (_, answered) => answered(),
+            OnProfileChosen = keptCurrent =>
+            {
+                if (!keptCurrent) Root.Instance.Session.ChangeUser(reply.UseKey!, reply.UseSessionKey!, reply.LastResponseKey);
+            },
+        });
+    }
 
     private void Tell(string text) => UiMessageBox.OpenMessage(Context.TextManager.GetText("STR_RECOVER_ACCOUNT"), Context.TextManager.GetText(text));
 }

@@ -53,6 +53,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         user.Events.OnVisualChanged += ShowFigure;
         Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, SetName);
         ShowFigure();
+        Context.SoundManager.PlaySfx("FireCrackle");
     }
 
     protected override void OnDestroyed()

@@ -121,6 +121,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
     {
         if (selectedCategory != BtnOstrels) fitting.Try(categories[selectedCategory], item.GearDef.ID);
         else if (item.GearDef.ID != fitting.BodyId) fitting.Become(item.GearDef.ID);
+        Context.SoundManager.PlaySfx("Cloth");
         Refresh();
     }
 
