@@ -60,6 +60,28 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_plays_a_card_unseen_and_whoever_drags_one_does_not_drag_the_view()
+    {
+        Begin("Knight1", "Lightning1");
+        var display = game.Manager.Env.SceneCanvas;
+        display.DisableMainframeAndHud();
+        game.Driver.Press(KeyboardKey.One);
+        game.Driver.Press(KeyboardKey.Escape);
+        display.EnableMainframeAndHud();
+        game.Driver.Wait(0.5f);
+        Assert.Equal((0, false), (OwnUnits, session.IsPaused));
+
+        var camera = session.BattleVisual.Context.BattleEnv.BattleCamera;
+        camera.SetZoom(0, useLimits: true);
+        camera.SetPosition(default, useLimits: true);
+        var place = camera.Position;
+        Hold("BtnUnit_1", new Vector2(300, 260));
+        Assert.Equal((true, place), (hud.ExistsSpellCancel, camera.Position));
+        game.Driver.IsPointerDown = false;
+        game.Driver.Wait(0.2f);
+    }
+
+    [Fact]
     public void A_spell_is_aimed_by_click_or_drag_and_can_be_taken_back()
     {
         Begin("Knight1", "Lightning1");

@@ -136,6 +136,36 @@ public sealed class VersusTests
     }
 
     [Fact]
+    public void After_a_start_that_failed_another_opponent_can_be_had_and_a_team_is_saved_before_its_battle_is_offered()
+    {
+        using var game = new TestUi();
+        var line = new SilentLine();
+        var player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
+        (player.Progress.MapLeague, player.Progress.MapRegion) = (1, 1);
+        game.Manager.OnBootFinished(player);
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        game.Driver.Wait(0.5f);
+        VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Name = "Nettletail" });
+        game.Driver.Wait(1);
+        game.Driver.Tap("BattleButton");
+        game.Driver.Wait(0.2f);
+        Assert.IsType<StartMissionRequest>(line.Take());
+        game.Driver.Wait(0.2f);
+        Assert.True(game.Stage.Find<VersusWindowView>()!.ChangeOpponentPanel.ActiveSelf);
+
+        game.Driver.Tap("BtnTeamManagement");
+        game.Driver.Wait(1);
+        Root.Instance.PublicHandler.IsWaitingForTeamUpdate = true;
+        game.Manager.MainFrame!.Return();
+        game.Driver.Wait(1);
+        Assert.Equal((null, true), (game.Stage.Find<VersusWindowView>(), game.Manager.Env.SceneCanvas.NetActionLoading.IsActive));
+        Root.Instance.PublicHandler.OnTeamUpdate();
+        game.Driver.Wait(1);
+        Assert.NotNull(game.Stage.Find<VersusWindowView>());
+    }
+
+    [Fact]
     public void Another_opponent_costs_coins_and_takes_the_same_place()
     {
         using var game = new TestUi();

@@ -84,6 +84,19 @@ public sealed class HudTests : IDisposable
         Assert.Equal(user.Level, shown.Level);
     }
 
+    [Fact]
+    public void Experience_that_arrives_before_the_server_has_answered_stays_where_it_is()
+    {
+        var hud = Start();
+        hud.Xp.Enable(12, 2);
+        hud.XpPanelBump();
+        hud.XpPanelBump();
+        Assert.Equal(12, shown.Xp);
+        user.AddXp(12);
+        hud.RefreshHUD();
+        Assert.Equal(12, shown.Xp);
+    }
+
     /// <summary>Also what came while a chest was open, and with stars.</summary>
     [Fact]
     public void Everything_that_is_thrown_to_the_bar_arrives_there()

@@ -64,6 +64,19 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
+    public void Another_language_does_not_make_drags_longer_elsewhere()
+    {
+        var usual = ui.Manager.GetPixelDragThreshold();
+        var home = Open();
+        Assert.NotEqual(usual, ui.Manager.GetPixelDragThreshold());
+        ui.Manager.MainFrame!.OpenContent("ShopContent");
+        ui.Driver.Wait(0.5f);
+        home.LanguageChanged("English");
+        ui.Driver.Wait(0.2f);
+        Assert.Equal(usual, ui.Manager.GetPixelDragThreshold());
+    }
+
+    [Fact]
     public void A_locked_chapter_names_the_one_before_it()
     {
         var home = Open();
