@@ -37,11 +37,14 @@ internal static class Letters
     public static void AnnounceClanChest(this Visit visit)
     {
         var week = ChestWeek.At(visit.Time);
-        if (visit.Match.ClanKey is null || visit.Now >= week.End || visit.Memory.ClanChest == week.Start || !visit.Passes(Experimentation.ClanChestEnabled))
+        var isOn = visit.Match.ClanKey is not null && visit.Now < week.End && visit.Passes(Experimentation.ClanChestEnabled);
+        if (isOn && visit.Memory.ClanChest == week.Start)
             return;
-        visit.Memory.ClanChest = week.Start;
         foreach (var old in visit.Inbox.Messages.Values.OfType<ClanChestInfoMessage>().ToList())
             visit.Inbox.Messages.Remove(old.Id);
+        if (!isOn)
+            return;
+        visit.Memory.ClanChest = week.Start;
         visit.Send(new ClanChestInfoMessage());
     }
 

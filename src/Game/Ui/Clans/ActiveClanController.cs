@@ -46,6 +46,13 @@ public sealed class ActiveClanController : ClanContentBase
         else if (clan is not null && pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
     }
 
+    public override void ShowTexts()
+    {
+        if (clan is null) return;
+        chat.OnClanInfoLoaded(clan);
+        if (HasChest) chest.Show(clan);
+    }
+
     public override void Close() => ClanChatEngine.StopPolling();
 
     protected override void OnCreated()

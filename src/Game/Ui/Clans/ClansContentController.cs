@@ -31,6 +31,8 @@ public sealed class ClansContentController : MainFrameMiddleController
 
     public override void Close() => content?.Close();
 
+    public override void LanguageChanged(string locale) => content?.ShowTexts();
+
     /// <summary>The content that belongs to the player, new when he has joined or left.</summary>
     private ClanContentBase ShowContent()
     {
@@ -56,6 +58,11 @@ public abstract class ClanContentBase : UiComponent
 
     /// <summary>It is seen, for the first time or again.</summary>
     public abstract void Refresh();
+
+    /// <summary>The texts are those of another language.</summary>
+    public virtual void ShowTexts()
+    {
+    }
 
     /// <summary>The player goes elsewhere.</summary>
     public virtual void Close()

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Arena.Players;
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Find;
 using Ostrel.Logic.Player;
@@ -127,6 +128,39 @@ public sealed class ClanSectionTests : IDisposable
         Assert.Equal("new", line.Answer<GetClanInfoRequest>(new GetClanInfoResponse { Status = "OK", Clan = OwnClan() }).Key);
         ui.Driver.Step();
         Assert.True(ui.Stage.Find("EditBtn")!.IsActive);
+    }
+
+    [Fact]
+    public void Another_player_leads_to_his_clan_and_from_there_into_it()
+    {
+        line.Take();
+        user.Progress.CompletedMissions.UnionWith(user.Data.Globals.ClanLockedLevelOrMission.Missions);
+        ui.Manager.MainFrame!.SetButtonActive("Landing");
+        UserDetailsWindow.Open(new(new UserInfo { Key = "a", Id = "a", ClanKey = "new" }));
+        ui.Driver.Wait(0.5f);
+        ui.Driver.Tap("BtnClanInfo");
+        ui.Driver.Wait(0.5f);
+        line.Answer<GetClanInfoRequest>(new GetClanInfoResponse { Status = "OK", Clan = OwnClan() });
+        ui.Driver.Step(2);
+        ui.Driver.Tap("BtnJoin");
+        user.Profile.ClanKey = "new";
+        line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = "ok" });
+        ui.Driver.Wait(0.5f);
+        Assert.Equal(0, ui.Manager.WindowManager.GetWindowsCount());
+        Assert.NotNull(ui.Stage.Find<ActiveClanController>());
+    }
+
+    [Fact]
+    public void A_clan_that_is_no_more_says_so()
+    {
+        line.Take();
+        ClanInfoWindow.Open("gone");
+        line.Answer<GetClanInfoRequest>(new GetClanInfoResponse());
+        ui.Driver.Wait(0.5f);
+        ui.Driver.Tap("BtnMessageOk");
+        ui.Driver.Wait(0.5f);
+        Assert.Equal(0, ui.Manager.WindowManager.GetWindowsCount());
+        Assert.Equal("ClansContent", ui.Manager.MainFrame!.GetMiddleContent()!.Id);
     }
 
     private static ClanOverview Overview(string key, int members, bool usePassword = false) =>
