@@ -45,6 +45,16 @@ public sealed class CardCounterBar : UiComponent
 
     public List<ModeVisualDef> ModeDefs { get; set; } = [];
 
+    /// <summary>There is no bar for a card that the player does not have.</summary>
+    public void ShowCopiesOf(string cardId)
+    {
+        var card = CardUtils.User.Cards.GetValueOrDefault(cardId);
+        Object.ActiveSelf = card is not null;
+        if (card is null) return;
+        if (card.Level < card.MaxLevel) SetValues(card.Count, card.CopiesRequired);
+        else SetToMax();
+    }
+
     public void SetValues(int have, int need)
     {
         Arrow?.ActiveSelf = true;

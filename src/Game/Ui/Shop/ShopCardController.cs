@@ -6,6 +6,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Cards;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 
 namespace Ostrel.Game.Ui.Shop;
@@ -26,6 +27,9 @@ public sealed class ShopCardController : UiComponent
     public Image? imgIcon;
     public Label lblName = null!;
     public SpecialDealCardController? card;
+
+    /// <summary>How many of the card the player has.</summary>
+    public CardCounterBar? copies;
     public CButton BtnBuy = null!;
     public PriceTag prices = null!;
     public SceneObject pnlFree = null!;
@@ -83,6 +87,8 @@ public sealed class ShopCardController : UiComponent
         if (card is not null)
         {
             card.Show(Data.SpriteIcon, "");
+            if (Data.FreeItem is null) copies!.ShowCopiesOf(Data.ID);
+            else copies!.Hide();
             imgBackground.Ramp = Data.FreeItem is null ? "wood" : "green";
             return;
         }

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Rewards;
@@ -18,6 +19,15 @@ public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
     };
 
     protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_COINS");
+
+    public Label lblBonus = null!;
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        var bonus = Item.Reward.Soft - Item.StoreItem!.Amount;
+        lblBonus.Text = bonus > 0 ? Context.TextManager.GetText("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
+    }
 
     protected override SentRequest Buy() => Context.User.Actions.BuyCoins(Item.StoreItem!.Amount, _ =>
     {

@@ -16,11 +16,7 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
     protected override void Refresh()
     {
         base.Refresh();
-        var owned = Context.User.Cards.GetValueOrDefault(Item.ID);
-        copies.Object.ActiveSelf = owned is not null;
-        if (owned is null) return;
-        if (owned.Level < owned.MaxLevel) copies.SetValues(owned.Count, owned.CopiesRequired);
-        else copies.SetToMax();
+        copies.ShowCopiesOf(Item.ID);
     }
 
     protected override SentRequest Buy()
