@@ -83,7 +83,7 @@ public sealed class QuestTests : IDisposable
         Run("Main_Free", 0);
         user.Events.FireQuestProgressUpdated();
         var asked = line.Answer<ClaimQuestRewardRequest>(new ClaimQuestRewardResponse { Reward = new Reward { Soft = 80 } });
-        ui.Driver.Step();
+        ui.Driver.Wait(1);
         Assert.Equal("Main_Level2", asked.QuestId);
         Assert.True(line.IsEmpty);
         Assert.Equal(["Main_Free", "Main_Level2"], Items<MainQuestItemController>(window).Select(static item => item.QProgress.Def.Id));

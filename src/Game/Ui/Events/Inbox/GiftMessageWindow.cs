@@ -19,6 +19,7 @@ public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessag
 
     protected override void Show()
     {
+        Context.SoundManager.PlaySfx("Paper");
         var offer = Param.OfferMsg;
         Write(lblTitle, offer.LocalizedTitle);
         Write(lblSubTitle, offer.LocalizedSubtitle);

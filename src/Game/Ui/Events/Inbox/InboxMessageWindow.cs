@@ -20,6 +20,7 @@ public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMes
 
     protected override void Show()
     {
+        Context.SoundManager.PlaySfx("Paper");
         var message = Param.Message;
         lblMessage.Text = Param.Text;
         lblButton.Text = Context.TextManager.HasText(message.ButtonLabel ?? "") ? Context.TextManager.GetText(message.ButtonLabel!) : message.ButtonLabel ?? "";

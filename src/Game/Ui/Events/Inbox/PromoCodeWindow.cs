@@ -22,6 +22,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
 
     protected override void Show()
     {
+        Context.SoundManager.PlaySfx("Paper");
         ShowResult("", Good);
         InputAccoundID.Changed += _ => InputAccoundID.Text.Color = Good;
         InputAccoundID.Entered += SendRequestClick;

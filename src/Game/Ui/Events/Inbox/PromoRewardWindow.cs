@@ -16,6 +16,7 @@ public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewar
 
     protected override void Show()
     {
+        Context.SoundManager.PlaySfx("Paper");
         lblMessage.Text = Param.MessageText;
         lblMessage.Object.ActiveSelf = Param.MessageText.Length > 0;
         pnlItems.Show(Param.Reward, UserStatusData.BeforeLastReply(Context.User));

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
@@ -22,6 +23,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
     public Template EventButton { get; set; } = null!;
 
     public SceneObject pnlEventButtons = null!;
+    public ScrollArea menuScrollRect = null!;
     public SceneObject eventButtonsContent = null!;
 
     /// <summary>Holds the page of the one that is read.</summary>
@@ -39,6 +41,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
 
     protected override void Show()
     {
+        Context.SoundManager.PlaySfx("Paper");
         BtnBack.Clicked += Close;
         News.Init();
         var events = News.GetActiveEvents();
@@ -54,12 +57,21 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
         pnlTimeRibbon.ActiveSelf = events is [{ ShowTimer: true, LastsUntil: > 0 }];
         if (pnlTimeRibbon.ActiveSelf) Countdown.On(lblTimer).Run(events[0].LastsUntil, Close);
         var unseen = News.GetUnseenEventId(Param);
-        if ((eventButtons.Find(button => button.EventMsg.Id == unseen) ?? eventButtons.FirstOrDefault()) is { } first) OnEventMenuButtonClick(first);
+        if ((eventButtons.Find(button => button.EventMsg.Id == unseen) ?? eventButtons.FirstOrDefault()) is not { } first) return;
+        OnEventMenuButtonClick(first);
+        StartTask(ScrollContent(first));
     }
 
     public override void LanguageChanged(string locale)
     {
         if (activeEventButton is not null) LoadEvent(activeEventButton.EventMsg);
+    }
+
+    /// <summary>Once the cuttings have found their places.</summary>
+    private IEnumerator<Wait> ScrollContent(EventButtonController button)
+    {
+        yield return Wait.NextFrame;
+        menuScrollRect.HorizontalPosition = (float)eventButtons.IndexOf(button) / Math.Max(1, eventButtons.Count - 1);
     }
 
     private void OnEventMenuButtonClick(EventButtonController button)

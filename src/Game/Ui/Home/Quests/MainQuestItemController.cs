@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -9,6 +11,9 @@ namespace Ostrel.Game.Ui.Home.Quests;
 public sealed class MainQuestItemController : QuestBaseItem
 {
     private static readonly string[] Pins = ["green", "blue", "red"];
+
+    /// <summary>Of the note on its row.</summary>
+    private Vector2 place;
 
     public SceneObject note = null!;
     public Image pin = null!;
@@ -27,6 +32,16 @@ public sealed class MainQuestItemController : QuestBaseItem
         pnlReward.ActiveSelf = !quest.IsClaimed;
         pin.Ramp = Pins[QuestsUtils.GetDifficultyIndex(quest.Def.Category)];
         note.Transform.LocalRotation = index % 2 == 0 ? 0.5f : -0.5f;
+    }
+
+    /// <summary>It was one place lower until now.</summary>
+    public void MoveUp(float height, float seconds) =>
+        note.Tween(1, 0, seconds, way => note.Rect.AnchoredPosition = place - new Vector2(0, height * way)).Ease(Eases.OutQuad);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        place = note.Rect.AnchoredPosition;
     }
 
     protected override void InitReward(QuestDefinition quest)

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
@@ -12,6 +14,10 @@ public sealed class MainQuestsController : UiComponent
 {
     private const int QUESTS_LIMIT = 10;
 
+    /// <summary>Seconds in which a torn note falls, and the others close the gap.</summary>
+    private const float FallTime = 0.45f;
+    private const float CloseTime = 0.2f;
+
     private readonly List<MainQuestItemController> questItems = [];
     private IReadOnlyList<QuestsModel.QuestProgress> allMainQuest = [];
 
@@ -25,6 +31,8 @@ public sealed class MainQuestsController : UiComponent
 
     public void Init(IReadOnlyList<QuestsModel.QuestProgress> active, IReadOnlyList<QuestsModel.QuestProgress> claimed)
     {
+        var torn = questItems.FindIndex(item => item.Object.IsActive && item.QProgress.IsCompleted && claimed.Any(quest => quest.Def == item.QProgress.Def));
+        if (torn >= 0) TearOff(questItems[torn]);
         allMainQuest = [.. active, .. claimed];
         mainQuestScroll.Init(allMainQuest.Count);
         while (questItems.Count < Math.Min(allMainQuest.Count, QUESTS_LIMIT)) questItems.Add(MakeItem());
@@ -35,11 +43,28 @@ public sealed class MainQuestsController : UiComponent
             if (!item.Object.ActiveSelf) continue;
             item.Refresh(allMainQuest[i], i);
             mainQuestScroll.ResetItem(item.Rect);
+            if (torn >= 0 && i >= torn) item.MoveUp(mainQuestScroll.ItemHeight, CloseTime);
         }
     }
 
     protected override void OnCreated() =>
         mainQuestScroll.OnItemRefresh += (row, index) => row.Object.Get<MainQuestItemController>()!.Refresh(allMainQuest[index], index);
+
+    /// <summary>The note of a quest that was paid falls off the board.</summary>
+    private void TearOff(MainQuestItemController item)
+    {
+        var torn = ItemTemplate.Make(Object);
+        var note = torn.Get<MainQuestItemController>()!;
+        note.Refresh(item.QProgress, item.Object.SiblingIndex);
+        note.BtnClaim.Object.ActiveSelf = false;
+        torn.Transform.Position = item.Transform.Position;
+        var from = torn.Transform.LocalPosition;
+        torn.Tween(0, 1, FallTime, way =>
+        {
+            torn.Transform.LocalPosition = from - new Vector3(0, 700 * way, 0);
+            torn.Transform.LocalRotation = -14 * way;
+        }).Ease(Eases.InQuad).Then(torn.Destroy);
+    }
 
     private MainQuestItemController MakeItem()
     {

@@ -1,4 +1,7 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
@@ -12,6 +15,7 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueT
     private const int MainPage = 1;
 
     private readonly QuestsModel model = new();
+    private int claimed;
 
     public BookmarkController bookmarks = null!;
     public MainQuestsController mainQuests = null!;
@@ -21,6 +25,7 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueT
     public Label mainCount = null!;
 
     public Label dailyCount = null!;
+    public SceneObject owl = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
@@ -45,9 +50,21 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueT
         if (Context.User is { } user) user.Events.OnQuestProgressUpdated -= Refresh;
     }
 
+    private void Celebrate()
+    {
+        const float surprise = 0.5f;
+        Context.SoundManager.PlaySfx("NoteTear");
+        Context.SoundManager.PlaySfx("QuestClaimed");
+        var place = owl.Rect.AnchoredPosition;
+        owl.Tween(0, 1, 0.3f, way => owl.Rect.AnchoredPosition = place + new Vector2(0, 22 * MathF.Sin(way * MathF.PI))).Delay(surprise).Then(() => Context.SoundManager.PlaySfx("Hoot"));
+    }
+
     private void Refresh()
     {
         model.Load(Context.User);
+        var nowClaimed = model.ClaimedMainQuests.Count + model.ClaimedDailyQuests.Count;
+        if (View.CurrentState == Window.State.Open && nowClaimed > claimed) Celebrate();
+        claimed = nowClaimed;
         mainQuests.Init(model.ActiveMainQuests, model.ClaimedMainQuests);
         dailyQuests.Init(model.ActiveDailyQuests, model.ClaimedDailyQuests);
         ShowCount(mainCount, model.ActiveMainQuests);
