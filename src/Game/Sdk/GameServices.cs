@@ -18,7 +18,7 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Sdk;
 
-/// <summary>All services of this game in the order of their start. They begin after the login, so that nobody waits for them, and end with the root.</summary>
+/// <summary>All services of this game in the order of their start. They begin when the player sees his first screen, so that nobody waits for them, and end with the root.</summary>
 public sealed class GameServices : Component
 {
     private const string ConfigPath = "Data/Services/config.json";
@@ -32,7 +32,7 @@ public sealed class GameServices : Component
     public static void StartWith(Root root)
     {
         var services = (GameServices)root.Object.Add(new GameServices());
-        root.Session.BootSequence.OnFinished += () => services.Begin(root);
+        root.Session.BootSequence.OnFinished += () => services.StartTask(services.BeginBehindTheFirstScreen(root));
         root.AdController = new AdController(new TaleAds(root));
     }
 
@@ -46,6 +46,12 @@ public sealed class GameServices : Component
         if (SdkCore.Initializer == initializer) SdkCore.Initializer = null;
         initializer?.Dispose();
         Root.Setup.Bundles?.StopAllDownloads();
+    }
+
+    private IEnumerator<Wait> BeginBehindTheFirstScreen(Root root)
+    {
+        yield return Wait.Until(() => root.SocialLoginFinished && !root.UiManager.IsLoadingScene);
+        Begin(root);
     }
 
     private void Begin(Root root)

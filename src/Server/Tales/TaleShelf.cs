@@ -40,10 +40,10 @@ public sealed class TaleShelf
     /// <summary>How often something was done with a tale: "impression" or "click".</summary>
     public int CountOf(string what, string tale) => counts.GetValueOrDefault($"{what} {tale}");
 
-    /// <summary>The tales for every unit that is asked for. Each day begins with another one.</summary>
+    /// <summary>The tales for every unit that is asked for. Each hour begins with another one, so that a short visit does too.</summary>
     public byte[] AnswerQueue(JsonNode query)
     {
-        var first = tales.Length == 0 ? 0 : (int)(clock.GetUtcNow().ToUnixTimeSeconds() / 86400 % tales.Length);
+        var first = tales.Length == 0 ? 0 : (int)(clock.GetUtcNow().ToUnixTimeSeconds() / 3600 % tales.Length);
         Tale[] order = [.. tales[first..], .. tales[..first]];
         return Write(new JsonObject
         {

@@ -78,6 +78,7 @@ public sealed class TaleTests
         Assert.DoesNotContain(tales.GetAllAds(AdUnit.Rewarded), static tale => tale.Id == "12-night-light");
 
         var first = tales.GetAd(AdUnit.Rewarded)!.Id;
+        game.RunUntil(() => tales.GetFile(tales.GetAllAds(AdUnit.Rewarded)[1]).IsCompletedSuccessfully);
 
         // What is here can be told without the server.
         game.ServerVanishes();
@@ -86,8 +87,7 @@ public sealed class TaleTests
         game.Stage.Find<TaleWindow>()!.Close();
         game.RunUntil(() => results.Count > 0);
         Assert.Equal([ShowResult.Finished], results);
-        game.RunUntil(() => ads.GetStatus() == VideoStatus.Ready);
-        Assert.NotEqual(first, tales.GetAd(AdUnit.Rewarded)!.Id);
+        game.RunUntil(() => tales.GetAd(AdUnit.Rewarded)!.Id != first);
         Assert.Empty(game.Log.Errors);
     }
 
