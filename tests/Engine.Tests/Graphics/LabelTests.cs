@@ -76,6 +76,27 @@ public class LabelTests
         Assert.Null(label.LinkAt(new Vector2(-100 + start + 10, 0)));
     }
 
+    [Theory]
+    [InlineData("\u05D0\u05D1 <link=x>\u05D2\u05D3</link>", true)]
+    [InlineData("<link=x>\u05D0\u05D1</link> \u05D2\u05D3", false)]
+    [InlineData("\u05D0\u05D1 abc <link=x>\u05D2\u05D3</link>", true)]
+    [InlineData("\u05D0\u05D1 <link=x>12</link>3", true)]
+    [InlineData("\u05D0\u05D1 12<link=x>3</link>", false)]
+    [InlineData("abc <link=x>\u05D2\u05D3</link>", false)]
+    public void Hebrew_runs_from_right_to_left_and_what_stands_in_it_does_not(string text, bool isFirstSeen)
+    {
+        label.Align = HorizontalAlign.Left;
+        label.Text = text;
+        Assert.Equal(isFirstSeen ? "x" : null, label.LinkAt(new Vector2(-97, 0)));
+    }
+
+    [Theory]
+    [InlineData("\u0645\u0631\u062D\u0628\u0627", "\uFEE3\uFEAE\uFEA3\uFE92\uFE8E")]
+    [InlineData("\u0633\u0644\u0627\u0645!", "\uFEB3\uFEFC\uFEE1!")]
+    [InlineData("\u0628\u064E\u0628 \u0628", "\uFE91\u064E\uFE90 \uFE8F")]
+    [InlineData("plain", "plain")]
+    public void Arabic_letters_join(string written, string seen) => Assert.Equal(seen, RightToLeft.Join(written));
+
     [Fact]
     public void A_missing_font_is_reported_and_replaced()
     {

@@ -99,7 +99,7 @@ internal sealed class TextLayout(FontLibrary fonts)
 
     private void Read(LetterLook look)
     {
-        var text = shape.Text;
+        var text = RightToLeft.Join(shape.Text);
         Rune before = default;
         for (var i = 0; i < text.Length;)
         {
@@ -212,6 +212,7 @@ internal sealed class TextLayout(FontLibrary fonts)
 
     private void EndLine(Span<Letter> line, float size)
     {
+        RightToLeft.Arrange(line);
         foreach (ref var letter in line) size = MathF.Max(size, letter.Look.Size);
         var height = size * LineHeight * shape.LineSpacing;
         var baseline = -Size.Y - (height + size * CapHeight) / 2;
@@ -223,6 +224,8 @@ internal sealed class TextLayout(FontLibrary fonts)
     private static float WidthOf(ReadOnlySpan<Letter> line)
     {
         while (line is [.. var before, { Rune.Value: ' ' or '\n' }]) line = before;
-        return line is [.., var last] ? last.Place.X + last.Width : 0;
+        var width = 0f;
+        foreach (ref readonly var letter in line) width = MathF.Max(width, letter.Place.X + letter.Width);
+        return width;
     }
 }
