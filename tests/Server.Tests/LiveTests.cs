@@ -44,6 +44,7 @@ public sealed class LiveTests
         Assert.True(await winner.CountTrophies() > Trophies);
         Assert.True(await loser.CountTrophies() < Trophies);
         Assert.Single(winner.Player.Profile.Property!.ChestSlots!);
+        Assert.All(new[] { one, other }, guest => Assert.True(guest.Player.Profile.Progress!.MinionsKilled > 0));
         Assert.Empty(one.Live.Complaints.Concat(other.Live.Complaints));
         Assert.DoesNotContain(server.Log.Lines, line => line.Contains("another end"));
         Assert.Contains(server.Log.Lines, line => line.Contains("ms of work"));
@@ -69,6 +70,7 @@ public sealed class LiveTests
     [InlineData("hello", "This message cannot be read.")]
     [InlineData("""{"action":"Explode"}""", "This message cannot be read.")]
     [InlineData("""{"action":"Taunt","param":{"taunt":"LONG"}}""", "This message is too large.")]
+    [InlineData("HUGE", "This message is too large.")]
     [InlineData("""{"action":"Finish","param":{"winner":true,"userKey":"me"}}""", "The battle went another way. What the server has seen counts.")]
     public async Task Whoever_leaves_or_cheats_has_lost(string? message, string? complaint)
     {
@@ -77,7 +79,7 @@ public sealed class LiveTests
         await Task.WhenAll(good.Run(live => live.State?.State == BattleState.Started), bad.Run(live => live.State?.State == BattleState.Started));
 
         if (message is null) bad.Connection.Disconnect();
-        else bad.Say(message.Replace("LONG", new string('x', 2000)));
+        else bad.Say(message.Replace("LONG", new string('x', 2000)).Replace("HUGE", new string('x', 5 << 20)));
         await Task.WhenAll(good.Run(live => live.Cancellations.Count > 0), bad.Run(live => live.Cancellations.Count > 0));
 
         Assert.Equal(("STR_PVP_SYNC_LEFT", good.Player.Key), (good.Live.Cancellations[0], good.Live.State!.Winner));

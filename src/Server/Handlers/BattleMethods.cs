@@ -139,17 +139,17 @@ internal static class BattleMethods
         var arena = request.Arena;
         var verdict = visit.Judge(BattleKind.Arena, arena, request.Record, new BattleRequest(BattleModes.Pvp, arena, null));
         visit.Memory.Candidates.Remove(arena);
-        return SettleArenaBattle(visit, society, arena, verdict.Won, verdict.Drawn);
+        return SettleArenaBattle(visit, society, arena, verdict);
     }
 
     /// <summary>What a battle in the arena brings and costs, also one in real time.</summary>
-    public static FinishPvpMissionResponse SettleArenaBattle(Visit visit, Society society, string arena, bool won, bool drawn)
+    public static FinishPvpMissionResponse SettleArenaBattle(Visit visit, Society society, string arena, Verdict verdict)
     {
         visit.Analytics.PvpMatchesPlayed++;
         visit.Count(TaskType.playMissionPVP);
-        if (drawn)
+        if (verdict.Drawn)
             return new() { Trophies = 0, NewLeagueReached = false };
-        if (!won)
+        if (!verdict.Won)
             return new() { Trophies = visit.LoseTrophies(arena), NewLeagueReached = false };
 
         visit.Progress.PvpMissionsWon++;

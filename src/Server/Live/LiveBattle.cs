@@ -2,9 +2,11 @@ using System.Diagnostics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
+using Ostrel.Server.Rules;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerAction;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
 
@@ -123,7 +125,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
 
         // Two who have both left have both lost.
         var isDrawn = winner is null && (isFoughtOut || isTimeUp);
-        var answers = settlement.Settle((left.Player.Key, left == winner, isDrawn), (right.Player.Key, right == winner, isDrawn));
+        var answers = settlement.Settle(
+            (left.Player, Verdict.Of(referee.Record, CombatSide.Player, left == winner, isDrawn)),
+            (right.Player, Verdict.Of(referee.Record, CombatSide.Enemy, right == winner, isDrawn)));
         foreach (var seat in Seats)
         {
             var message = state.ToEvent();

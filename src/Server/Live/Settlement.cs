@@ -1,6 +1,8 @@
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Handlers;
+using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Live;
@@ -10,15 +12,16 @@ internal sealed class Settlement(GameStore store, World world, TimeProvider cloc
 {
     /// <summary>For both players at once, or for neither.</summary>
     /// <returns>What each gets, by player; nothing for one whom the server plays.</returns>
-    public Dictionary<string, FinishPvpMissionResponse> Settle(params (string Player, bool Won, bool Drawn)[] ends) => store.Transact(connection =>
+    public Dictionary<string, FinishPvpMissionResponse> Settle(params (UserInfo Player, Verdict Verdict)[] ends) => store.Transact(connection =>
     {
         var answers = new Dictionary<string, FinishPvpMissionResponse>();
         var society = new Society(connection, world, clock.GetUtcNow());
-        foreach (var (player, won, drawn) in ends)
+        foreach (var (player, verdict) in ends)
         {
-            society.Change(player, visit =>
+            society.Change(player.Key, visit =>
             {
-                answers[player] = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, won, drawn);
+                visit.Count(verdict, player.Units.ConvertAll(card => card.Id));
+                answers[player.Key] = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, verdict);
                 society.Publish(visit);
             });
         }

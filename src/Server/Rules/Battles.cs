@@ -58,6 +58,14 @@ internal static class Battles
         var elapsed = visit.Now >= battle.Began ? (visit.Now - battle.Began) * visit.BattleSpeed : long.MaxValue;
         var verdict = Verdict.Of(
             record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, elapsed, data.Utils.SelectBattleSettings(rules), data);
+        visit.Count(verdict, battle.Deck);
+        return verdict;
+    }
+
+    /// <summary>What was done in a battle counts for quests, however it ended.</summary>
+    public static void Count(this Visit visit, Verdict verdict, List<string> deck)
+    {
+        var data = visit.Data;
         visit.Progress.MinionsKilled += verdict.Kills.Count;
         foreach (var unit in verdict.Kills.Where(data.Units.ContainsKey).Select(id => data.Units[id]))
         {
@@ -70,13 +78,12 @@ internal static class Battles
             visit.Count(TaskType.useSpell, 1, spell => spell == card);
         if (verdict.Won)
         {
-            visit.CountDeck(battle.Deck, Rarities.Common, TaskType.winMatchWithCommon);
-            visit.CountDeck(battle.Deck, Rarities.Rare, TaskType.winMatchWithRare);
-            visit.CountDeck(battle.Deck, Rarities.Epic, TaskType.winMatchWithEpic);
-            visit.CountDeck(battle.Deck, Rarities.Legendary, TaskType.winMatchWithLegendary);
-            visit.CountDeck(battle.Deck, Rarities.Ultimate, TaskType.winMatchWithUltimate);
+            visit.CountDeck(deck, Rarities.Common, TaskType.winMatchWithCommon);
+            visit.CountDeck(deck, Rarities.Rare, TaskType.winMatchWithRare);
+            visit.CountDeck(deck, Rarities.Epic, TaskType.winMatchWithEpic);
+            visit.CountDeck(deck, Rarities.Legendary, TaskType.winMatchWithLegendary);
+            visit.CountDeck(deck, Rarities.Ultimate, TaskType.winMatchWithUltimate);
         }
-        return verdict;
     }
 
     /// <summary>Lets the reward be doubled once, in the way that is named.</summary>

@@ -32,6 +32,13 @@ internal sealed record Verdict(bool Won, bool Drawn)
     /// <summary>Kills by one of the hunters: rarity of the unit that was hunted to how many.</summary>
     public Dictionary<string, int> Hunted { get; private init; } = [];
 
+    /// <summary>Of a battle that the server has fought along, for the player of that side.</summary>
+    public static Verdict Of(MissionRecordData record, CombatSide side, bool won, bool drawn) => new(won, drawn)
+    {
+        Kills = [.. record.Events.Where(happened => happened.EventType == UnitDeath && happened.Side != side).Select(death => death.Value)],
+        CardsUsed = [.. record.Events.Where(happened => happened.EventType == CardUsed && happened.Side == side).Select(play => play.Value)],
+    };
+
     /// <param name="battle">As it was begun.</param>
     /// <param name="elapsed">Milliseconds since then.</param>
     public static Verdict Of(MissionRecordData record, OpenBattle battle, long elapsed, CustomSettings rules, Data data)

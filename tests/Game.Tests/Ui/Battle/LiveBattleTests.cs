@@ -13,7 +13,7 @@ namespace Ostrel.Game.Tests.Ui.Battle;
 public sealed class LiveBattleTests
 {
     [Fact]
-    public void A_live_battle_is_fought_from_the_see_saw_to_the_trophies_and_a_cut_line_leads_back()
+    public void A_live_battle_is_fought_from_the_see_saw_to_the_trophies_and_whoever_goes_away_is_out()
     {
         using var game = new TestGame();
         game.Play();
@@ -31,7 +31,8 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.IsPlaying);
 
         session = Fight(game);
-        game.ServerVanishes();
+        game.Stage.Pause(true);
+        game.Stage.Pause(false);
         game.RunUntil(() => game.Message.Length > 0);
         Assert.Equal(Root.Instance.Text.GetText("STR_PVP_SYNC_DISCONNECTED"), game.Message);
         game.Confirm();

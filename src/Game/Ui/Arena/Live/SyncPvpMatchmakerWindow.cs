@@ -55,7 +55,6 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         }
 
         player.Show(Context.User.Customization, isPlayer: true, Order);
-        BtnCancel.Enabled = false;
         BtnCancel.Clicked += OnCancel;
         SetStatus("STR_CONNECTING");
         rocking = StartTask(Rock());
@@ -75,7 +74,6 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     {
         Report("sync_pvp_connect");
         SetStatus("STR_WAITING_FOR_OPPONENT");
-        BtnCancel.Enabled = true;
         Server.ClearHandler(EventType.BattleUpdated);
         Server.SetHandler(EventType.BattleUpdated, OnBattleUpdated);
     }
@@ -121,6 +119,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     private void OnCancel()
     {
         BtnCancel.Enabled = false;
+        BtnCancel.SetGrayscale(Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
         Server.ClearAllHandlers();
         Context.User.Actions.CancelSyncPvpMission().Covered(unseen: true).Finally(_ =>
         {
