@@ -72,6 +72,13 @@ public class CButton : Button
         Event.Send(Types.Click, name);
     }
 
+    /// <summary>It can be pressed, or is grey and cannot.</summary>
+    public void Enable(bool enabled)
+    {
+        Interactable = enabled;
+        SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+    }
+
     /// <summary>Gives all its pictures a material (none for their own look) and darkens them or not.</summary>
     public void SetGrayscale(Material? material, bool darken = false, params IReadOnlyCollection<string> ignored)
     {

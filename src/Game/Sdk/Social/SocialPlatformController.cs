@@ -24,7 +24,7 @@ public sealed class SocialPlatformController(Root root, ISocialAccount account, 
         user.Events.OnTrophiesChanged += () => ProcessUserUpdate(user);
         user.Events.OnQuestProgressUpdated += () => ProcessUserUpdate(user);
         user.Events.OnUnitLeveledUp += _ => ProcessUserUpdate(user);
-        ProcessUserUpdate(user);
+        account.Login(_ => ProcessUserUpdate(user));
         return Task.CompletedTask;
     }
 

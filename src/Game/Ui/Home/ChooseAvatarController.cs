@@ -67,7 +67,7 @@ public sealed class ChooseAvatarController : WindowController
 
     private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
     {
-        foreach (var place in ChooseView.Places.Values) place.Enable(false);
+        foreach (var place in ChooseView.Places.Values) place.Button.Enable(false);
         const string owner = nameof(ChooseAvatarController);
         Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, owner, useDelay: true);
         AvatarFigure.OnHeroVisualClick(chosen.Area);
@@ -80,7 +80,7 @@ public sealed class ChooseAvatarController : WindowController
         {
             Root.Instance.UiManager.HideNetActionLoading(owner);
             if (end == RequestEnd.Answered) After(MathF.Max(0, TimeToRejoice - (float)(Clock.Time - clicked)), OnAvatarUpdated);
-            else foreach (var place in ChooseView.Places.Values) place.Enable(true);
+            else foreach (var place in ChooseView.Places.Values) place.Button.Enable(true);
         });
     }
 
@@ -116,11 +116,5 @@ public sealed class ChooseAvatarView : Window
     public sealed record Place(CButton Button, UiSprite Area, SceneObject Shine)
     {
         public void Set(bool shown) => Button.Object.ActiveSelf = Area.Object.ActiveSelf = Shine.ActiveSelf = shown;
-
-        public void Enable(bool enabled)
-        {
-            Button.Interactable = enabled;
-            Button.SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
-        }
     }
 }

@@ -49,8 +49,7 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
     private void Validate()
     {
         var written = mailInputs.Where(static row => row.InputEmail.Value.Length > 0).ToList();
-        BtnSendInvite.Interactable = written.Count > 0 && written.TrueForAll(static row => row.IsValid);
-        BtnSendInvite.SetGrayscale(BtnSendInvite.Interactable ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        BtnSendInvite.Enable(written.Count > 0 && written.TrueForAll(static row => row.IsValid));
     }
 
     private void Send()

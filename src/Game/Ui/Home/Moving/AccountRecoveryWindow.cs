@@ -48,12 +48,7 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, ob
         Enable();
     }
 
-    private void Enable()
-    {
-        var ready = InputIdField.Value.Length > 0 && InputTokenField.Value.Length > 0;
-        BtnRecover.Interactable = ready;
-        BtnRecover.SetGrayscale(ready ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
-    }
+    private void Enable() => BtnRecover.Enable(InputIdField.Value.Length > 0 && InputTokenField.Value.Length > 0);
 
     private void Recover() => Context.User.Actions.RecoverAccount(InputIdField.Value.Trim(), InputTokenField.Value.Trim(), reply =>
     {

@@ -23,7 +23,7 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
         BtnContinue.Clicked += Send;
         BtnBack.BackKeyInTutorial = true;
         BtnBack.Clicked += Close;
-        Enable(false);
+        BtnContinue.Enable(false);
     }
 
     /// <summary>A name that cannot be taken is red.</summary>
@@ -31,13 +31,7 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
     {
         var isAllowed = PlayerName.IsAllowed(name) && name != Context.User.Name;
         InputNameField.Text.Color = isAllowed ? Color.White : new Color(1, 0.25f, 0.3f, 1);
-        Enable(isAllowed);
-    }
-
-    private void Enable(bool enabled)
-    {
-        BtnContinue.Interactable = enabled;
-        BtnContinue.SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        BtnContinue.Enable(isAllowed);
     }
 
     private void Send()

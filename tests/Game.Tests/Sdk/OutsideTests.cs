@@ -1,0 +1,97 @@
+using Ostrel.Frame.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.Push;
+using Ostrel.Game.Sdk.Social;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Sdk;
+
+/// <summary>What reaches the player from outside, and what others hear of him.</summary>
+[Collection(TestGame.Collection)]
+public sealed class OutsideTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly SilentLine line = new();
+    private readonly Notes notes = new();
+    private readonly User player;
+
+    public OutsideTests()
+    {
+        player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 4, 0));
+        ui.Manager.OnBootFinished(player);
+        Root.Instance.Session.User = player;
+    }
+
+    public void Dispose() => ui.Dispose();
+
+    [Fact]
+    public async Task Nobody_is_called_who_does_not_want_it_and_an_answered_call_leads_somewhere_once()
+    {
+        var (service, links) = (new Calls(), 0);
+        Root.Instance.DeepLinker.AddCommand("qmr://test", _ => links++);
+        var manager = new NotificationManager(Root.Instance, service, notes);
+        await manager.Initialize(TestContext.Current.CancellationToken);
+        Assert.False(service.PushEnabled);
+        Assert.True(line.IsEmpty);
+
+        manager.ProvideConsent(true);
+        manager.ProvideConsent(true);
+        Assert.Equal("token", Assert.IsType<RegisterForNotificationsRequest>(line.Take(RequestEnd.Answered)).DeviceToken);
+
+        service.Open("Ready!", new() { ["type"] = "chest", ["url"] = "qmr://test" });
+        manager.PerformNotificationDeeplink();
+        manager.PerformNotificationDeeplink();
+        Assert.Equal((1, "notification_open type=chest message=Ready!"), (links, Assert.Single(notes)));
+
+        service.Open("Hello", new() { ["url"] = "no link" });
+        manager.PerformNotificationDeeplink();
+        Assert.Equal((1, 2), (links, notes.Count));
+    }
+
+    [Fact]
+    public void A_platform_hears_of_each_achievement_once()
+    {
+        var account = new LocalAccount(PlatformType.googleplaygames, Root.Instance.DataSaver);
+        var platform = new SocialPlatformController(Root.Instance, account, notes);
+        (player.Progress.PveBattlesWon, player.Progress.PvpBattlesWon) = (19, 20);
+        platform.ProcessUserUpdate(player);
+        Assert.Empty(notes);
+
+        account.Login(Assert.True);
+        platform.ProcessUserUpdate(player);
+        platform.ProcessUserUpdate(player);
+        Assert.Equal("achievement id=won_20_pvp_battles progress=100", Assert.Single(notes));
+
+        player.Progress.PveBattlesWon++;
+        player.Cards["Knight1"].Level++;
+        platform.ProcessUserUpdate(player);
+        Assert.Equal(["achievement id=won_20_pve_battles progress=100", "achievement id=evolve_hero progress=100"], notes.Skip(1));
+    }
+
+    private sealed class Calls : IPushService
+    {
+        public event Action<string, IReadOnlyDictionary<string, string>>? NotificationOpened;
+
+        public bool PushEnabled { get; set; } = true;
+
+        public string PushToken => "token";
+
+        public void Open(string message, Dictionary<string, string> data) => NotificationOpened?.Invoke(message, data);
+    }
+
+    private sealed class Notes : List<string>, IFirebaseService
+    {
+        public string AppInstanceId => "";
+
+        public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters = null) =>
+            Add($"{name} {string.Join(' ', parameters!.Where(static value => value.Value is not null).Select(static value => $"{value.Key}={value.Value}"))}");
+
+        public void LogEventOnce(string name) => LogEvent(name);
+
+        public void SetUserPropertyString(string name, string value)
+        {
+        }
+    }
+}
