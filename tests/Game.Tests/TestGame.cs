@@ -24,15 +24,18 @@ public sealed class TestGame : IDisposable
     private readonly SynchronizationContext? testThread = SynchronizationContext.Current;
     private readonly TestFolder folder = new();
     private readonly SoundLibrary sounds;
+    private readonly TimeProvider? time;
     private GameServer? server;
 
     /// <param name="address">Where another server is expected; without one the game starts its own.</param>
     /// <param name="serverTrouble">Why the game's own server cannot start.</param>
     /// <param name="skipLessons">The player knows the game.</param>
-    public TestGame(Uri? address = null, string? serverTrouble = null, bool skipLessons = true)
+    /// <param name="time">The clock of the device and of its server, if not the real one.</param>
+    public TestGame(Uri? address = null, string? serverTrouble = null, bool skipLessons = true, TimeProvider? time = null)
     {
         ServerTrouble = serverTrouble;
-        Stage = new Stage(Log);
+        this.time = time;
+        Stage = new Stage(Log, time);
         Stage.TakeThread();
         Driver = new Driver(Stage);
         var content = ContentFolder.BesideProgram;
@@ -47,6 +50,7 @@ public sealed class TestGame : IDisposable
             Server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(address, "key", joined: true),
             Features = new Features(),
             SkipLessons = skipLessons,
+            Time = time ?? TimeProvider.System,
             Quit = () => HasQuit = true,
         };
     }
@@ -126,7 +130,7 @@ public sealed class TestGame : IDisposable
     }
 
     private async Task OpenServer(string url) =>
-        server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Url = url, BattleSpeed = Root.Setup.SkipLessons ? 20 : 1000 });
+        server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), Url = url, BattleSpeed = Root.Setup.SkipLessons ? 20 : 1000 }, time);
 
     public sealed class TestLog : IEngineLog
     {

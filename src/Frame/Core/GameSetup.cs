@@ -20,6 +20,9 @@ public sealed record GameSetup
 
     public required IFeatures Features { get; init; }
 
+    /// <summary>The clock of the device.</summary>
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
     /// <summary>Where the content came from, if the game plays from bundles.</summary>
     public AssetBundleManager? Bundles { get; init; }
 

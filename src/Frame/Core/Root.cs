@@ -124,6 +124,7 @@ public sealed class Root : BehaviourBase, ISessionHost
             Saver = DataSaver,
             Experimentation = Experimentation,
             DataFolder = Setup.DataFolder,
+            Time = Setup.Time,
             BuiltInWorld = Path.Combine(Setup.Content.Root, "Data", "World"),
         });
         Add("PvpServerConnectionQueue", new PvpServerConnectionQueue(Session.PvpServerConnection));

@@ -52,7 +52,8 @@ public sealed class Countdown : UiComponent
 
     private void Write()
     {
-        if (end != None) Get<Label>()!.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, text, TimeUtils.FormatTime(SecondsLeft, mode));
+        // A tick may still reach one whose object has just been taken away.
+        if (end != None && Get<Label>() is { } label) label.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, text, TimeUtils.FormatTime(SecondsLeft, mode));
     }
 
     private void OnDue()
