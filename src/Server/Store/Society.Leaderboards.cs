@@ -33,7 +33,8 @@ internal sealed partial class Society
         var scores = store
             .Query<(string Player, int Points)>("SELECT player, points FROM event_scores WHERE event = @Id AND start = @StartTime ORDER BY points DESC, player LIMIT @Rows", round)
             .ToDictionary(row => row.Player, row => row.Points);
-        scores[player] = running.Points;
+        if (running.Points > 0)
+            scores[player] = running.Points;
         var most = world.Data.LiveOpsEvents[running.Id!].RewardTiers?.LastOrDefault()?.Points ?? 1;
         var elapsed = Math.Clamp((double)(now - running.StartTime) / (running.EndTime - running.StartTime), 0, 1);
         // A third of the made-up ones take part, each as well as this round's luck has it.
@@ -45,14 +46,14 @@ internal sealed partial class Society
         }
 
         var ranked = scores.OrderByDescending(score => score.Value).ThenBy(score => score.Key, StringComparer.Ordinal).Select(score => score.Key).ToList();
-        var shown = ranked.Take(Rows).Append(player).Distinct().ToList();
+        var shown = ranked.Take(Rows).Union(ranked.Where(key => key == player)).ToList();
         var people = Rank("key IN @shown", new { shown }).ToDictionary(person => person.Key!);
         var board = Ranking([.. shown.Where(people.ContainsKey).Select(key => people[key])], player);
         board.Records.ForEach(person => person.Trophies = scores[person.Key!]);
         // Beyond the best there may be more real players than were read.
         var unread = Math.Max(0, store.ExecuteScalar<int>(
             "SELECT COUNT(*) FROM event_scores WHERE event = @Id AND start = @StartTime AND points > @Points", round) - scores.Count(score => score.Value > running.Points && !IsMadeUp(score.Key)));
-        board.PlayersPosition = ranked.IndexOf(player) + 1 + unread;
+        board.PlayersPosition = running.Points > 0 ? ranked.IndexOf(player) + 1 + unread : 0;
         if (board.Records.Find(person => person.Key == player) is { } self)
             self.Position = board.PlayersPosition;
         return board;

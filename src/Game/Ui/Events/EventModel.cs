@@ -64,8 +64,8 @@ public sealed class EventModel
     /// <summary>With what has come back since the server counted.</summary>
     public int GetCurrentStamina() => Data.GetStamina(Active.Stamina, Active.LastStaminaTick, Now).Stamina;
 
-    /// <summary>Until one more battle can be fought.</summary>
-    public float GetTimeLeftToNextStaminaInSec() => SecondsUntil(Data.GetStamina(Active.Stamina, Active.LastStaminaTick, Now).Since + Data.StaminaReplenish);
+    /// <summary>When one more battle can be fought, in Unix milliseconds.</summary>
+    public long GetNextStaminaTime() => Data.GetStamina(Active.Stamina, Active.LastStaminaTick, Now).Since + Data.StaminaReplenish;
 
     public bool SupportSkip() => Data.EventType == LiveOpsEvent.SoloGrind;
 

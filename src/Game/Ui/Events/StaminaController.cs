@@ -44,6 +44,6 @@ public sealed class StaminaController : UiComponent, IEventPart
         var canRefill = stamina < most && model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING;
         replenishTime.Object.ActiveSelf = canRefill;
         staminaButton.Object.ActiveSelf = canRefill && PriceOf(model) is not { Soft: 0, Hard: 0 };
-        replenishTime.Text = $"{Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN")} {TimeUtils.FormatTime(model.GetTimeLeftToNextStaminaInSec())}";
+        if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, $"{Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN")} {{0}}");
     }
 }

@@ -39,6 +39,7 @@ public sealed class LootView : UiComponent
     public Label lblLoot = null!;
     public PriceView lblCost = null!;
     public SceneObject pnlTickets = null!;
+    public Label lblTickets = null!;
     public CButton BtnBack = null!;
 
     public IReadOnlyList<EventPrize> Things => loot;
