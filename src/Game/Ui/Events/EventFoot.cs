@@ -3,7 +3,9 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Events;
 
@@ -24,12 +26,14 @@ public sealed class EventFoot : UiComponent, IEventPart
     public Label phaseTimeLeftText = null!;
     public SceneObject congratzText = null!;
 
-    /// <summary>The shop has something for those who play this event.</summary>
-    public bool HasLimitedOffer { get; set; }
+    /// <summary>What the shop has for those who play this event.</summary>
+    public ShopOfferMessage? LimitedOffer { get; private set; }
 
     /// <summary>Counts down; the server is asked for news at the end of the event.</summary>
     public void Show(EventModel model)
     {
+        LimitedOffer = Root.Instance.UiManager.Context.User.Inbox.Messages.Values.OfType<ShopOfferMessage>()
+            .FirstOrDefault(offer => offer.OfferTypes.ContainsValue(model.Id) && ShopPackController.IsForSale(offer, Clock.UnixTime.ToUnixTimeMilliseconds()));
         Count(timeLeftText, model.GetTimeLeftInSec() > 0, model.Active.EndTime, "STR_ENDS_IN", () => Show(model));
         Count(phaseTimeLeftText, model.GetCurrentTimePhase() is not null, model.GetCurrentTimePhase()?.UnlocksAt ?? 0, "STR_NEXT_PHASE_STARTS", null);
         if (CanSkip(model)) skipCost.Show(new Price(model.GetSkippingCost()));
@@ -41,7 +45,7 @@ public sealed class EventFoot : UiComponent, IEventPart
         claimButton.Object.ActiveSelf = claimGlow.ActiveSelf = state.CanClaim;
         skipButton.Object.ActiveSelf = state.CanFight && CanSkip(model) && !Root.Instance.Experimentation.Passes(Experimentation.HideLiveOpsSkipButton);
         leaderBoardButton.Object.ActiveSelf = model.HasLeaderboard();
-        limitedOfferBtn.Object.ActiveSelf = HasLimitedOffer && state.Stage == EventState.Stages.Open;
+        limitedOfferBtn.Object.ActiveSelf = LimitedOffer is not null && state.Stage == EventState.Stages.Open;
         pnlStamina.ActiveSelf = pnlTime.ActiveSelf = !state.IsOver;
         pnlPhase.ActiveSelf = state.Stage == EventState.Stages.Waiting;
         congratzText.ActiveSelf = state.Stage == EventState.Stages.Finished && !state.CanClaim;

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
@@ -41,6 +42,9 @@ public sealed class EventModel
 
     /// <summary>Something waits for the player there.</summary>
     public bool CallsForPlayer => Active.Status == ActiveLiveOpsEvent.Statuses.READY || GetRewardTierIndexForClaim() >= 0;
+
+    /// <summary>A small sign of it; null for an event that has none.</summary>
+    public Sprite? LoadIcon() => Data.Icon.Length > 0 ? Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(Data.Icon, null)}") : null;
 
     private int Step => Data.GetStep(Active.Progress);
 

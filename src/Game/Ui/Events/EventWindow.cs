@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Events;
@@ -32,6 +33,10 @@ public sealed class EventWindow : WindowController
         view.foot.skipButton.Clicked += Skip;
         view.foot.leaderBoardButton.Clicked += () => EventLeaderboardWindow.OpenFor(model, view.Object.InChildren<EventRank>(includeInactive: true) is { } rank ? rank.Write : null);
         view.Object.InChildren<StaminaController>(includeInactive: true)!.staminaButton.Clicked += () => OfferStamina("STR_AGREE_ON_BUYING_STAMINA");
+        view.foot.limitedOfferBtn.Clicked += () =>
+        {
+            if (view.foot.LimitedOffer is { } offer) NewShopSpecialDealWindow.Open(new(offer, Refresh, Location: NewShopSpecialDealWindow.DisplayLocations.Event));
+        };
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
         model.OnUpdate += Refresh;

@@ -1,5 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
@@ -10,6 +11,12 @@ namespace Ostrel.Game.Ui.Events;
 /// <summary>Leads to the events and back to them.</summary>
 public static class EventWindowOpener
 {
+    /// <summary>The player is not so far yet.</summary>
+    public static bool IsLocked => !User.Data.Utils.FulFillRequirements(User.Data.Globals.EventsLockedLevelOrMission, User);
+
+    /// <summary>What stands first wherever one event is shown: what is announced, then what ends, then the rest.</summary>
+    public static ActiveLiveOpsEvent? First => Find(null, Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY);
+
     private static IUser User => Root.Instance.UiManager.Context.User;
 
     /// <summary>Where an event of that type is played.</summary>
@@ -21,13 +28,30 @@ public static class EventWindowOpener
         _ => KXUiConfig.Window.SoloEventWindow,
     };
 
+    /// <summary>Opens the poster of an event, or tells why there is none to see.</summary>
+    public static void OpenPoster(string? eventId)
+    {
+        if (!IsLocked && eventId is not null)
+        {
+            EventIntroductionWindow.Open(eventId);
+            return;
+        }
+
+        var texts = Root.Instance.Text;
+        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
+        {
+            Title = texts.GetText("STR_EVENT"),
+            Message = IsLocked ? UiHelper.GetUnlockText(User.Data.Globals.EventsLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP") : texts.GetText("STR_NO_EVENT"),
+        });
+    }
+
     public static void OpenFromIntroduction(EventModel model) =>
         Root.Instance.UiManager.WindowManager.OpenWindow(GetWindowName(model.Data.EventType), model.Id, addBG: false);
 
     /// <summary>Opens the poster of an event, or of any that is on when none is named.</summary>
     public static void DeepLinkOpen(string? eventId)
     {
-        if (Find(eventId, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY) is { } active) EventIntroductionWindow.Open(active.Id);
+        if (Find(eventId, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY) is { } active) OpenPoster(active.Id);
     }
 
     /// <summary>To the event of the battle, or to where the game begins when that is over meanwhile.</summary>

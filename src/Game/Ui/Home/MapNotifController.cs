@@ -13,6 +13,9 @@ namespace Ostrel.Game.Ui.Home;
 /// <summary>A column of the player's events beside the map, where no home screen shows them.</summary>
 public sealed class MapNotifController : UiComponent
 {
+    /// <summary>There is no room for more.</summary>
+    private const int MostShown = 4;
+
     private List<EventModel> events = [];
     private IUser? user;
 
@@ -23,12 +26,12 @@ public sealed class MapNotifController : UiComponent
         foreach (var old in Object.Children.ToArray()) old.DestroyNow();
         foreach (var old in events) old.Release();
         events = EventModelFactory.CreateEventModels(Statuses.WAITING, Statuses.ONGOING, Statuses.CLOSING, Statuses.READY);
-        foreach (var model in events)
+        foreach (var model in events.Take(MostShown))
         {
             var item = Item.Make(Object);
             item.Get<TooltipController>()!.TextId = model.Data.Name;
-            if (Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(model.Data.Icon, null)}") is { } icon) item.FindDeep("icon")!.Get<Image>()!.Sprite = icon;
-            item.Get<CButton>()!.Clicked += () => EventIntroductionWindow.Open(model.Id);
+            if (model.LoadIcon() is { } icon) item.FindDeep("icon")!.Get<Image>()!.Sprite = icon;
+            item.Get<CButton>()!.Clicked += () => EventWindowOpener.OpenPoster(model.Id);
             item.FindDeep("imgExclamationMark")!.ActiveSelf = model.CallsForPlayer;
             ObjectTimeDeactivator.CreateDeactivator(model.Active.GraceEndTime, item);
         }

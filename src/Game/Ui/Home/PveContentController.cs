@@ -59,7 +59,6 @@ public sealed class PveContentView : MainFrameMiddleView
 
     public CButton? BackToLanding;
 
-    /// <summary>With a home screen the events are there.</summary>
     public MapNotifController? Notifications;
 
     /// <summary>Quests are shown only to who can have some.</summary>

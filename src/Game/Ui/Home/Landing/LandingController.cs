@@ -83,7 +83,7 @@ public sealed class LandingController : MainFrameMiddleController
         Match(events, model.Events, LandingView.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
         {
             item.Ended += RemoveEvent;
-            item.button.Clicked += () => EventIntroductionWindow.Open(item.Model.Id);
+            item.button.Clicked += () => EventWindowOpener.OpenPoster(item.Model.Id);
         });
         Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
         {

@@ -30,10 +30,12 @@ public sealed class ShopPackController : UiComponent
     public static List<ShopOfferMessage> OffersOf(IUser user, long now) =>
     [
         .. user.Inbox.Messages.Values.OfType<ShopOfferMessage>()
-            .Where(offer => offer is { IsIAP: false, IsInGamePurchase: true } && offer.OfferTypes.ContainsKey(nameof(ShopOfferMessage.OfferType.Shop))
-                && (offer.LastsUntil == -1 || offer.LastsUntil > now))
+            .Where(offer => IsForSale(offer, now) && offer.OfferTypes.ContainsKey(nameof(ShopOfferMessage.OfferType.Shop)))
             .OrderByDescending(static offer => offer.Priority).ThenByDescending(static offer => offer.Id),
     ];
+
+    public static bool IsForSale(ShopOfferMessage offer, long now) =>
+        offer is { IsIAP: false, IsInGamePurchase: true } && (offer.LastsUntil == -1 || offer.LastsUntil > now);
 
     public static Price PriceOf(ShopOfferMessage offer) => new(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
 

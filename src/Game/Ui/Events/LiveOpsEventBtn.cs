@@ -1,0 +1,56 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Events;
+
+/// <summary>The way to the event that comes first, whatever the player looks at on the home screen.</summary>
+public sealed class LiveOpsEventBtn : UiComponent
+{
+    private IUser? user;
+
+    /// <summary>While nothing is on, or not for this player.</summary>
+    public Sprite DefaultIcon { get; set; } = null!;
+
+    public Image icon = null!;
+
+    /// <summary>Something waits for him there.</summary>
+    public SceneObject alert = null!;
+
+    public void Refresh()
+    {
+        var (isLocked, first) = (EventWindowOpener.IsLocked, EventWindowOpener.First);
+        icon.Sprite = DefaultIcon;
+        alert.ActiveSelf = false;
+        Get<CButton>()!.SetGrayscale(isLocked ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+        if (isLocked || first is null) return;
+        var model = new EventModel(user!, first.Id);
+        icon.Sprite = model.LoadIcon() ?? DefaultIcon;
+        alert.ActiveSelf = model.CallsForPlayer;
+        model.Release();
+        ObjectTimeCallback.Create(first.GraceEndTime, Object, Refresh);
+    }
+
+    protected override void OnCreated()
+    {
+        user = Root.Instance.UiManager.Context.User;
+        Get<CButton>()!.Clicked += static () => EventWindowOpener.OpenPoster(EventWindowOpener.First?.Id);
+        user.Events.OnLiveOpsUpdated += Refresh;
+        user.Events.OnXpChanged += OnXpChanged;
+    }
+
+    protected override void OnStart() => Refresh();
+
+    protected override void OnDestroyed()
+    {
+        if (Root.IsQuitting || user is null) return;
+        user.Events.OnLiveOpsUpdated -= Refresh;
+        user.Events.OnXpChanged -= OnXpChanged;
+    }
+
+    /// <summary>A new stage or level may open the events.</summary>
+    private void OnXpChanged(int xp) => Refresh();
+}

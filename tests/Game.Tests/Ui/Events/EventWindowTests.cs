@@ -1,0 +1,162 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Events.Prizes;
+using Ostrel.Game.Ui.Events.Ranking;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Events;
+
+[Collection(TestGame.Collection)]
+public sealed class EventWindowTests : IDisposable
+{
+    private readonly TestUi game = new();
+    private readonly SilentLine line = new();
+    private readonly User user;
+
+    public EventWindowTests()
+    {
+        user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
+        game.Manager.OnBootFinished(user);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Every event that is written in the world can be opened, with all its prizes.</summary>
+    [Fact]
+    public void Each_event_has_a_place_a_poster_and_an_icon()
+    {
+        foreach (var definition in user.Data.LiveOpsEvents.Values)
+        {
+            Begin(definition.EventId, points: 0);
+            var model = new EventModel(user, definition.EventId);
+            Assert.NotNull(model.LoadIcon());
+            Assert.NotNull(Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{definition.EventSkin}"));
+            EventWindowOpener.OpenFromIntroduction(model);
+            game.Driver.Wait(0.5f);
+            var window = game.Manager.WindowManager.GetActualWindow()!;
+            Assert.Equal(definition.RewardTiers!.Count, window.Object.AllInChildren<EventPrize>().Count);
+            if (definition.CountsScore)
+                Assert.All([EventSkin.Ranking, EventSkin.Farewell], screen => Assert.NotNull(Root.Instance.Res.LoadTemplate(EventSkin.PathOf(definition, screen))));
+
+            game.Manager.WindowManager.CloseWindow(window.Name, immediately: true);
+            game.Driver.Step();
+            model.Release();
+        }
+    }
+
+    [Fact]
+    public void The_rank_is_asked_for_once_however_often_the_event_changes()
+    {
+        var active = Open("event_pinata", points: 50_000);
+        line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse { PlayersPosition = 27 });
+        user.Events.FireLiveOpsUpdated();
+        game.Driver.Wait(2);
+        Assert.True(line.IsEmpty);
+        Assert.EndsWith("27", game.Stage.Find<EventRank>()!.Get<Label>()!.Text, StringComparison.Ordinal);
+        Assert.Equal(0, game.Stage.Find<EventView>()!.Prizes.Count(static prize => prize.Look == EventPrize.Looks.Claimed));
+        active.RewardTierClaimed = 0;
+        user.Events.FireLiveOpsUpdated();
+        Assert.Equal([EventPrize.Looks.Claimed, EventPrize.Looks.Ready, EventPrize.Looks.ToCome], game.Stage.Find<EventView>()!.Prizes.Take(3).Select(static prize => prize.Look));
+    }
+
+    [Fact]
+    public void An_event_that_is_gone_keeps_its_last_state_and_offers_nothing()
+    {
+        Open("event_bakery", points: 3);
+        var foot = game.Stage.Find<EventFoot>()!;
+        Assert.True(foot.claimButton.Object.IsActive);
+        user.Profile.LiveOpsEvents.Clear();
+        user.Events.FireLiveOpsUpdated();
+        game.Driver.Wait(2);
+        Assert.Equal((false, false, false), (foot.claimButton.Object.IsActive, foot.fightButton.Object.IsActive, foot.skipButton.Object.IsActive));
+        Assert.Equal("38%", game.Stage.Find<EventView>()!.progressText!.Text);
+    }
+
+    [Fact]
+    public void A_hunt_needs_one_of_its_hunters_in_the_team()
+    {
+        var active = Open("event_hunt", points: 0);
+        game.Driver.Tap("fightButton");
+        game.Driver.Wait(0.5f);
+        Assert.Equal(Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"), game.Stage.Find<MessageView>()!.lblMessage.Text);
+        game.Driver.Tap("BtnMessageOk");
+        game.Driver.Wait(0.5f);
+        (active.Progress, active.RewardTierClaimed) = (10, 0);
+        user.Events.FireLiveOpsUpdated();
+        game.Driver.Tap("fightButton");
+        game.Driver.Wait(0.5f);
+        Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
+    }
+
+    [Fact]
+    public void Without_stamina_the_player_is_asked_whether_to_buy_some()
+    {
+        user.Profile.HardCurrency = 15;
+        Open("event_bakery", points: 0, stamina: 0);
+        game.Driver.Tap("fightButton");
+        game.Driver.Wait(0.5f);
+        Assert.Contains("15", game.Stage.Find<QuestionView>()!.lblQuestion.Text, StringComparison.Ordinal);
+        game.Driver.Tap("BtnOK");
+        game.Driver.Wait(0.5f);
+        line.Answer<RefillLiveOpsRestriction>(new EmptyResponse());
+    }
+
+    /// <summary>The purse shows each thing when it is taken, though all of them came with the receipt.</summary>
+    [Fact]
+    public void The_result_of_an_event_is_taken_one_thing_after_the_other()
+    {
+        var closed = 0;
+        var message = new EventResultMessage
+        {
+            Id = 4,
+            EventNameTxtId = "STR_EVENT_HUNT_NAME",
+            Score = 231,
+            LeaderboardPosition = 7,
+            TierRewards = [new LiveOpsEventReward { SC = 250, HC = 20 }],
+        };
+        EventLeaderboardRewardWindow.Open(new(message, () => closed++));
+        game.Driver.Wait(0.5f);
+        game.Driver.Tap("BtnClaim");
+        Assert.Equal([4], line.Answer<DeleteInboxMessagesRequest>(new DeleteInboxMessagesResponse { Reward = new Reward { Soft = 250, Hard = 20 } }).DeleteIds!);
+        Assert.Equal((1, 0), (Taken(), closed));
+        game.Driver.Tap("BtnClaim");
+        Assert.Equal((2, 0), (Taken(), closed));
+        game.Driver.Tap("BtnClaim");
+        Assert.Equal((1, false), (closed, line.IsEmpty is false));
+
+        int Taken() => game.Stage.Find<EventFarewellView>()!.Object.AllInChildren<EventPrize>().Count(static bag => bag.Look == EventPrize.Looks.Claimed);
+    }
+
+    private ActiveLiveOpsEvent Open(string id, int points, int stamina = 5)
+    {
+        var active = Begin(id, points, stamina);
+        EventWindowOpener.OpenFromIntroduction(new EventModel(user, id));
+        game.Driver.Wait(0.5f);
+        return active;
+    }
+
+    private ActiveLiveOpsEvent Begin(string id, int points, int stamina = 5)
+    {
+        var now = game.Time.GetUtcNow().ToUnixTimeMilliseconds();
+        var active = new ActiveLiveOpsEvent
+        {
+            Id = id,
+            Status = ActiveLiveOpsEvent.Statuses.ONGOING,
+            Progress = points,
+            RewardTierClaimed = -1,
+            Stamina = stamina,
+            LastStaminaTick = now,
+            EndTime = now + 3_600_000,
+            GraceEndTime = now + 7_200_000,
+        };
+        user.Profile.LiveOpsEvents.RemoveAll(running => running.Id == id);
+        user.Profile.LiveOpsEvents.Add(active);
+        return active;
+    }
+}
