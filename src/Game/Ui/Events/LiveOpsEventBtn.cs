@@ -22,12 +22,13 @@ public sealed class LiveOpsEventBtn : UiComponent
 
     public void Refresh()
     {
+        if (user is null) return;
         var (isLocked, first) = (EventWindowOpener.IsLocked, EventWindowOpener.First);
         icon.Sprite = DefaultIcon;
         alert.ActiveSelf = false;
         Get<CButton>()!.SetGrayscale(isLocked ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
         if (isLocked || first is null) return;
-        var model = new EventModel(user!, first.Id);
+        var model = new EventModel(user, first.Id);
         icon.Sprite = model.LoadIcon() ?? DefaultIcon;
         alert.ActiveSelf = model.CallsForPlayer;
         model.Release();
@@ -37,6 +38,7 @@ public sealed class LiveOpsEventBtn : UiComponent
     protected override void OnCreated()
     {
         user = Root.Instance.UiManager.Context.User;
+        if (user is null) return;
         Get<CButton>()!.Clicked += static () => EventWindowOpener.OpenPoster(EventWindowOpener.First?.Id);
         user.Events.OnLiveOpsUpdated += Refresh;
         user.Events.OnXpChanged += OnXpChanged;
