@@ -38,6 +38,9 @@ public sealed class BattleTrial : IDisposable
         Logging.File = log = new LogFile(Path.Combine(folder, "ostrel.log"));
         window = new GameHost(content, folder, title: $"Ostrel: {missionId}", size: size);
         Session = Load(LoadWorld(content), missionId, level);
+
+        // The windows after the battle ask for the player.
+        Root.Instance.UiManager.OnBootFinished(Session.User);
         ShowDisplay(Root.Instance.UiManager);
         Window.Stage.On(FramePhase.Input, () =>
         {
