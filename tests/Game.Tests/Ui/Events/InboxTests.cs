@@ -2,6 +2,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
@@ -101,28 +102,23 @@ public sealed class InboxTests : IDisposable
     [InlineData("Once", true, false, false)]
     [InlineData("Always", true, true, false)]
     [InlineData("Never", false, false, false)]
-    public void An_offer_opens_by_itself_as_often_as_it_says(string? showPopup, bool wasSeen, bool atStart, bool later)
+    public void A_deal_opens_by_itself_as_often_as_it_says(string? showPopup, bool wasSeen, bool atStart, bool later)
     {
         if (wasSeen) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, 1);
-        Receive(new ShopOfferMessage { Key = "gift", LastsUntil = -1, ShowPopup = showPopup });
+        Receive(new ShopOfferMessage { Key = "deal", LastsUntil = -1, PriceHard = 5, ShowPopup = showPopup });
         GoHome();
         ui.Driver.Wait(1);
-        Assert.Equal(atStart, Window is GiftMessageWindow);
-        if (atStart)
-        {
-            ui.Driver.Tap("BtnClaim");
-            line.Answer<BuyOfferRequest>(new BuyOfferResponse());
-            ui.Driver.Wait(0.5f);
-        }
-
+        Assert.Equal(atStart, Window is NewShopSpecialDealWindow);
+        if (atStart) ui.Driver.Tap("BtnRefuse");
         GoHome();
         ui.Driver.Wait(1);
-        Assert.Equal(later, Window is GiftMessageWindow);
+        Assert.Equal(later, Window is NewShopSpecialDealWindow);
     }
 
     [Fact]
     public void A_gift_that_was_refused_stays()
     {
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, 7);
         Receive(new ShopOfferMessage { Key = "gift", LastsUntil = -1 });
         GoHome();
         ui.Driver.Wait(1);

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Ui.Events.News;
@@ -93,12 +94,23 @@ public sealed class NewsTests : IDisposable
         EventInfoData Page() => Assert.Single(window.pnlContent.AllInChildren<EventInfoData>());
     }
 
-    [Theory]
-    [InlineData("party.svg", "party_German.svg")]
-    [InlineData("sale.big.png", "sale.big_German.png")]
-    [InlineData("plain", "plain_German")]
-    public void A_picture_has_its_language_in_its_name(string name, string localized) =>
-        Assert.Equal(localized, LocalizedDataDownloader.Localize(name, "German"));
+    [Fact]
+    public void Every_letter_has_its_texts_and_pictures()
+    {
+        var published = Path.Combine(Engine.ContentFolder.BesideProgram.Root, "Published");
+        foreach (var letter in Server.Content.ServerContent.Load(Engine.ContentFolder.BesideProgram.Root).Letters)
+        {
+            foreach (var member in letter.Payload.EnumerateObject())
+            {
+                foreach (var value in member.Value.ValueKind == JsonValueKind.Array ? [.. member.Value.EnumerateArray()] : new[] { member.Value })
+                {
+                    if (value.ValueKind != JsonValueKind.String || value.GetString() is not { } text) continue;
+                    if (text.StartsWith("STR_", StringComparison.Ordinal)) Assert.True(Root.Instance.Text.HasText(text), text);
+                    if (member.Name == "image") Assert.True(File.Exists(Path.Combine(published, letter.Type == 8 ? "Events" : "Offers", LocalizedDataDownloader.Localize(text, "default"))), text);
+                }
+            }
+        }
+    }
 
     private EventMessage Add(int id, long until)
     {

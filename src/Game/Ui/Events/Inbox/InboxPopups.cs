@@ -20,10 +20,13 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
 
     public override void Visit(LocalizedMessage message) => AskToRead(message, () => Root.Instance.Text.GetText(message.Text ?? "", message.Params));
 
-    /// <summary>Deals stay in the shop after they were shown. What only a store could sell for money is not offered at all.</summary>
+    /// <summary>
+    /// Deals stay in the shop after they were shown; a gift is nowhere else, so it comes until it is taken. What only a store
+    /// could sell for money is not offered at all.
+    /// </summary>
     public override void Visit(ShopOfferMessage message)
     {
-        var isShown = inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
+        var isShown = message.IsFree || inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
         if (!isShown || message.IsIAP || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
         Action seen = () => inbox.SaveMessageId(message.Id);
         if (message.IsInGamePurchase) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen)));

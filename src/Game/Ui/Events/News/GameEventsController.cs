@@ -26,8 +26,6 @@ public sealed class GameEventsController : BehaviourBase
 
     public int NewEventsCount => GetActiveEvents().Count(IsNew);
 
-    public bool IsNewEventExist => NewEventsCount > 0;
-
     /// <summary>Reads the letters anew.</summary>
     public override void Init()
     {
@@ -47,11 +45,11 @@ public sealed class GameEventsController : BehaviourBase
     /// <summary>The most important first.</summary>
     public List<EventMessage> GetActiveEvents() => gameEvents.FindAll(Runs);
 
-    /// <summary>The latest end of all that run, in Unix milliseconds; null when one of them stays.</summary>
-    public long? GetEventsEndTime()
+    /// <summary>The latest end of all that run, in Unix milliseconds; -1 when one of them stays.</summary>
+    public long GetEventsEndTime()
     {
-        var running = GetActiveEvents();
-        return running.Exists(static message => message.LastsUntil == NoEnd) ? null : running.Max(static message => message.LastsUntil);
+        var ends = GetActiveEvents().ConvertAll(static message => message.LastsUntil);
+        return ends.Contains(NoEnd) ? NoEnd : ends.Max();
     }
 
     /// <summary>On which of them the window opens: the oldest that was not read, at the start else one that always shows; null: none.</summary>

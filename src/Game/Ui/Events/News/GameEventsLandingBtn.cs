@@ -27,7 +27,8 @@ public sealed class GameEventsLandingBtn : NotificationIconBase
 
     private void Refresh()
     {
-        BtnNews.Object.ActiveSelf = news!.IsEventRunning;
+        if (news!.IsEventRunning) ObjectTimeDeactivator.CreateDeactivator(news.GetEventsEndTime(), Object);
+        else Object.ActiveSelf = false;
         Show(news.NewEventsCount);
     }
 }
