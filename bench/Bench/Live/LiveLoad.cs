@@ -34,7 +34,7 @@ internal static class LiveLoad
                 + $"{busy.TotalSeconds / Duration.TotalSeconds:0.0} cores for the server and all lines; "
                 + $"from one step to the next {gaps[gaps.Count / 2]:0} ms, 99 of 100 within {gaps[gaps.Count * 99 / 100]:0} ms, the longest {gaps[^1]:0} ms");
         }
-        Console.WriteLine(costs.Lines.FirstOrDefault());
+        Console.WriteLine(costs.Lines.LastOrDefault());
         Directory.Delete(folder, recursive: true);
     }
 

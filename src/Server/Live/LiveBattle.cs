@@ -15,13 +15,13 @@ namespace Ostrel.Server.Live;
 /// <summary>Two players, their lines and the referee between them, from the moment they have met until the battle is settled.</summary>
 internal sealed class LiveBattle(World world, Seat left, Seat right, Field field, Settlement settlement, ILogger log)
 {
+    /// <summary>The players' own programs notice first that time is up.</summary>
+    private const int Overtime = 5000;
+
     private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(BattleLogic.FRAME_LIMIT_MS);
 
     /// <summary>How long a slow machine may load the battle.</summary>
     private static readonly TimeSpan LongestLoading = TimeSpan.FromMinutes(1);
-
-    /// <summary>The players' own programs notice first that time is up.</summary>
-    private const int Overtime = 5000;
 
     /// <summary>How long the players may look at the result before the line is closed.</summary>
     private static readonly TimeSpan Aftermath = TimeSpan.FromMinutes(1);
