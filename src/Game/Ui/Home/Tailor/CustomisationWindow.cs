@@ -67,8 +67,8 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
         };
         foreach (var tab in categories.Keys) tab.Clicked += () => SelectCategory(tab);
         BtnBuyAllCustoms.Clicked += OnBuyAllClick;
-        BtnBuyCoins.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.CoinsShopCategory);
-        BtnBuyGems.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.GemsShopCategory);
+        BtnBuyCoins.Clicked += static () => ShopErrand.Begin(ObjectNames.Shop.CoinsShopCategory);
+        BtnBuyGems.Clicked += static () => ShopErrand.Begin(ObjectNames.Shop.GemsShopCategory);
         BtnBack.Clicked += Close;
         skin.Chosen += color =>
         {
