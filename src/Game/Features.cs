@@ -2,6 +2,7 @@ using System.Reflection;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Lessons;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Events.Inbox;
@@ -21,6 +22,8 @@ public sealed class Features : IFeatures
     {
         new AppDeepLinkDefs(root.UiManager, () => root.Session.User!).CreateCommands(root.DeepLinker);
         GameServices.StartWith(root);
+        root.Object.Add(new BattleReports());
+        root.Object.Add(new UiFrameRateMonitorsController());
         root.Object.Add(new InboxController());
         root.Object.Add(new GameEventsController());
     }

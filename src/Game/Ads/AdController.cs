@@ -1,8 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ads;
@@ -45,13 +44,13 @@ public sealed class AdController(IAd ads) : IAdController
         if (format == Format.INTERSTITIAL) ResetInterstitialTime();
         return ads.IsReady(format) && ads.ShowAd(format, place, result =>
         {
-            var name = result switch
+            var how = result switch
             {
-                ShowResult.Failed => "ad_failed",
-                ShowResult.Skipped => "ad_skipped",
-                _ => "ad_watched",
+                ShowResult.Failed => AnalyticsEvent.ad_failed,
+                ShowResult.Skipped => AnalyticsEvent.ad_skipped,
+                _ => AnalyticsEvent.ad_watched,
             };
-            SdkCore.GetService<IFirebaseService>()?.LogEvent(name, new Dictionary<string, object?> { ["format"] = $"{format}", ["place"] = place });
+            AnalyticsManager.Track(how, ("format", $"{format}"), ("place", place));
             if (format == Format.REWARDED_VIDEO && result == ShowResult.Finished) ResetInterstitialTime();
             onEnd(result);
         });

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
@@ -251,7 +252,10 @@ public sealed class Tutorial : ITutorial
 
     private void SendSaveTutorialAction(Dictionary<string, bool> progress)
     {
-        if (progress.Count > 0) user.Actions.UpdateTutorial(progress);
+        if (progress.Count == 0) return;
+        user.Actions.UpdateTutorial(progress);
+        foreach (var id in progress.Where(static part => part.Value).Select(static part => part.Key))
+            AnalyticsManager.Track(AnalyticsEvent.tutorial_step, ("part", id), ("final", !IsTutorialRunning()));
     }
 
     /// <param name="Parts">By id, in the order in which they are tried.</param>

@@ -82,7 +82,7 @@ public sealed class GameServices : Component
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
             new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
-            new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
+            new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
             new(nameof(SocialPlatformController), () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },

@@ -1,4 +1,6 @@
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -10,6 +12,7 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
 {
     public void Process(ActionResponse? resp, PostBattleModel model)
     {
+        Root.Instance.Object.Get<BattleReports>()?.ReportEnd();
         if (resp is null) return;
         if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))
             throw new NotImplementedException($"{resp.GetType().Name} is no reply to a finished battle");

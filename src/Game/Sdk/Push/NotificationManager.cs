@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Ui.Home.Settings;
@@ -8,7 +9,7 @@ using Ostrel.Game.Ui.Home.Settings;
 namespace Ostrel.Game.Sdk.Push;
 
 /// <summary>Lets the player be called if he wants to, and follows the call that he answers.</summary>
-public sealed class NotificationManager(Root root, IPushService service, IFirebaseService reports) : ICoreService, INotificationManager
+public sealed class NotificationManager(Root root, IPushService service) : ICoreService, INotificationManager
 {
     private const string AlreadyShownKey = "notificationsAlreadyShown";
 
@@ -51,7 +52,7 @@ public sealed class NotificationManager(Root root, IPushService service, IFireba
     {
         if (opened is not var (message, data)) return;
         opened = null;
-        reports.LogEvent("notification_open", new Dictionary<string, object?> { ["type"] = data.GetValueOrDefault("type"), ["message"] = message });
+        AnalyticsManager.Track(AnalyticsEvent.notification_open, ("type", data.GetValueOrDefault("type")), ("message", message));
         if (data.TryGetValue("url", out var url) && Uri.IsWellFormedUriString(url, UriKind.Absolute)) root.DeepLinker.LinkTo(url);
     }
 

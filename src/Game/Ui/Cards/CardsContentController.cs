@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -44,6 +45,7 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     public override void Load()
     {
+        using var loading = AnalyticsManager.Measure(AnalyticsEvent.cards_load_time);
         var root = Root.Instance;
         newUnits = new NewUnitsHelper(root.DataSaver, Context.User);
         cardTemplate = BaseCardContentLoader.LoadCardTemplate();

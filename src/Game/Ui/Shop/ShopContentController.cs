@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Lessons;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
@@ -44,6 +45,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
 
     public override void Load()
     {
+        using var loading = AnalyticsManager.Measure(AnalyticsEvent.shop_load_time);
         base.Load();
         Refresh();
     }

@@ -1,5 +1,4 @@
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Player.Inbox;
 using static Ostrel.Game.Ui.Shop.Deals.NewShopSpecialDealWindow;
 
@@ -11,29 +10,26 @@ public static class ShopReports
     /// <summary>Every offer's name begins with so many letters that say nothing.</summary>
     private const int NamePrefix = 9;
 
-    public static void Opened() => Log("shop_opened");
+    public static void Opened() => AnalyticsManager.Track(AnalyticsEvent.shop_opened);
 
     public static void ItemClicked(ShopItemData item)
     {
         var cost = item.Price.Cost;
         var (price, type) = cost.Soft > 0 ? ($"{cost.Soft}", "gold") : cost.Hard > 0 ? ($"{cost.Hard}", "gems") : ("free", "free");
-        Log("shop_item_clicked", ("id", item.ID), ("price", price), ("price_type", type), ("free", item.IsFree), ("shopid", item.Shop), ("soft", cost.Soft), ("hard", cost.Hard));
+        AnalyticsManager.Track(AnalyticsEvent.shop_item_clicked, ("id", item.ID), ("price", price), ("price_type", type), ("free", item.IsFree), ("shopid", item.Shop), ("soft", cost.Soft), ("hard", cost.Hard));
     }
 
     public static void OfferShown(ShopOfferMessage offer, DisplayLocations location)
     {
-        Log("offer_show", Describe(offer, location));
-        Log("offer_interaction", [("interaction_type", "impression"), .. Describe(offer, location)]);
+        AnalyticsManager.Track(AnalyticsEvent.offer_show, Describe(offer, location));
+        AnalyticsManager.Track(AnalyticsEvent.offer_interaction, [("interaction_type", "impression"), .. Describe(offer, location)]);
     }
 
-    public static void OfferBought(ShopOfferMessage offer, DisplayLocations location) => Log("offer_buy", [.. Describe(offer, location), ("source", "popup")]);
+    public static void OfferBought(ShopOfferMessage offer, DisplayLocations location) => AnalyticsManager.Track(AnalyticsEvent.offer_buy, [.. Describe(offer, location), ("source", "popup")]);
 
     private static (string Name, object? Value)[] Describe(ShopOfferMessage offer, DisplayLocations location)
     {
         var name = offer.Name ?? "";
         return [("offer_name", name), ("offer_name_clear", name.Length > NamePrefix ? name[NamePrefix..] : ""), ("location", $"{location}")];
     }
-
-    private static void Log(string what, params (string Name, object? Value)[] details) =>
-        SdkCore.GetService<IFirebaseService>()?.LogEvent(what, details.ToDictionary(static detail => detail.Name, static detail => detail.Value));
 }

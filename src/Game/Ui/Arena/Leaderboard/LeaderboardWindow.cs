@@ -3,6 +3,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Ui.Arena.Players;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Game.Visuals.Avatars;
@@ -39,6 +40,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
 
     protected override void Show()
     {
+        using var loading = AnalyticsManager.Measure(AnalyticsEvent.arena_load_time);
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
         back.Clicked += Close;

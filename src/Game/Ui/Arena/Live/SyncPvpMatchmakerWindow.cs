@@ -7,8 +7,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
@@ -72,7 +71,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
 
     private void OnConnected(PvpServerEvent message)
     {
-        Report("sync_pvp_connect");
+        AnalyticsManager.Track(AnalyticsEvent.sync_pvp_connect);
         SetStatus("STR_WAITING_FOR_OPPONENT");
         Server.ClearHandler(EventType.BattleUpdated);
         Server.SetHandler(EventType.BattleUpdated, OnBattleUpdated);
@@ -88,7 +87,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         }
         else if (battle.State == BattleState.Filled)
         {
-            Report("sync_pvp_opponent_found");
+            AnalyticsManager.Track(AnalyticsEvent.sync_pvp_opponent_found);
             BtnCancel.Object.ActiveSelf = false;
             StartTask(Greet(VersusScreenModel.CreateForSyncPvP(battle, isPlayer2: battle.Player2?.Key == Root.Instance.Session.UserKey)));
         }
@@ -158,8 +157,6 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     {
         for (var i = 0; i < lights.Children.Count; i++) lights.Children[i].Get<Image>()!.Sprite = i < lit ? LightOn : LightOff;
     }
-
-    private static void Report(string happening) => SdkCore.GetService<IFirebaseService>()?.LogEvent(happening);
 
     public sealed record SyncPvpMatchmakerParams(string BattleUrl);
 }

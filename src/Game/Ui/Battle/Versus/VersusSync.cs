@@ -4,8 +4,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
@@ -54,7 +53,7 @@ public sealed class VersusSync(VersusWindowController window)
         switch (From(message).State)
         {
             case BattleState.Started:
-                SdkCore.GetService<IFirebaseService>()?.LogEvent("sync_pvp_start");
+                AnalyticsManager.Track(AnalyticsEvent.sync_pvp_start);
                 StopListening();
                 session!.StartBattle();
                 window.Close();

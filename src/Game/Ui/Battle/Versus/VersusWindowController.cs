@@ -4,6 +4,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Definitions;
@@ -46,6 +47,7 @@ public sealed class VersusWindowController : WindowController
     /// <summary>Shows another opponent.</summary>
     public void Refresh(VersusScreenModel screen)
     {
+        using var loading = AnalyticsManager.Measure(AnalyticsEvent.prebattle_load_time);
         PvpParams = screen;
         if (screen.IsPvp) loader.LoadPVP(screen.Opponent!, translateName: screen.IsFromSnake || screen.EventId.Length > 0);
         else loader.LoadPVE(Data.Missions[screen.MissionId]);

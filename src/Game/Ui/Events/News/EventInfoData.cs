@@ -4,8 +4,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Logic.Player.Inbox;
 
@@ -50,7 +49,7 @@ public sealed class EventInfoData : UiComponent
 
     private static void Follow(string link, Action leave)
     {
-        SdkCore.GetService<IFirebaseService>()?.LogEvent("game_event_url_click", new Dictionary<string, object?> { ["url"] = link });
+        AnalyticsManager.Track(AnalyticsEvent.game_event_url_click, ("url", link));
         leave();
         MessageLink.Follow(link);
     }

@@ -1,0 +1,100 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle;
+using Ostrel.Logic.Definitions;
+
+namespace Ostrel.Game.Reports;
+
+/// <summary>Reports each battle: how long it took to load, how it was begun and ended, how smoothly it ran and what was seen of it.</summary>
+public sealed class BattleReports : BehaviourBase
+{
+    private string startCause = "map";
+    private double loadStarted;
+    private BattleSession? session;
+    private LevelData? level;
+    private bool isEndDue;
+    private FrameRateMonitor frameRate = null!;
+
+    /// <summary>Null until the battle's introduction is over.</summary>
+    private ZoomDataCollector? zoom;
+
+    /// <summary>The server has answered to the end of the battle. A battle is told of once.</summary>
+    public void ReportEnd()
+    {
+        if (!isEndDue) return;
+        isEndDue = false;
+        level!.ReportEnd();
+        level = null;
+    }
+
+    protected override void OnCreated()
+    {
+        frameRate = new FrameRateMonitor(Clock);
+        Event.Register(OnEvent);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (session is null) return;
+        if (session.Alive()) zoom?.Sample(Clock.Time, session.BattleVisual.Context.BattleEnv.BattleCamera.OrthographicSize);
+        else (session, zoom, level) = (null, null, isEndDue ? level : null);
+    }
+
+    protected override void OnDestroyed() => Event.Unregister(OnEvent);
+
+    protected override void OnQuit() => ReportEnd();
+
+    private void OnEvent(Event happening)
+    {
+        switch (happening)
+        {
+            case { Type: Types.SceneLoaded, Param: KXUiConfig.Scene.Map }:
+                startCause = "map";
+                break;
+            case { Type: Types.Click, Param: "BtnRetry" }:
+                startCause = "restart";
+                break;
+            case { Type: Types.BattleLoadStarted }:
+                (loadStarted, session, zoom) = (Clock.Time, null, null);
+                break;
+            case { Type: Types.BattleLoaded }:
+                Begin();
+                break;
+            case { Type: Types.BattleIntroFinished }:
+                zoom = new ZoomDataCollector();
+                break;
+            case { Type: Types.BattleFinished }:
+                Finish(happening.Param switch { "Won" => "passed", "Lost" => "failed", _ => "draw" });
+                break;
+            case { Type: Types.BattleQuit }:
+                Finish("not finished");
+                ReportEnd();
+                break;
+        }
+    }
+
+    private void Begin()
+    {
+        // The server never answered to the one before.
+        ReportEnd();
+        session = Stage.Find<BattleSession>();
+        if (session is null) return;
+        AnalyticsManager.Track(AnalyticsEvent.battle_load_time, ("mission", session.CurrentMission.Id), ("duration", (float)(Clock.Time - loadStarted)));
+        frameRate.StartTracking();
+        if (session.BattleMode == BattleModes.Hotseat) return;
+        level = new LevelData(session, startCause);
+        level.ReportStart();
+    }
+
+    private void Finish(string result)
+    {
+        if (session is null) return;
+        if (level?.Finish(result) == true) isEndDue = true;
+        if (session.BattleMode == BattleModes.Sync) AnalyticsManager.Track(AnalyticsEvent.sync_pvp_finish);
+        if (frameRate.StopTracking() is { } measured)
+            AnalyticsManager.Track(AnalyticsEvent.battle_performance, ("mission", session.CurrentMission.Id), ("fps", measured.AverageFps));
+        if (zoom?.Finish() is var (mean, deviation)) AnalyticsManager.Track(AnalyticsEvent.zoom_data, ("mean", mean), ("standard_deviation", deviation));
+        (session, zoom) = (null, null);
+    }
+}

@@ -1,0 +1,120 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Reports;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.Core.Configuration;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Tests.Reports;
+
+[Collection(TestGame.Collection)]
+public sealed class BattleReportsTests : IDisposable
+{
+    private readonly TestUi ui = new();
+    private readonly Notebook reports = new();
+    private readonly CoreInitializer core;
+
+    public BattleReportsTests()
+    {
+        SdkCore.Initializer = core = new CoreInitializer([new("Notebook", () => reports)], new Config(new PropertyTree()), ui.Time);
+        core.Initialize().Wait();
+        if (Root.Instance.Object.Get<BattleReports>() is null) Root.Instance.Object.Add(new BattleReports());
+    }
+
+    public void Dispose()
+    {
+        SdkCore.Initializer = null;
+        core.Dispose();
+        ui.Dispose();
+    }
+
+    [Theory]
+    [InlineData("passed")]
+    [InlineData("failed")]
+    [InlineData("not finished")]
+    public void Each_end_of_a_battle_is_told_once_and_whole(string result)
+    {
+        var session = BattleTrial.Load(TestPlayer.World, "l01_t01_pve02", level: 5);
+        ui.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() > 1000, 60);
+        var team = reports.Of("level_start_unit").Count;
+        Assert.True(team > 0);
+        Assert.Equal("battle_load_time", reports.Events[0].Name);
+        var start = Assert.Single(reports.Of("level_start"));
+        Assert.Equal(("l01_t01_pve02", "map", "Pve"), (start["level_name"], start["level_start_cause"], start["level_mode"]));
+        Assert.DoesNotContain("level_result", start.Keys);
+
+        var logic = session.BattleLogic;
+        if (result == "not finished") session.Quit();
+        else logic.Lookup.Health[result == "passed" ? logic.EnemyId : logic.PlayerId] = 0;
+        if (result != "not finished") logic.Lookup.Health.Drop(result == "passed" ? logic.EnemyId : logic.PlayerId);
+        ui.Driver.Wait(2);
+        Event.Send(Types.BattleQuit);
+        var end = Assert.Single(reports.Of("level_end"));
+        Assert.Equal(result, end["level_result"]);
+        Assert.True((int)end["level_duration"]! > 0);
+        Assert.Equal(team, reports.Of("level_end_unit").Count);
+        Assert.Equal(result == "failed", end["level_player_end_hitpoints"] is 0);
+        Assert.Equal(result == "passed", end["level_enemy_end_hitpoints"] is 0);
+    }
+
+    /// <summary>Whoever wants only the essential events gets no others, and is told so in each.</summary>
+    [Fact]
+    public void What_the_caller_says_stands_before_the_standard_data()
+    {
+        AnalyticsManager.Track(AnalyticsEvent.shop_opened, ("platform", "mine"));
+        var opened = Assert.Single(reports.Of("shop_opened"));
+        Assert.Equal(("mine", Version_Platform.Version, 0, -1), (opened["platform"], opened["game_version"], opened["current_level"], opened["max_level"]));
+        Assert.Equal(false, opened["essential_events_only"]);
+    }
+
+    [Fact]
+    public void The_essential_events_are_these()
+    {
+        string[] essential =
+        [
+            "tutorial_step", "level_start", "level_end", "offer_show", "offer_interaction", "offer_buy",
+            "ad_not_available", "ad_failed", "ad_skipped", "ad_watched", "like_game", "rate_game", "shop_opened",
+        ];
+        Assert.Equal(essential, Enum.GetValues<AnalyticsEvent>().Where(AnalyticsManager.IsEssential).Select(static type => $"{type}"));
+    }
+
+    [Fact]
+    public void Zooming_is_told_by_its_mean_and_spread()
+    {
+        var zoom = new ZoomDataCollector();
+        float[] sizes = [5, 6, 4, 5];
+        for (var second = 0; second < 3; second++) zoom.Sample(second, sizes[second]);
+        Assert.Null(zoom.Finish());
+        zoom.Sample(2.5, 90);
+        zoom.Sample(3, sizes[3]);
+        var (mean, deviation) = zoom.Finish()!.Value;
+        Assert.Equal((1, 0.1414f), (mean, MathF.Round(deviation, 4)));
+    }
+
+    private sealed class Notebook : ICoreService, IFirebaseService
+    {
+        public List<(string Name, IReadOnlyDictionary<string, object?> Data)> Events { get; } = [];
+
+        public string AppInstanceId => "";
+
+        public List<IReadOnlyDictionary<string, object?>> Of(string name) => [.. Events.Where(happened => happened.Name == name).Select(static happened => happened.Data)];
+
+        public Task Initialize(CancellationToken cancel) => Task.CompletedTask;
+
+        public void Deinitialize()
+        {
+        }
+
+        public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters = null) => Events.Add((name, new Dictionary<string, object?>(parameters!)));
+
+        public void LogEventOnce(string name) => LogEvent(name);
+
+        public void SetUserPropertyString(string name, string value)
+        {
+        }
+    }
+}
