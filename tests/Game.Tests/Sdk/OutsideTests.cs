@@ -31,7 +31,7 @@ public sealed class OutsideTests : IDisposable
     {
         var (service, links) = (new Calls(), 0);
         Root.Instance.DeepLinker.AddCommand("qmr://test", _ => links++);
-        var manager = new NotificationManager(Root.Instance, service, notes);
+        var manager = new NotificationManager(Root.Instance, service);
         await manager.Initialize(TestContext.Current.CancellationToken);
         Assert.False(service.PushEnabled);
         Assert.True(line.IsEmpty);
@@ -43,11 +43,11 @@ public sealed class OutsideTests : IDisposable
         service.Open("Ready!", new() { ["type"] = "chest", ["url"] = "qmr://test" });
         manager.PerformNotificationDeeplink();
         manager.PerformNotificationDeeplink();
-        Assert.Equal((1, "notification_open type=chest message=Ready!"), (links, Assert.Single(notes)));
+        Assert.Equal(1, links);
 
         service.Open("Hello", new() { ["url"] = "no link" });
         manager.PerformNotificationDeeplink();
-        Assert.Equal((1, 2), (links, notes.Count));
+        Assert.Equal(1, links);
     }
 
     [Fact]
