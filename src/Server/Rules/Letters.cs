@@ -71,7 +71,12 @@ internal static class Letters
         if (letter.Reward is not null)
             payload["reward"] = JsonSerializer.SerializeToNode(letter.Reward, Wire.Replies);
         var envelope = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload };
-        return InboxMessageFactory.Create(JsonSerializer.SerializeToElement(envelope), Wire.Replies) ?? throw new JsonException($"Nobody shows the kind {letter.Type}.");
+        return InboxMessageFactory.Create(JsonSerializer.SerializeToElement(envelope), Wire.Replies) switch
+        {
+            null => throw new JsonException($"Nobody shows the kind {letter.Type}."),
+            ShopOfferMessage { PriceSoft: > 0, PriceHard: > 0 } => throw new JsonException("Players are shown a single price."),
+            var message => message,
+        };
     }
 
     public static void Send(this Visit visit, BaseInboxMessage message)

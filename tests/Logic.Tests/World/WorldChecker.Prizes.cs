@@ -75,6 +75,8 @@ internal sealed partial class WorldChecker
         Require(coins.Select(item => item.Amount).Distinct().Count() == coins.Count, "StoreItems", "CoinShop", "Amount", "the amount names the pack and must be its own");
         Require(coins.Exists(item => item.Value == settings.FreeCoinsId), "StoreItems", "CoinShop", "Value", $"the free {settings.FreeCoinsId} are missing");
         Require(world.StoreItems["ChestShop"].Exists(item => item.Value == settings.FreeChestId), "StoreItems", "ChestShop", "Value", $"the free {settings.FreeChestId} is missing");
+        foreach (var item in world.StoreItems.Values.SelectMany(static shop => shop))
+            Require(item.SC == 0 || item.HC == 0, "StoreItems", item.Name, "SC", "players are shown a single price");
         Require(world.StorePackages!["Android"].Exists(package => package.ID == settings.FreeAndroidGemsId && package.Type == "free"), "StorePackages", "Android", "ID", "the free gems are missing");
         foreach (var purchase in new[] { "Retry", "Replace_map", "Replace_arena" })
             Require(world.CumulativeCosts!.ContainsKey(purchase), "CumulativeCosts", purchase, "key", "is missing");

@@ -32,11 +32,11 @@ public sealed class EventWindow : WindowController
         view.foot.claimButton.Clicked += Claim;
         view.foot.skipButton.Clicked += Skip;
         view.foot.leaderBoardButton.Clicked += () => EventLeaderboardWindow.OpenFor(model, view.Object.InChildren<EventRank>(includeInactive: true) is { } rank ? rank.Write : null);
-        view.Object.InChildren<StaminaController>(includeInactive: true)!.staminaButton.Clicked += () => OfferStamina("STR_AGREE_ON_BUYING_STAMINA");
         view.foot.limitedOfferBtn.Clicked += () =>
         {
-            if (view.foot.LimitedOffer is { } offer) NewShopSpecialDealWindow.Open(new(offer, Refresh, Location: NewShopSpecialDealWindow.DisplayLocations.Event));
+            if (view.foot.LimitedOffer is { } offer) SpecialOffers.Open(offer, NewShopSpecialDealWindow.DisplayLocations.Event, Refresh);
         };
+        view.Object.InChildren<StaminaController>(includeInactive: true)!.staminaButton.Clicked += () => OfferStamina("STR_AGREE_ON_BUYING_STAMINA");
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
         model.OnUpdate += Refresh;

@@ -38,9 +38,10 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
 
     private IEnumerable<ShopItemData> AllCoins => ItemsOf(CoinShop).Select(CoinsOf);
 
-    private IEnumerable<ShopItemData> AllChests => ItemsOf(ChestShop).Select(ChestOf);
+    private IEnumerable<ShopItemData> AllChests => ItemsOf(ChestShop).Where(static item => item.Type == "Chest").Select(ChestOf);
 
-    private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Select(CardOf);
+    /// <summary>A card is bought by its place, so none may be left out before it is numbered.</summary>
+    private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Index().Where(offer => Data.Units.ContainsKey(offer.Item.PrototypeId)).Select(offer => CardOf(offer.Item, offer.Index));
 
     /// <summary>Gems are never sold for money: only the free ones are there.</summary>
     private IEnumerable<ShopItemData> Gems => Data.StorePackages.GetValueOrDefault(Platform, []).Where(static package => package.Type == "free").Take(1).Select(GemsOf);

@@ -150,7 +150,7 @@ public sealed class PurchaseTests : IDisposable
         Add(3, new ShopOfferMessage { Key = "gift", AssetName = "Gift" });
         Add(4, new ShopOfferMessage { Key = "old", AssetName = "Old", PriceSoft = 1, LastsUntil = now - 1 });
         Add(5, new ShopOfferMessage { Key = "more", AssetName = "More", PriceSoft = 10, Priority = 3, LastsUntil = -1 });
-        Assert.Equal(["more", "picnic"], ShopPackController.OffersOf(user, now).Select(static offer => offer.Key));
+        Assert.Equal(["more", "picnic"], SpecialOffers.InShop(user, now).Select(static offer => offer.Key));
 
         OpenShop();
         Tap("More_Pack");

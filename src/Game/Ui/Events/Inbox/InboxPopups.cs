@@ -29,7 +29,7 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
         var isShown = message.IsFree || inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
         if (!isShown || message.IsIAP || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
         Action seen = () => inbox.SaveMessageId(message.Id);
-        if (message.IsInGamePurchase) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen)));
+        if (message.IsInGamePurchase) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen, NewShopSpecialDealWindow.DisplayLocations.Game)));
         else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 

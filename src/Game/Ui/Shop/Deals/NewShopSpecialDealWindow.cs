@@ -37,8 +37,8 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         Root.Instance.Sound.PlaySfx("HamperPop");
         ShopReports.OfferShown(Offer, Param.Location);
         contentParent.Show(OfferContents.Of(Offer, Context.User));
-        cost.Show(ShopPackController.PriceOf(Offer));
-        BtnBuy.Clicked += () => Purse.Pay(ShopPackController.PriceOf(Offer).Cost, Buy);
+        cost.Show(SpecialOffers.PriceOf(Offer));
+        BtnBuy.Clicked += () => Purse.Pay(SpecialOffers.PriceOf(Offer).Cost, Buy);
         BtnRefuse.Clicked += Close;
         View.CloseStart += _ => (isBought ? Param.OnBought : Param.OnRefuse)?.Invoke();
         pnlTimer.ActiveSelf = Offer.LastsUntil != -1;

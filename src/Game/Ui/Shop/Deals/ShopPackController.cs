@@ -3,8 +3,6 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
@@ -26,19 +24,6 @@ public sealed class ShopPackController : UiComponent
 
     public ShopOfferMessage Pack { get; private set; } = null!;
 
-    /// <summary>The deals that the shop offers now, the most important first. What a store would sell for money is none of them.</summary>
-    public static List<ShopOfferMessage> OffersOf(IUser user, long now) =>
-    [
-        .. user.Inbox.Messages.Values.OfType<ShopOfferMessage>()
-            .Where(offer => IsForSale(offer, now) && offer.OfferTypes.ContainsKey(nameof(ShopOfferMessage.OfferType.Shop)))
-            .OrderByDescending(static offer => offer.Priority).ThenByDescending(static offer => offer.Id),
-    ];
-
-    public static bool IsForSale(ShopOfferMessage offer, long now) =>
-        offer is { IsIAP: false, IsInGamePurchase: true } && (offer.LastsUntil == -1 || offer.LastsUntil > now);
-
-    public static Price PriceOf(ShopOfferMessage offer) => new(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
-
     public void Init(ShopOfferMessage offer, Action whenGone)
     {
         (Pack, refresh) = (offer, whenGone);
@@ -50,11 +35,11 @@ public sealed class ShopPackController : UiComponent
         salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
         lblSale.Text = texts.GetText(offer.Sale ?? "");
         contentParent.Show(OfferContents.Of(offer, Root.Instance.UiManager.Context.User));
-        price.Show(PriceOf(offer));
+        price.Show(SpecialOffers.PriceOf(offer));
         pnlTimer.ActiveSelf = offer.LastsUntil != -1;
         if (offer.LastsUntil == -1) Countdown.On(lblTimer).Stop();
         else Countdown.On(lblTimer).Run(offer.LastsUntil, whenGone);
     }
 
-    protected override void OnCreated() => BtnWhole.Clicked += () => NewShopSpecialDealWindow.Open(new(Pack, refresh));
+    protected override void OnCreated() => BtnWhole.Clicked += () => SpecialOffers.Open(Pack, NewShopSpecialDealWindow.DisplayLocations.Shop, refresh);
 }
