@@ -106,7 +106,7 @@ public sealed class NewsTests : IDisposable
                 {
                     if (value.ValueKind != JsonValueKind.String || value.GetString() is not { } text) continue;
                     if (text.StartsWith("STR_", StringComparison.Ordinal)) Assert.True(Root.Instance.Text.HasText(text), text);
-                    if (member.Name == "image") Assert.True(File.Exists(Path.Combine(published, letter.Type == 8 ? "Events" : "Offers", LocalizedDataDownloader.Localize(text, "default"))), text);
+                    if (member.Name == "image") Assert.True(File.Exists(Path.Combine(published, letter.Type switch { 8 => "Events", 5 => "Offers", _ => "Messages" }, LocalizedDataDownloader.Localize(text, "default"))), text);
                 }
             }
         }
