@@ -90,7 +90,9 @@ public sealed class Pointers
     /// <summary>The pixel in the middle of an object, or null when no camera shows it.</summary>
     public Vector2? PlaceOf(SceneObject thing)
     {
-        var middle = thing.Transform is RectTransform rect ? rect.ToWorld(rect.Rect.Center) : thing.Transform.World.Translation;
+        var middle = thing.Transform is RectTransform rect ? rect.ToWorld(rect.Rect.Center)
+            : thing.Get<BoxCollider>() is { } box ? thing.Transform.ToWorld(box.Offset)
+            : thing.Transform.World.Translation;
         return CameraOf(thing)?.ToScreen(middle);
     }
 

@@ -90,6 +90,7 @@ public sealed class Highlight : BehaviourBase
     {
         var camera = Stage.Pointers.CameraOf(thing);
         if (camera is null) return default;
+        if (thing.Get<BoxCollider>() is { } box) return (camera.ToScreen(box.Bounds.Min), camera.ToScreen(box.Bounds.Max));
         if (thing.Transform is RectTransform rect) return (camera.ToScreen(rect.ToWorld(rect.Rect.Min)), camera.ToScreen(rect.ToWorld(rect.Rect.Max)));
         var middle = camera.ToScreen(new Vector2(thing.Transform.Position.X, thing.Transform.Position.Y));
         return (middle - new Vector2(60), middle + new Vector2(60));
