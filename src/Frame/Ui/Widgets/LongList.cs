@@ -78,6 +78,9 @@ public sealed class LongList : UiComponent
         foreach (var (line, row) in rows) line.Show(row);
     }
 
+    /// <summary>Null while the line is not seen.</summary>
+    public SceneObject? RowOf(LongListLine line) => rows.GetValueOrDefault(line);
+
     /// <summary>The line lies so far below the upper edge, as far as the ends allow.</summary>
     public void ScrollTo(LongListLine line, float below = 0) => ScrollTo(TopOf(line) - below);
 

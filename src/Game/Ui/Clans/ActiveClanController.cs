@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
@@ -74,6 +75,7 @@ public sealed class ActiveClanController : ClanContentBase
     private void OnClanInfoLoaded(Clan loaded)
     {
         if (!this.Alive()) return;
+        if (clan is null) PrepareOtherPages();
         clan = loaded;
         place.ActiveSelf = true;
         EditBtn.Object.ActiveSelf = clan.Leader == Root.Instance.Session.UserKey;
@@ -83,11 +85,22 @@ public sealed class ActiveClanController : ClanContentBase
         if (ClansUtils.Section is not null) ClanChatEngine.ConnectToClan(ClanKey);
     }
 
+    /// <summary>Their pictures are drawn while the player looks at the first.</summary>
+    private void PrepareOtherPages()
+    {
+        foreach (var picture in place.AllInChildren<Image>(includeInactive: true)) picture.Sprite?.Prepare();
+    }
+
     private void OnMessagesUpdate(IReadOnlyList<ClanChatMessage> messages)
     {
         chat.SyncWithMessages(messages);
         var news = messages.LastOrDefault(static message => message.Type == ClanChatMessage.LocalizedMessage)?.Index ?? 0;
-        if (lastNews is { } before && news > before) Reload();
+        if (lastNews is { } before && news > before)
+        {
+            Root.Instance.Sound.PlaySfx("LanternLit");
+            Reload();
+        }
+
         lastNews = news;
     }
 

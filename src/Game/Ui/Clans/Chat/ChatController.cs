@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -16,6 +17,8 @@ namespace Ostrel.Game.Ui.Clans.Chat;
 /// <summary>The fire of the clan: what was said there, what the player says, and the cards that friends give each other.</summary>
 public sealed class ChatController : UiComponent
 {
+    private const float Rise = 0.2f;
+
     private readonly Dictionary<int, ChatLine> lines = [];
     private readonly List<string> underway = [];
     private SentRequest? asking;
@@ -71,9 +74,11 @@ public sealed class ChatController : UiComponent
             shown.Add(line);
         }
 
+        var isNew = lines.Count > 0 && shown is [.., var last] && !lines.ContainsKey(last.Message.Index);
         lines.Clear();
         foreach (var line in shown) lines[line.Message.Index] = line;
         ScrollArea.Show(shown);
+        if (isNew && ScrollArea.RowOf(shown[^1]) is { } row) row.Tween(0.8f, 1, Rise, size => row.Rect.LocalScale = new(size, size, 1)).Ease(Eases.OutBack);
     }
 
     // Cards

@@ -201,6 +201,7 @@ public sealed class ClanChestEventController : UiComponent
     {
         if (part == shownPart) return;
         var from = shownPart < 0 ? part : shownPart;
+        if (shownPart >= 0 && Object.IsActive) Root.Instance.Sound.PlaySfx("WellRope");
         shownPart = part;
         Object.Tween(from, part, Rise, now => Hang(Vector2.Lerp(Start, End, now))).Ease(Eases.OutBack);
     }

@@ -11,6 +11,12 @@ namespace Ostrel.Game.Ui.Clans.Members;
 /// <summary>A clan with its flag, its words and its members, the player's own one or another.</summary>
 public sealed class ClanController : UiComponent
 {
+    private const int BedsInView = 6;
+    private const float BetweenBlankets = 0.04f;
+
+    /// <summary>Blankets are pulled up once.</summary>
+    private bool isMade;
+
     public Label NameTxt = null!;
     public Label TrophiesTxt = null!;
     public Label DescriptionTxt = null!;
@@ -35,8 +41,14 @@ public sealed class ClanController : UiComponent
         ImgPasswordProtected.ActiveSelf = clan.UsePassword;
         var isLeader = clan.Leader == Root.Instance.Session.UserKey;
         var position = 0;
-        MembersContainer.Show(clan.Members, (row, member) => row.Get<ClanMember>()!.FillClanMember(
-            ++position, member, clan, () => UserDetailsWindow.Open(new(member, FromClan: true, isLeader))));
+        MembersContainer.Show(clan.Members, (row, member) =>
+        {
+            var bed = row.Get<ClanMember>()!;
+            bed.FillClanMember(++position, member, clan, () => UserDetailsWindow.Open(new(member, FromClan: true, isLeader)));
+            if (!isMade && position <= BedsInView) bed.PullUp(position * BetweenBlankets);
+        });
+        if (!isMade) Root.Instance.Sound.PlaySfx("Cloth");
+        isMade = true;
     }
 
     /// <summary>The chest is out of reach again: nobody counts victories any more.</summary>

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -13,6 +14,8 @@ namespace Ostrel.Game.Ui.Clans.Members;
 /// <summary>One member of a clan.</summary>
 public sealed class ClanMember : UiComponent
 {
+    private const float BlanketTime = 0.22f;
+
     private Action? onProfileClick;
 
     public Sprite OwnBlanket { get; set; } = null!;
@@ -57,6 +60,10 @@ public sealed class ClanMember : UiComponent
         ImgOnline.Object.ActiveSelf = !isOwn;
         ImgOnline.Color = member.IsOnline ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
     }
+
+    /// <summary>Bedtime: the blanket is pulled up.</summary>
+    public void PullUp(float delay) =>
+        ImgBG.Object.Tween(0.1f, 1, BlanketTime, part => ImgBG.Rect.LocalScale = new(part, 1, 1)).Ease(Eases.OutBack).Delay(delay);
 
     protected override void OnCreated() => BtnProfile.Clicked += () => onProfileClick?.Invoke();
 }
