@@ -98,6 +98,9 @@ public class CButton : Button
         }
     }
 
+    /// <summary>Grey buttons are those that only tell why they do nothing now.</summary>
+    public void SetGrey(bool isGrey) => SetGrayscale(isGrey ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+
     protected override void OnUpdate()
     {
         base.OnUpdate();

@@ -77,7 +77,7 @@ public sealed class WatchAdButton : UiComponent
 
     private void Show(bool canClick, SceneObject? face)
     {
-        if (useGrayscale) button.SetGrayscale(canClick ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        if (useGrayscale) button.SetGrey(!canClick);
         button.Interactable = canClick;
         foreach (var panel in (ReadOnlySpan<SceneObject?>)[pnlLoading, pnlContent, pnlNotAvailable])
         {

@@ -92,7 +92,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         var isValid = Param is not null || ClanRules.IsName(ClanNameInputField.Value);
         ClanNameInputField.Text.Color = isValid ? nameColor : Wrong;
         BtnCreateClan.Interactable = isValid;
-        BtnCreateClan.SetGrayscale(isValid ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        BtnCreateClan.SetGrey(!isValid);
         return isValid;
     }
 

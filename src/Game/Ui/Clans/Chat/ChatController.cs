@@ -196,7 +196,7 @@ public sealed class ChatController : UiComponent
         lblCardRequestTimer.Text = wait > 0 ? TimeUtils.FormatTime(wait / 1000) : Root.Instance.Text.GetText("STR_REQUEST");
         if (RequestCard.Interactable == canAsk) return;
         RequestCard.Interactable = canAsk;
-        RequestCard.SetGrayscale(canAsk ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        RequestCard.SetGrey(!canAsk);
     }
 
     private void OnCardsChanged(IReadOnlyList<string> cards) => ShowAnew();

@@ -52,7 +52,7 @@ public sealed class RequestCardMessage : Message
         youHaveTxt.Text = $"{Text("STR_YOU_HAVE")} {(owned is null ? "0" : owned.Level >= owned.MaxLevel ? Text("STR_MAX") : $"{chat.CopiesOf(CardId)}/{owned.CopiesRequired}")}";
         donate.ActiveSelf = !chat.IsOwn(line.Message);
         BtnDonate.Object.Name = $"BtnDonate_{line.Message.Index}";
-        BtnDonate.SetGrayscale(received < request.ReceiveLimit && chat.FindLimit(line) is null ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        BtnDonate.SetGrey(received >= request.ReceiveLimit || chat.FindLimit(line) is not null);
         gain.price.Text = $"+{chat.User.Data.ClanDonations.GetValueOrDefault(Rarity)?.RewardSC ?? 0}";
     }
 

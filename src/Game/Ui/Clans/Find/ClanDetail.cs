@@ -39,7 +39,7 @@ public sealed class ClanDetail : UiComponent
         ImgBG.ActiveSelf = position % 2 == 1;
         InfoBtn.Object.Name = $"ClanInfo_{position}";
         JoinBtn.Object.Name = $"BtnJoin_{position}";
-        JoinBtn.SetGrayscale(ClansUtils.IsFull(clan.MemberCount) ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+        JoinBtn.SetGrey(ClansUtils.IsFull(clan.MemberCount));
     }
 
     protected override void OnCreated()

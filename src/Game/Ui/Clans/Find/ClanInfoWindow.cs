@@ -39,7 +39,7 @@ public sealed class ClanInfoWindow : GameWindow<ClanInfoWindow, string>
         ScrollArea.Size = ScrollArea.Size with { Y = LowerList };
         var isFull = ClansUtils.IsFull(loaded.Members.Count);
         BtnJoin.Object.ActiveSelf = true;
-        BtnJoin.SetGrayscale(isFull ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+        BtnJoin.SetGrey(isFull);
         BtnJoin.Clicked += () =>
         {
             if (isFull)
