@@ -168,7 +168,8 @@ public sealed class ChatController : UiComponent
 
     private void Send()
     {
-        var text = CreateClanWindow.SurrogateRule().Replace(ChatInputField.Value, "");
+        var written = ChatInputField.Value;
+        var text = CreateClanWindow.SurrogateRule().Replace(written, "");
         if (string.IsNullOrWhiteSpace(text) || !ChatBtn.Interactable) return;
         ChatBtn.Interactable = false;
         User.Actions.SendClanChatMessage(text).Finally(end =>
@@ -176,7 +177,9 @@ public sealed class ChatController : UiComponent
             if (!this.Alive()) return;
             ChatBtn.Interactable = true;
             if (end != RequestEnd.Answered) return;
-            ChatInputField.Value = "";
+
+            // He may be writing the next one already.
+            if (ChatInputField.Value.StartsWith(written, StringComparison.Ordinal)) ChatInputField.Value = ChatInputField.Value[written.Length..];
             ScrollArea.ScrollToEnd();
         });
     }
