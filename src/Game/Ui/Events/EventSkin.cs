@@ -15,7 +15,7 @@ public static class EventSkin
     public const string Ranking = "Ranking";
     public const string Farewell = "Farewell";
 
-    public static string PathOf(LiveOpsEvent definition, string screen) => $"Prefabs/Ui/Events/{definition.EventSkin}/{screen}";
+    public static string PathOf(LiveOpsEvent definition, string screen) => $"Prefabs/Ui/Events/{Path.GetFileName(definition.EventSkin)}/{screen}";
 
     /// <summary>Fills a window with the event's own look.</summary>
     public static T Make<T>(LiveOpsEvent definition, string screen, SceneObject window) where T : Component

@@ -95,6 +95,27 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void From_the_team_the_way_leads_back_to_the_event()
+    {
+        user.Progress.MapLeague = 1;
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        game.Driver.Wait(1);
+        Open("event_bakery", points: 0);
+        game.Driver.Tap("fightButton");
+        line.Answer<GetEventCandidateRequest>(new GetEventCandidateResponse { Candidate = new UserInfo { Id = "Pip" } });
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnTeamManagement");
+        game.Driver.Wait(1);
+        var window = game.Manager.WindowManager.GetWindow(KXUiConfig.Window.SoloEventWindow)!;
+        Assert.False(window.Get<Engine.Graphics.Canvas>()!.Enabled);
+        game.Manager.MainFrame!.Return();
+        game.Driver.Wait(1);
+        Assert.True(window.Get<Engine.Graphics.Canvas>()!.Enabled);
+        Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
+    }
+
+    [Fact]
     public void Without_stamina_the_player_is_asked_whether_to_buy_some()
     {
         user.Profile.HardCurrency = 15;

@@ -242,8 +242,12 @@ public sealed class VersusWindowController : WindowController
 
         // From the home screen the player reaches the map without its button.
         var (before, screen) = (frame.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle, PvpParams);
+
+        // What he has come from, such as an event, waits unseen.
+        List<string> waiting = [.. Enumerable.Range(0, ui.WindowManager.GetVisibleWindowsCount()).Select(ui.WindowManager.GetWindow).Select(static window => window.Name)];
         if (ui.CurrentScene() == KXUiConfig.Scene.Map)
         {
+            foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, false);
             frame.SetButtonActive(ObjectNames.MainFrame.Cards);
             ShowWayBack();
         }
@@ -257,6 +261,7 @@ public sealed class VersusWindowController : WindowController
         void ShowWayBack() => frame.ShowReturnBar(() =>
         {
             frame.SetButtonActive(before);
+            foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, true);
             Root.Instance.StartTask(OpenWithSavedTeam(screen));
         });
     }

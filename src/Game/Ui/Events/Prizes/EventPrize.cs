@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
@@ -67,6 +69,7 @@ public sealed class EventPrize : UiComponent, IPointerPress
 
     public void Show(Looks look)
     {
+        if ((Look, look) == (Looks.Ready, Looks.Claimed)) Object.Tween(1.18f, 1, 0.3f, size => Transform.LocalScale = new Vector3(size, size, 1)).Ease(Eases.OutBack);
         Look = look;
         List<SceneObject> seen = look switch
         {

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -11,6 +13,8 @@ namespace Ostrel.Game.Ui.Events.Ranking;
 /// <summary>What each range of places wins, the best on top: layers of a cake, hats on a pile.</summary>
 public sealed class PlacePrizes : UiComponent, IEventPart
 {
+    private const float LandTime = 0.07f;
+
     public Template Band { get; set; } = null!;
 
     /// <summary>One for each range; the last one serves all further ones.</summary>
@@ -22,6 +26,7 @@ public sealed class PlacePrizes : UiComponent, IEventPart
     /// <summary>Colours in place of pictures, taken in turns.</summary>
     public List<string> Ramps { get; set; } = [];
 
+    /// <summary>Builds the pile from below.</summary>
     public void Show(EventModel model)
     {
         if (Object.Children.Count > 0) return;
@@ -31,6 +36,9 @@ public sealed class PlacePrizes : UiComponent, IEventPart
             band.Show(places);
             if (Pictures.Count > 0) band.background.Sprite = Pictures[Math.Min(index, Pictures.Count - 1)];
             if (Ramps.Count > 0) band.background.Ramp = Ramps[index % Ramps.Count];
+            band.Transform.LocalScale = Vector3.Zero;
+            band.Object.Tween(0, 1, 0.24f, size => band.Transform.LocalScale = new Vector3(size, size, 1))
+                .Ease(Eases.OutBack).Delay(LandTime * (model.Data.LadderRewards!.Count - index));
             if (Widths.Count > 0) band.Rect.Size = band.Rect.Size with { X = Widths[Math.Min(index, Widths.Count - 1)] };
         }
     }
