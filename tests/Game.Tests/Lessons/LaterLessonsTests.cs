@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Tests.Ui;
+using Ostrel.Game.Tools;
+
+namespace Ostrel.Game.Tests.Lessons;
+
+/// <summary>What a player learns when he has come far, on the real screens: he does what the hand shows.</summary>
+[Collection(TestGame.Collection)]
+public sealed class LaterLessonsTests
+{
+    private static readonly string[] Lessons =
+    [
+        KXTutorial.ShopFreeItems, KXTutorial.LandingArena, KXTutorial.ChangeUnit, KXTutorial.NewQuests, KXTutorial.NewQuestsCompleted,
+        KXTutorial.Customisation, KXTutorial.PortalIntroduction, KXTutorial.ClanUnlocked,
+    ];
+
+    [Fact]
+    public void Every_screen_is_shown_to_whoever_has_come_that_far()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.ServerVanishes();
+        GoFar(Path.Combine(game.DataFolder, "server", "game.db"));
+        game.ServerReturns();
+        Root.Setup = Root.Setup with { SkipLessons = false };
+        Root.Instance.Restart();
+
+        var steps = new List<string>();
+        var player = new AutoPlayer(game.Stage, steps.Add);
+        game.RunUntil(() => game.IsPlaying);
+        for (var watch = Stopwatch.StartNew(); Array.Find(Lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
+        {
+            game.Stage.Clock.Scale = player.IsFighting ? 4 : 1;
+            game.Driver.Step(4);
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(90), $"{missing} is not learned, {Tutorial.Running!.GetActualTutorialStep()} goes on\n{string.Join('\n', steps.TakeLast(20).Concat(game.Log.Errors))}");
+        }
+    }
+
+    private static void GoFar(string store)
+    {
+        using var connection = new SqliteConnection($"Data Source={store};Pooling=False");
+        connection.Open();
+        Change("progress", static progress =>
+        {
+            progress["records"] = new JsonArray([.. TestPlayer.World.Missions.Keys.Where(static id => id.StartsWith("l01", StringComparison.Ordinal) || id is "l00_t00_tut1001" or "l02_t01_pvp01").Select(static id => new JsonObject { ["missionId"] = id })]);
+            progress["pvpMissionsWon"] = 10;
+        });
+        Change("units", static units =>
+        {
+            foreach (var id in (ReadOnlySpan<string>)["Druid1", "Priest1"]) units["all"]!.AsArray().Add(new JsonObject { ["typeId"] = id, ["count"] = 1, ["level"] = 1, ["perks"] = new JsonArray() });
+        });
+        Change("tutorialparts", static parts =>
+        {
+            foreach (var lesson in Lessons) parts["tutorialParts"]![lesson] = false;
+        });
+
+        void Change(string section, Action<JsonObject> change)
+        {
+            using var read = connection.CreateCommand();
+            read.CommandText = "SELECT json FROM sections WHERE name = $name";
+            read.Parameters.AddWithValue("$name", section);
+            var json = JsonNode.Parse((string)read.ExecuteScalar()!)!.AsObject();
+            change(json);
+            read.CommandText = "UPDATE sections SET json = $json WHERE name = $name";
+            read.Parameters.AddWithValue("$json", json.ToJsonString());
+            read.ExecuteNonQuery();
+        }
+    }
+}
