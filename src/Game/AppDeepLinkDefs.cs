@@ -62,15 +62,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
 
     private void OpenHeroDetail(IReadOnlyDictionary<string, string> parameters)
     {
-        if (!parameters.TryGetValue("HeroId", out var id)) return;
-        var card = user().Cards.GetValueOrDefault(id);
-        OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param
-        {
-            UnitId = id,
-            EnemyUnit = card is null,
-            UnitDefintion = user().Data.Units[id],
-            CardInfo = card,
-        });
+        if (parameters.TryGetValue("HeroId", out var id) && ui.MainFrame is { Object.IsActive: true }) CardInfoController.Open(id);
     }
 
     private void SetUserProfile(IReadOnlyDictionary<string, string> parameters)

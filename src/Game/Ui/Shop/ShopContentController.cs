@@ -59,7 +59,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         ChestShopCategory.Show(stock.Chests, OnClick, Refresh);
         CoinsShopCategory.Show(stock.Coins, OnClick, Refresh);
         foreach (var source in sources.Children) source.ActiveSelf = source.Get<GemSource>()!.IsThere;
-        if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, Refresh, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
+        if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, ShowNewCards, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
     }
 
     public override void Open()
@@ -93,6 +93,13 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         if (room <= 0) return;
         var above = scrollPanel.Content.Children.TakeWhile(child => child != category).Where(static child => child.ActiveSelf).Sum(static child => child.Rect.Size.Y);
         scrollPanel.Object.Tween(scrollPanel.VerticalPosition, 1 - MathF.Min(1, above / room), ScrollTime, at => scrollPanel.VerticalPosition = at).Ease(Eases.OutCubic);
+    }
+
+    /// <summary>What lay on the stall is not for sale any more.</summary>
+    private void ShowNewCards()
+    {
+        if (Context.WindowManager.IsOpen(KXUiConfig.Window.ShopOfferConfirmWindow)) Context.WindowManager.CloseWindow(KXUiConfig.Window.ShopOfferConfirmWindow);
+        Refresh();
     }
 
     /// <summary>For once she has given something away.</summary>

@@ -2,7 +2,9 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Cards.Details;
 
 namespace Ostrel.Game.Ui.Shop;
 
@@ -16,11 +18,16 @@ public sealed class SpecialDealCardController : UiComponent
     public Image FrameImg = null!;
     public Label cardLevel = null!;
 
+    /// <summary>Tells about the card; only where nothing else is to be pressed.</summary>
+    public CButton BtnDetail = null!;
+
+    public string UnitId { get; private set; } = "";
+
     /// <summary>As the player's own card of it looks, or a new one.</summary>
     public void Show(string unitId, string text)
     {
         var stars = CardUtils.User.Cards.GetValueOrDefault(unitId)?.Stars ?? 1;
-        cardLevel.Text = text;
+        (UnitId, cardLevel.Text) = (unitId, text);
         if ($"{unitId}_{stars}" is var portrait && portrait == shown) return;
         shown = portrait;
         if (CardSettings.Shared.GetRaritySettings(CardUtils.Data.Units[unitId].Rarity) is { } look) (FrameImg.Sprite, BackgroundImg.Ramp) = (look.FrameSprite, look.Ramp);
@@ -34,4 +41,6 @@ public sealed class SpecialDealCardController : UiComponent
             UnitPortraitImg,
             squared: true));
     }
+
+    protected override void OnCreated() => BtnDetail.Clicked += () => CardInfoController.Open(UnitId);
 }

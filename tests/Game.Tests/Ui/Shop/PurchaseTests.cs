@@ -67,6 +67,24 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void At_the_end_of_the_day_there_are_new_cards()
+    {
+        user.Offers.NextCardOfferRefreshTimestamp = ui.Time.GetUtcNow().AddSeconds(10).ToUnixTimeMilliseconds();
+        OpenShop();
+        Tap("OfferCard_Knight1");
+        Assert.True(IsOpen<ShopOfferConfirmWindow>());
+        ui.Time.Advance(TimeSpan.FromSeconds(11));
+        ui.Driver.Wait(1.5f);
+        user.Offers.CardOffers = [new() { PrototypeId = "Goblin1", Amount = 3, BaseSCCost = 40 }];
+        (user.Offers.CardOfferPurchases, user.Offers.NextCardOfferRefreshTimestamp) = ([0], ui.Time.GetUtcNow().AddDays(1).ToUnixTimeMilliseconds());
+        line.Answer<RefreshRequest>(new EmptyResponse());
+        ui.Driver.Wait(1);
+        Assert.False(IsOpen<ShopOfferConfirmWindow>());
+        var heroes = ui.Stage.FindAll<ShopCardController>().Where(static tile => tile.Object.IsActive && tile.Data.Type == ShopItemData.ItemType.HERO);
+        Assert.Equal("Goblin1", Assert.Single(heroes).Data.ID);
+    }
+
+    [Fact]
     public void Nobody_pays_more_than_he_has_read()
     {
         var item = user.Data.StoreItems[ShopStock.CoinShop].Find(static item => item.Value == "coins_1")!;

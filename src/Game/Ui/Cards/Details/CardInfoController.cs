@@ -254,6 +254,14 @@ public sealed class CardInfoController : WindowController
 
     private string Text(string key, params string[] tokens) => Context.TextManager.GetText(key, tokens);
 
+    /// <summary>Shows the player's own card, or one that he may get.</summary>
+    public static void Open(string unitId)
+    {
+        var card = CardUtils.User.Cards.GetValueOrDefault(unitId);
+        var about = new Param { UnitId = unitId, EnemyUnit = card is null, UnitDefintion = CardUtils.Data.Units[unitId], CardInfo = card };
+        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, about);
+    }
+
     public sealed record Param
     {
         public string UnitId { get; init; } = "";

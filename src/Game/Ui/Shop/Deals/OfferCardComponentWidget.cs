@@ -11,8 +11,11 @@ public sealed class OfferCardComponentWidget : UiComponent
     public SpecialDealCardController card = null!;
     public Label BigCount = null!;
 
-    public void Show(OfferThing thing)
+    /// <param name="thing">What it is.</param>
+    /// <param name="hasDetails">A card tells about itself when it is pressed.</param>
+    public void Show(OfferThing thing, bool hasDetails)
     {
+        card.BtnDetail.Object.ActiveSelf = hasDetails;
         var isCard = thing.UnitId is not null;
         card.Object.ActiveSelf = isCard;
         picture.Object.ActiveSelf = BigCount.Object.ActiveSelf = !isCard;

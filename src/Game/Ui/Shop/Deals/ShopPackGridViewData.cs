@@ -14,6 +14,9 @@ public sealed class ShopPackGridViewData : UiComponent
 
     public PooledList items = null!;
 
+    /// <summary>Cards tell about themselves when they are pressed.</summary>
+    public bool HasDetails { get; set; }
+
     public float MaxScale { get; set; } = 1;
 
     /// <summary>What does not fit any more is left out.</summary>
@@ -28,7 +31,7 @@ public sealed class ShopPackGridViewData : UiComponent
         items.Show(shown, (thing, data) =>
         {
             var place = shown.Count - ++made;
-            thing.Get<OfferCardComponentWidget>()!.Show(data);
+            thing.Get<OfferCardComponentWidget>()!.Show(data, HasDetails);
             var size = scale * (place == 0 ? First : 1);
             thing.Transform.LocalScale = new Vector3(size, size, 1);
             thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * ThingWidth * scale, 0);
