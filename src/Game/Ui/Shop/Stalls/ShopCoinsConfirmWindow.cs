@@ -18,9 +18,9 @@ public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
         ["coins_5"] = "ClinkBoat",
     };
 
-    protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_COINS");
-
     public Label lblBonus = null!;
+
+    protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_COINS");
 
     protected override void Refresh()
     {
@@ -29,13 +29,19 @@ public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
         lblBonus.Text = bonus > 0 ? Context.TextManager.GetText("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
     }
 
-    protected override SentRequest Buy() => Context.User.Actions.BuyCoins(Item.StoreItem!.Amount, _ =>
+    protected override SentRequest Buy()
     {
-        Context.SoundManager.PlaySfx(Clinks.GetValueOrDefault(Item.SpriteIcon, "ClinkCup"));
+        var bought = Item;
+        return Context.User.Actions.BuyCoins(bought.StoreItem!.Amount, _ => Present(bought));
+    }
+
+    private void Present(ShopItemData bought)
+    {
+        Context.SoundManager.PlaySfx(Clinks.GetValueOrDefault(bought.SpriteIcon, "ClinkCup"));
         stall.Jump();
         Close();
 
         // Who came because he was short of coins goes back to what he wanted.
-        Grants.Show(Item.Reward, then: static () => ShopErrand.End(ObjectNames.Shop.CoinsShopCategory));
-    });
+        Grants.Show(bought.Reward, then: static () => ShopErrand.End(ObjectNames.Shop.CoinsShopCategory));
+    }
 }

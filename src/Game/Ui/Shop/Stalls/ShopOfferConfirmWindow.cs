@@ -13,6 +13,12 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
 
     protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_HERO", "heroName", TextUtils.GetUnitName(Context.User.Data.Units[Item.ID].Name, stars: 1));
 
+    protected override void Show()
+    {
+        base.Show();
+        Context.User.Events.OnUnitLeveledUp += OnUnitLevelUp;
+    }
+
     protected override void Refresh()
     {
         base.Refresh();
@@ -28,5 +34,17 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
             stall.Jump();
             Refresh();
         });
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting && Context is not null) Context.User.Events.OnUnitLeveledUp -= OnUnitLevelUp;
+    }
+
+    /// <summary>The card can rise from its own window, which takes copies.</summary>
+    private void OnUnitLevelUp(string id)
+    {
+        Refresh();
+        Param.Refresh();
     }
 }
