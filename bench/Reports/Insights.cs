@@ -1,0 +1,116 @@
+using System.Globalization;
+using System.Text;
+
+namespace Ostrel.Reports;
+
+/// <summary>An answer in rows.</summary>
+/// <param name="Columns">What the figures of each row mean; the first one is drawn as a bar.</param>
+internal sealed record Table(string Title, IReadOnlyList<string> Columns, IReadOnlyList<Row> Rows)
+{
+    private const int NameWidth = 26;
+    private const int Width = 12;
+
+    public override string ToString()
+    {
+        var text = new StringBuilder($"{Title}\n");
+        text.Append(new string(' ', NameWidth)).AppendJoin("", Columns.Select(static column => column.PadLeft(Width))).AppendLine();
+        foreach (var row in Rows) text.Append(row.Name.PadRight(NameWidth)).AppendJoin("", row.Figures.Select(static figure => Write(figure).PadLeft(Width))).AppendLine();
+        return text.ToString();
+    }
+
+    public static string Write(double figure) => figure.ToString(figure == Math.Floor(figure) ? "0" : "0.0", CultureInfo.InvariantCulture);
+}
+
+internal sealed record Row(string Name, params IReadOnlyList<double> Figures);
+
+/// <summary>What one wants to know of many players.</summary>
+internal static class Insights
+{
+    /// <summary>What was met less often says little.</summary>
+    private const int FewestBattles = 3;
+
+    private static readonly string[] Sections = ["CardsContent", "ShopContent", "YVArenaContent"];
+
+    public static IReadOnlyList<Table> Of(IReadOnlyList<PlayerReport> players) =>
+    [
+        Stops(players), Lessons(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players),
+    ];
+
+    /// <summary>Where players are when they stop: how many came so far, and how many no further.</summary>
+    private static Table Stops(IReadOnlyList<PlayerReport> players)
+    {
+        var highest = players.Select(static player => (int)player.Happenings.Select(static happening => happening.Number("max_level")).DefaultIfEmpty().Max()).ToList();
+        return new Table("How far players come", ["reached", "stopped", "stopped %"], [.. highest.Distinct().Order().Select(stage =>
+        {
+            var (reached, stopped) = (highest.Count(level => level >= stage), highest.Count(level => level == stage));
+            return new Row(stage < 1 ? "no stage won" : $"stage {stage}", reached, stopped, Percent(stopped, reached));
+        })]);
+    }
+
+    private static Table Lessons(IReadOnlyList<PlayerReport> players) => new("Lessons finished", ["players", "of all %"],
+    [
+        .. players.SelectMany(static player => player.Of("tutorial_step").Select(static step => step.Text("part")).Distinct())
+            .CountBy(static part => part).OrderByDescending(static part => part.Value)
+            .Select(part => new Row(part.Key, part.Value, Percent(part.Value, players.Count))),
+    ]);
+
+    private static Table Missions(IReadOnlyList<PlayerReport> players) => new("Battles that are lost most", ["lost %", "left %", "battles", "seconds"],
+    [
+        .. players.SelectMany(static player => player.Of("level_end")).GroupBy(static battle => battle.Text("level_name"))
+            .Where(static mission => mission.Count() >= FewestBattles)
+            .Select(static mission => new Row(
+                mission.Key,
+                Percent(mission.Count(static battle => battle.Text("level_result") == "failed"), mission.Count()),
+                Percent(mission.Count(static battle => battle.Text("level_result") == "not finished"), mission.Count()),
+                mission.Count(),
+                Middle(mission.Select(Seconds))))
+            .OrderByDescending(static row => row.Figures[0]).Take(20),
+    ]);
+
+    private static Table Lengths(IReadOnlyList<PlayerReport> players) => new("How long battles last, in seconds", ["half", "nine in ten", "battles"],
+    [
+        .. players.SelectMany(static player => player.Of("level_end")).GroupBy(static battle => battle.Text("level_mode"))
+            .Select(static mode => new Row(mode.Key, Middle(mode.Select(Seconds)), Middle(mode.Select(Seconds), 0.9), mode.Count())),
+    ]);
+
+    private static Table Cards(IReadOnlyList<PlayerReport> players)
+    {
+        var battles = players.SelectMany(static player => player.Of("level_end_unit")).ToList();
+        var all = players.Sum(static player => player.Of("level_end").Count());
+        return new Table("Cards in the team", ["of battles %", "won %", "level"],
+        [
+            .. battles.GroupBy(static card => card.Text("unit_id")).OrderByDescending(static card => card.Count())
+                .Select(card => new Row(
+                    card.Key, Percent(card.Count(), all), Percent(card.Count(static battle => battle.Text("level_result") == "passed"), card.Count()), card.Average(static battle => battle.Number("unit_level")))),
+        ]);
+    }
+
+    private static Table Speed(IReadOnlyList<PlayerReport> players)
+    {
+        var battles = players.SelectMany(static player => player.Of("battle_performance")).Select(static battle => battle.Number("fps")).ToList();
+        var menus = players.SelectMany(static player => player.Of("menu_performance")).ToList();
+        return new Table("Frames a second", ["half", "one in ten", "measured"],
+        [
+            new Row("battles", Middle(battles), Middle(battles, 0.1), battles.Count),
+            .. Sections.Select(section => (section, menus.Select(menu => menu.Number(section)).Where(static fps => fps > 0).ToList()))
+                .Select(static menu => new Row(menu.section, Middle(menu.Item2), Middle(menu.Item2, 0.1), menu.Item2.Count)),
+        ]);
+    }
+
+    private static Table Loading(IReadOnlyList<PlayerReport> players) => new("Waiting, in milliseconds", ["half", "nine in ten", "times"],
+    [
+        .. players.SelectMany(static player => player.Happenings).Where(static happening => happening.Name.EndsWith("_load_time", StringComparison.Ordinal)).GroupBy(static load => load.Name)
+            .Select(static load => (load.Key, Times: load.Select(static time => time.Number("duration") * 1000).ToList()))
+            .Select(static load => new Row(load.Key.Replace("_load_time", "", StringComparison.Ordinal), Middle(load.Times), Middle(load.Times, 0.9), load.Times.Count)),
+    ]);
+
+    private static double Seconds(Happening battle) => battle.Number("level_duration") / 1000;
+
+    private static double Percent(int part, int all) => all == 0 ? 0 : 100.0 * part / all;
+
+    private static double Middle(IEnumerable<double> values, double place = 0.5)
+    {
+        var sorted = values.Order().ToList();
+        return sorted.Count == 0 ? 0 : sorted[(int)Math.Min(sorted.Count - 1, sorted.Count * place)];
+    }
+}
