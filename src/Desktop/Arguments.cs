@@ -10,6 +10,7 @@ internal sealed record Arguments
           --data FOLDER                     keeps everything in that folder
           --server ADDRESS --key KEY        plays on a game server that runs elsewhere
           --skip-lessons                    begins without the story and the lessons
+          --arcade                          two players at one keyboard, battle after battle
           --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
@@ -27,6 +28,8 @@ internal sealed record Arguments
     public string? Bundles { get; private set; }
 
     public bool SkipLessons { get; private set; }
+
+    public bool Arcade { get; private set; }
 
     public (int Battles, string Pictures)? PlayThrough { get; private set; }
 
@@ -52,6 +55,9 @@ internal sealed record Arguments
                     break;
                 case ["--skip-lessons", ..]:
                     (read.SkipLessons, words) = (true, words[1..]);
+                    break;
+                case ["--arcade", ..]:
+                    (read.Arcade, words) = (true, words[1..]);
                     break;
                 case ["--play-through", var battles, { Length: > 0 } pictures, ..] when int.TryParse(battles, NumberStyles.None, CultureInfo.InvariantCulture, out var count):
                     (read.PlayThrough, words) = ((count, pictures), words[3..]);

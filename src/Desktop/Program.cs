@@ -11,6 +11,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Tools;
+using Ostrel.Game.Ui.Arcade;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
 
@@ -44,6 +45,7 @@ if (Arguments.Read(args) is not { } asked)
 
 var folder = Path.GetFullPath(asked.Data ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
+if (asked.Arcade) folder = Path.Combine(folder, "arcade");
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)
 {
@@ -66,6 +68,12 @@ if (bundles is not null)
         Console.Error.WriteLine($"The game cannot be played from {asked.Bundles}: {error.Message}");
         return 1;
     }
+}
+
+if (asked.Arcade)
+{
+    QmrOMatRoot.Run(content, folder);
+    return 0;
 }
 
 GameServer? ownServer = null;

@@ -1,7 +1,10 @@
 using Ostrel.Engine;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Resources.Bundles;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
 
 namespace Ostrel.Frame.Core;
 
@@ -19,6 +22,9 @@ public sealed record GameSetup
     public required ServerController Server { get; init; }
 
     public required IFeatures Features { get; init; }
+
+    /// <summary>Which scenes and windows there are.</summary>
+    public Func<IResourceManager, IMainFrameHandler, UiConfig> Ui { get; init; } = KXUiConfig.Create;
 
     /// <summary>The clock of the device.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;

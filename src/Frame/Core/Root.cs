@@ -132,7 +132,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         options.Init();
         GameOptions = options;
         UiManager = Add("UiManager", new UiManager());
-        UiManager.Init(KXUiConfig.Create(Res, Setup.Features.MainFrame));
+        UiManager.Init(Setup.Ui(Res, Setup.Features.MainFrame));
         loadingProgress = (BootLoadingProgress)Object.Add(new BootLoadingProgress(4, 50, 60, 70, 80, 90, 100));
         Session.BootSequence.OnFinished += OnBootFinished;
         Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);

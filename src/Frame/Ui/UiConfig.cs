@@ -11,6 +11,9 @@ public sealed record UiConfig
 
     public required IReadOnlyList<SceneState> StateMachinesBehavs { get; init; }
 
+    /// <summary>The scene that battles and other screens return to.</summary>
+    public string HomeScene { get; init; } = KXUiConfig.Scene.Map;
+
     public required IReadOnlyDictionary<Type, UiFactory.CompFactory> CompFactories { get; init; }
 
     public required IMainFrameHandler MainFrameHandler { get; init; }

@@ -1,10 +1,10 @@
 using System.Globalization;
-using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
@@ -45,7 +45,7 @@ public sealed class BattleTrial : IDisposable
         Window.Stage.On(FramePhase.Input, () =>
         {
             if (Session.BattleScheduler.BattleElapsedTime() == 0) return;
-            if (!isPlayed) FollowFight(Session);
+            if (!isPlayed) Session.FollowFight();
             if (crowd > 0) FillLane(Session, crowd);
         });
     }
@@ -117,7 +117,8 @@ public sealed class BattleTrial : IDisposable
         ui.Controllers.Add(display);
     }
 
-    private static Data LoadWorld(ContentFolder content) => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
+    /// <summary>The world that came with the game.</summary>
+    public static Data LoadWorld(ContentFolder content) => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
 
     /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall.</summary>
     private static void FillLane(BattleSession session, int units)
@@ -136,20 +137,6 @@ public sealed class BattleTrial : IDisposable
         var isLeftWeaker = own <= all / 2;
         var team = isLeftWeaker ? session.BattleConfig.Player.Team : session.BattleConfig.Enemy.Team;
         logic.Factory.CreateUnit(isLeftWeaker ? logic.PlayerId : logic.EnemyId, team.FindAll(static card => !card.EffectOnly).Random());
-    }
-
-    /// <summary>Keeps the view where the units are until somebody touches it.</summary>
-    private static void FollowFight(BattleSession session)
-    {
-        if (session.Stage.Controls.IsPointerDown) return;
-        var (sum, count) = (0f, 0);
-        foreach (var visual in session.BattleVisual.Manager.VisualEntities)
-        {
-            if (visual.Type == Visual.VisType.Unit) (sum, count) = (sum + visual.Position, count + 1);
-        }
-
-        var camera = session.BattleVisual.Context.BattleEnv.BattleCamera;
-        if (count > 0) camera.Shift(new Vector3((sum / count - camera.Position.X) * 0.03f, 0, 0), useLimits: true);
     }
 
     private static User CreatePlayer(Data data, int level)
@@ -184,20 +171,5 @@ public sealed class BattleTrial : IDisposable
         var painter = Session.Stage.Painter;
         painter.SavePicture(file);
         while (painter.PictureIsWanted) Window.Frame();
-    }
-
-    /// <summary>There is no server to tell of the battle.</summary>
-    private sealed class NobodyAnswers : IRequestQueue
-    {
-        public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
-        {
-            var sent = new SentRequest();
-            sent.Complete(RequestEnd.Failed);
-            return sent;
-        }
-
-        public void FlushRequests()
-        {
-        }
     }
 }

@@ -50,6 +50,6 @@ public static class SceneUtils
             if (window is not null && !ui.WindowManager.IsOpen(window)) yield break;
         }
 
-        ui.LoadScene(KXUiConfig.Scene.Map, param);
+        ui.LoadScene(ui.Config.HomeScene, param);
     }
 }

@@ -103,6 +103,13 @@ public class BattleButtonController : Controller
         View.PlayPressAnimation();
     }
 
+    /// <summary>Something else plays it, or tries to.</summary>
+    public void ShowPress()
+    {
+        if (CanUse) View.PlayPressAnimation();
+        else OnRefused();
+    }
+
     /// <summary>Takes back the choice of a place.</summary>
     public void CancelAiming() => cancelAction?.Invoke();
 

@@ -19,7 +19,7 @@ using KeyboardKey = Raylib_cs.KeyboardKey;
 namespace Ostrel.Game.Ui.Battle.Hud;
 
 /// <summary>The battle's display: both avatars above, the time between them, the player's cards and energy below.</summary>
-public sealed class GameSceneController : UiSceneController, IBattleHud
+public class GameSceneController : UiSceneController, IBattleHud
 {
     private readonly List<BattleButtonController> buttons = [];
 
@@ -50,11 +50,11 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     public bool ExistsSpellCancel => allButtons.Exists(static button => button.InCancelMode);
 
     /// <summary>Called by the battle as soon as both sides stand.</summary>
-    public void Init(IBattleSession session, IBattleUiModel player, IBattleUiModel enemy)
+    public virtual void Init(IBattleSession session, IBattleUiModel player, IBattleUiModel enemy)
     {
         (this.session, BattleUiModel) = (session, player);
         InitProfiles(session);
-        InitCards(session);
+        buttons.AddRange(Deal(player, GameView.UnitSlots, GameView.UnitSkills.UnitSkillSlots));
         GameView.NoCostEnergyBar.Init(player.Energy, session.User.Data.Globals.EnergyMax);
         GameView.nextSlot?.Init(buttons, player.CardButtonSwitcher, GameView.UnitSlots);
         InitPause(session);
@@ -69,7 +69,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     /// <summary>The card in that place of the hand.</summary>
     public BattleButtonController? GetButtonCntr(int cardIndex) => buttons.Find(button => button.CardIndex == cardIndex);
 
-    public void ShowSpellCancel(int buttonEntity, Action cancel)
+    public virtual void ShowSpellCancel(int buttonEntity, Action cancel)
     {
         foreach (var button in allButtons)
         {
@@ -83,7 +83,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         foreach (var button in allButtons) button.View.SetCancelModeActive(false);
     }
 
-    public void HideSpellCancel()
+    public virtual void HideSpellCancel()
     {
         foreach (var button in allButtons) button.EndAiming();
     }
@@ -128,7 +128,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
     private static int HealthOf(BattleLogic logic, int character) => logic.Lookup.Health.Has(character) ? logic.Lookup.Health[character] : 0;
 
     /// <summary>Each card bears the number of its key.</summary>
-    private void PlayByKeys()
+    protected virtual void PlayByKeys()
     {
         foreach (var button in buttons)
         {
@@ -166,23 +166,31 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
         string NameOf(string known) => data.EnemyOstrels.TryGetValue(known, out var enemy) ? Context.TextManager.GetText(enemy.Name) : known;
     }
 
-    private void InitCards(IBattleSession session)
+    /// <summary>Lays a side's cards into their places.</summary>
+    protected List<BattleButtonController> Deal(IBattleUiModel side, List<SceneObject> places, List<SceneObject> skillPlaces)
     {
-        var cards = BattleUiModel.UnitButtons;
-        for (var i = 0; i < GameView.UnitSlots.Count; i++) GameView.UnitSlots[i].ActiveSelf = i < cards.Count;
+        var cards = side.UnitButtons;
+        var dealt = new List<BattleButtonController>();
+        for (var i = 0; i < places.Count; i++) places[i].ActiveSelf = i < cards.Count;
         for (var i = 0; i < cards.Count; i++)
         {
-            var button = GameView.CardTemplate.Make(GameView.UnitSlots[i]).Get<BattleButtonController>()!;
+            var button = GameView.CardTemplate.Make(places[i]).Get<BattleButtonController>()!;
             button.Object.SiblingIndex = 0;
             button.Object.Name = ObjectNames.Battle.BtnUnit + i;
             button.InjectUiContext(Context);
-            button.Init(new BattleButtonController.Param(cards[i], i, session, this));
-            buttons.Add(button);
-            allButtons.Add(button);
-            if (cards[i].SkillButtonModel is { } skill) allButtons.Add(GameView.UnitSkills.AddSkill(skill, i, session, this));
+            button.Init(new BattleButtonController.Param(cards[i], i, session!, this));
+            dealt.Add(button);
+            Add(button);
+            if (cards[i].SkillButtonModel is { } skill) Add(GameView.UnitSkills.AddSkill(skill, skillPlaces[i], session!, this));
         }
 
-        foreach (var button in allButtons) button.UseAction += OnUnitUse;
+        return dealt;
+
+        void Add(BattleButtonController button)
+        {
+            allButtons.Add(button);
+            button.UseAction += OnUnitUse;
+        }
     }
 
     private void OnUnitUse(BattleButtonController button) => UnitUseAction?.Invoke(button.Model);
@@ -254,7 +262,7 @@ public sealed class GameSceneController : UiSceneController, IBattleHud
 }
 
 /// <summary>The widgets of the battle's display.</summary>
-public sealed class GameSceneView : UiSceneView
+public class GameSceneView : UiSceneView
 {
     private const float TimeToLookAtTheEnd = 2;
 

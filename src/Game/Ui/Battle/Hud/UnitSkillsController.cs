@@ -15,9 +15,9 @@ public sealed class UnitSkillsController : UiComponent
     /// <summary>One for each place of the hand.</summary>
     public List<SceneObject> UnitSkillSlots { get; set; } = [];
 
-    public UnitSkillButtonController AddSkill(IBattleUiButtonModel skill, int slot, IBattleSession session, GameSceneController hud)
+    public UnitSkillButtonController AddSkill(IBattleUiButtonModel skill, SceneObject place, IBattleSession session, GameSceneController hud)
     {
-        var button = SkillButtonRes.Make(UnitSkillSlots[slot]).Get<UnitSkillButtonController>()!;
+        var button = SkillButtonRes.Make(place).Get<UnitSkillButtonController>()!;
         button.Object.Name = ObjectNames.Battle.BtnSkill + skill.ImageName;
         button.InjectUiContext(hud.Context);
         button.Init(new BattleButtonController.Param(skill, UnitSkillButtonController.SkillIndex, session, hud));

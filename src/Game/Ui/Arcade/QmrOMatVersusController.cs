@@ -1,0 +1,216 @@
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Ui.Arcade;
+
+/// <summary>Each player takes one of the fixed teams with his keys. When both are ready the battle is loaded behind the window.</summary>
+public sealed class QmrOMatVersusController : WindowController
+{
+    private const long BUTTON_PRESS_TIMEOUT = 200;
+    private const float SMALLER_SCALE = 0.8f;
+    private const float LARGER_SCALE = 1.05f;
+    private const float TWEEN_SPEED = 0.2f;
+
+    private static readonly List<PublicUnit>[] Teams =
+    [
+        CreateTeam("Peasant1", "Ilvane1", "Grandpa1", "Druid1", "Rocket1", "Lightning1"),
+        CreateTeam("Alchemist1", "Paladin1", "Mine1", "Shaman1", "Sniper1", "Lightning1"),
+        CreateTeam("Goblin1", "Druid1", "Wall1", "Mortar1", "Barrel1", "FirePillar1"),
+    ];
+
+    private static readonly string[] MissionTemplates = [Globals.FirstMissionId];
+
+    private readonly Side[] sides = [new(), new()];
+    private long lastPress;
+    private bool isStarting;
+
+    public List<QmrOMatVersusTeamController> Player1Teams { get; set; } = [];
+
+    public List<QmrOMatVersusTeamController> Player2Teams { get; set; } = [];
+
+    private QmrOMatVersusView VersusView => (QmrOMatVersusView)View;
+
+    private static User User => Root.Instance.Session.User!;
+
+    public override void Init(object? param)
+    {
+        DestroyOnSceneLoad = false;
+        sides[0].Show(Player1Teams, VersusView.Player1QmrOMat, VersusView.Player1ChoosePartyText, VersusView.Player1ReadyText);
+        sides[1].Show(Player2Teams, VersusView.Player2QmrOMat, VersusView.Player2ChoosePartyText, VersusView.Player2ReadyText);
+        foreach (var side in sides) Deal(side.Panels);
+        CustomOstrelIcon.ShowFace(VersusView.PlayerIcon, new CustomizationConfig { BodyId = Globals.OstrelMale }, isPlayer: true);
+        CustomOstrelIcon.ShowFace(VersusView.EnemyIcon, new CustomizationConfig { BodyId = Globals.OstrelFemale }, isPlayer: false);
+        VersusView.BattleButton.Clicked += OnStartBattle;
+        VersusView.BtnQuit.Clicked += Root.Instance.Quit;
+        Context.SoundManager.PlayMusic("MenuMusic");
+        var devices = QmrOMatRoot.Partners;
+        devices.Player1Controller!.OnButtonPressed += button => OnButtonPressed(0, button);
+        devices.Player2Controller!.OnButtonPressed += button => OnButtonPressed(1, button);
+    }
+
+    private static List<PublicUnit> CreateTeam(params string[] ids) => [.. ids.Select(static id => new PublicUnit { Id = id, Level = 1 })];
+
+    private static void Deal(List<QmrOMatVersusTeamController> panels)
+    {
+        for (var i = 0; i < panels.Count; i++)
+        {
+            var units = Teams[i].ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
+            foreach (var (slot, card) in panels[i].Slots.Zip(new BaseCardContentLoader().GetInitializedEnemyCards(BaseCardContentLoader.LoadCardTemplate(), units)))
+            {
+                card.SetDraggable(false);
+                slot.AddCard(card);
+            }
+        }
+    }
+
+    /// <summary>For a moment after each press both players' keys rest.</summary>
+    private void OnButtonPressed(int player, int button)
+    {
+        var now = (long)(Clock.Time * 1000);
+        var side = sides[player];
+        if (side.IsReady || isStarting || now < lastPress + BUTTON_PRESS_TIMEOUT) return;
+        lastPress = now;
+        switch (button)
+        {
+            case QmrOMatKeyboardController.Previous:
+                Turn(side, -1);
+                break;
+            case QmrOMatKeyboardController.Next:
+                Turn(side, 1);
+                break;
+            case QmrOMatKeyboardController.Ready:
+                Context.SoundManager.PlaySfx("CardReady");
+                side.LockIn(() =>
+                {
+                    if (Array.TrueForAll(sides, static each => each.IsReady)) OnStartBattle();
+                });
+                break;
+        }
+    }
+
+    private void Turn(Side side, int by)
+    {
+        Context.SoundManager.PlaySfx("ButtonClick");
+        side.Turn(by);
+    }
+
+    private void OnStartBattle()
+    {
+        if (isStarting) return;
+        isStarting = true;
+        QmrOMatRoot.Partners.Player1Controller!.ClearListeners();
+        QmrOMatRoot.Partners.Player2Controller!.ClearListeners();
+        VersusView.ShowLoading(0);
+
+        var cards = User.Profile.Cards;
+        (cards.CurrentTeam, cards.Teams[0]) = (0, []);
+        foreach (var unit in Teams[sides[0].Selected])
+        {
+            cards.OwnedCards[unit.Id].Level = unit.Level;
+            cards.Teams[0][cards.Teams[0].Count] = unit.Id;
+        }
+
+        var mission = User.Data.Missions[Random.Shared.GetItems(MissionTemplates, 1)[0]];
+        var battle = PreBattleModel.CreateForQMRoMat(mission, QmrOMatDummyEnemy.Create(Teams[sides[1].Selected]));
+        battle.Partners = QmrOMatRoot.Partners;
+        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
+        Root.Instance.UiManager.LoadScene(QmrOMatKXUiConfig.Scene.Game, data: null, withTransition: false, OnSceneLoaded);
+    }
+
+    private void OnSceneLoaded()
+    {
+        if (Stage.Find<BattleSession>() is not { } session) return;
+        session.LoadStepAction += VersusView.ShowLoading;
+        session.LoadFinishAction += Close;
+    }
+
+    /// <summary>What one of the players sees and has chosen.</summary>
+    private sealed class Side
+    {
+        private SceneObject keys = null!;
+        private Label choose = null!;
+        private Label ready = null!;
+
+        public List<QmrOMatVersusTeamController> Panels { get; private set; } = null!;
+
+        public int Selected { get; private set; }
+
+        public bool IsReady { get; private set; }
+
+        public void Show(List<QmrOMatVersusTeamController> panels, SceneObject keys, Label choose, Label ready)
+        {
+            (Panels, this.keys, this.choose, this.ready) = (panels, keys, choose, ready);
+            ready.Object.ActiveSelf = false;
+            for (var i = 0; i < panels.Count; i++) panels[i].Rect.LocalScale = ScaleOf(i == Selected ? LARGER_SCALE : SMALLER_SCALE);
+        }
+
+        public void Turn(int by)
+        {
+            Panels[Selected].Object.ScaleTo(ScaleOf(SMALLER_SCALE), TWEEN_SPEED);
+            Selected = (Selected + by + Panels.Count) % Panels.Count;
+            Panels[Selected].Object.ScaleTo(ScaleOf(LARGER_SCALE), TWEEN_SPEED);
+        }
+
+        /// <summary>Only the chosen team stays; it moves to the middle.</summary>
+        public void LockIn(Action then)
+        {
+            IsReady = true;
+            keys.ActiveSelf = choose.Object.ActiveSelf = false;
+            ready.Object.ActiveSelf = true;
+            var middle = Panels[1].Rect.LocalPosition;
+            for (var i = 0; i < Panels.Count; i++)
+            {
+                if (i != Selected) Panels[i].Object.ScaleTo(ScaleOf(0), TWEEN_SPEED);
+            }
+
+            Panels[Selected].Object.MoveLocalTo(middle, TWEEN_SPEED).Then(then);
+        }
+
+        private static Vector3 ScaleOf(float size) => new(size, size, 1);
+    }
+}
+
+/// <summary>One of the teams to choose from.</summary>
+public sealed class QmrOMatVersusTeamController : Controller
+{
+    public List<SlotController> Slots { get; set; } = [];
+}
+
+public sealed class QmrOMatVersusView : Window
+{
+    public CButton BattleButton = null!;
+    public Label BattleText = null!;
+    public Image BattleLoadingImage = null!;
+    public CButton BtnQuit = null!;
+    public Image PlayerIcon = null!;
+    public Image EnemyIcon = null!;
+
+    /// <summary>Say which keys do what, until their player is ready.</summary>
+    public SceneObject Player1QmrOMat = null!;
+    public SceneObject Player2QmrOMat = null!;
+    public Label Player1ChoosePartyText = null!;
+    public Label Player2ChoosePartyText = null!;
+    public Label Player1ReadyText = null!;
+    public Label Player2ReadyText = null!;
+
+    /// <param name="percent">Of the battle that begins.</param>
+    public void ShowLoading(int percent)
+    {
+        if (!this.Alive()) return;
+        BattleButton.Enabled = BtnQuit.Enabled = false;
+        BattleLoadingImage.Object.ActiveSelf = true;
+        BattleLoadingImage.FillAmount = percent / 100f;
+        BattleText.Text = percent switch { < 25 => "Ready!", < 75 => "Set!", _ => "Go!" };
+    }
+}
