@@ -64,7 +64,8 @@ public sealed class Highlight : BehaviourBase
         age += Clock.UnscaledDelta;
         dark.Color = dark.Color.WithAlpha(Darkness * MathF.Min(1, age / NightTime));
         Follow();
-        missing = target is not null && target.Get<Button>() is not { Interactable: false } ? 0 : missing + Clock.UnscaledDelta;
+        if (target is not null && !IsOnScreen(target)) target.InParents<ScrollArea>()?.ScrollTo(target);
+        missing = target is not null && IsOnScreen(target) && target.Get<Button>() is not { Interactable: false } ? 0 : missing + Clock.UnscaledDelta;
         if (missing > LongestSearch) lost();
     }
 
@@ -84,6 +85,9 @@ public sealed class Highlight : BehaviourBase
         var (low, high) = Corners(Target);
         return (low + high) / 2 + (high - low) * TipPlace;
     }
+
+    /// <summary>The player may have scrolled it away before night fell.</summary>
+    private bool IsOnScreen(SceneObject thing) => Stage.Pointers.PlaceOf(thing) is { } place && place == Vector2.Clamp(place, Vector2.Zero, Stage.ScreenSize);
 
     /// <summary>The pixels between which it is seen.</summary>
     private (Vector2 Low, Vector2 High) Corners(SceneObject thing)
