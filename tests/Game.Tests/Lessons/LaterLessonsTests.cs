@@ -18,8 +18,10 @@ public sealed class LaterLessonsTests
         KXTutorial.Customisation, KXTutorial.PortalIntroduction, KXTutorial.ClanUnlocked,
     ];
 
-    [Fact]
-    public void Every_screen_is_shown_to_whoever_has_come_that_far()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious)
     {
         using var game = new TestGame();
         game.Play();
@@ -31,6 +33,7 @@ public sealed class LaterLessonsTests
 
         var steps = new List<string>();
         var player = new AutoPlayer(game.Stage, steps.Add);
+        if (isCurious) game.Stage.Controls.Device = new CuriousHand(player, game.Stage);
         game.RunUntil(() => game.IsPlaying);
         for (var watch = Stopwatch.StartNew(); Array.Find(Lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
         {

@@ -1,10 +1,6 @@
 using System.Diagnostics;
-using System.Numerics;
-using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tools;
-using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -34,44 +30,5 @@ public sealed class NewPlayerTests
         Assert.All(
             (string[])[KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.Zoom],
             static lesson => Assert.True(Tutorial.Running!.IsTutorialPartFinished(lesson), lesson));
-    }
-
-    /// <summary>Does what the player does and, while a lesson runs, presses all over the screen in between.</summary>
-    private sealed class CuriousHand(AutoPlayer player, Stage stage) : IInputDevice
-    {
-        private const int Pause = 10;
-        private const int Press = 4;
-
-        private readonly Random random = new(1);
-        private Vector2? stray;
-        private int frame;
-
-        public Vector2 Pointer => stray ?? player.Pointer;
-
-        public bool IsPointerDown => stray is null ? player.IsPointerDown : frame is > 0 and <= Press;
-
-        public float Wheel => player.Wheel;
-
-        public bool HasFocus => true;
-
-        public string Typed => "";
-
-        public bool IsDown(KeyboardKey key) => false;
-
-        public bool WasPressed(KeyboardKey key) => player.WasPressed(key);
-
-        public void Copy(string text)
-        {
-        }
-
-        public void Read()
-        {
-            frame++;
-            if (stray is not null && frame <= Press + 1) return;
-            stray = null;
-            player.Read();
-            if (frame < Pause || player.IsPointerDown || Tutorial.Running?.GetActualTutorialStep() is null or "") return;
-            (stray, frame) = (new Vector2(random.NextSingle(), random.NextSingle()) * stage.ScreenSize, 0);
-        }
     }
 }
