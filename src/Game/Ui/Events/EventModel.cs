@@ -81,13 +81,6 @@ public sealed class EventModel
     /// <summary>Whether that battle is against the computer's own team, not that of a player.</summary>
     public bool IsPveMission() => !Missions[Step].UseGenerator;
 
-    public bool MaxPointsReached() => Active.Progress >= GetMaxPoints();
-
-    /// <summary>0 when nothing holds the player up.</summary>
-    public float GetTimeLeftUntilNextPhaseInSec() => SecondsUntil(GetCurrentTimePhase()?.UnlocksAt);
-
-    public bool HasTimePhases() => Active.Phases.Count > 0;
-
     /// <summary>The last gate that the player has reached.</summary>
     public ActiveLiveOpsEvent.Phase? GetCurrentTimePhase() => LiveOpsEvent.GetPhase(Active.Phases, Active.Progress);
 
@@ -127,14 +120,5 @@ public static class EventModelFactory
                 .Where(active => user.Data.LiveOpsEvents.ContainsKey(active.Id))
                 .Select(active => new EventModel(user, active.Id)),
         ];
-    }
-
-    /// <summary>The model of one event, if it is in one of these states.</summary>
-    public static EventModel? CreateEventModel(string eventId, params ActiveLiveOpsEvent.Statuses[] statuses)
-    {
-        var user = Root.Instance.UiManager.Context.User;
-        return user.Data.LiveOpsEvents.ContainsKey(eventId) && user.LiveOpsEvents.Exists(active => active.Id == eventId && statuses.Contains(active.Status))
-            ? new EventModel(user, eventId)
-            : null;
     }
 }

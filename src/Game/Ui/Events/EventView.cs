@@ -38,7 +38,7 @@ public sealed class EventView : UiComponent
     public RectTransform progressBar = null!;
 
     public Label? progressText;
-    public ChestRewardInfo? chestInfo;
+    public SceneObject chestInfo = null!;
     public CButton backButton = null!;
 
     public IReadOnlyList<EventPrize> Prizes => prizes;
@@ -52,10 +52,8 @@ public sealed class EventView : UiComponent
             var progress = model.Data.CountsScore ? TextUtils.GetNumberWithSpacing(tier.Points) : $"{(int)(tier.Points / (float)model.GetMaxPoints() * 100)}%";
             item.Init(prize, index, progress);
             prizes.Add(item);
-            if (prize.Kind == Events.Prizes.Prize.Kinds.Chest && chestInfo is not null && Root.Instance.Experimentation.Passes(Experimentation.EventChestsInfo)) TellAbout(item, prize.Id);
+            if (prize.Kind == Events.Prizes.Prize.Kinds.Chest && Root.Instance.Experimentation.Passes(Experimentation.EventChestsInfo)) TellAbout(item, prize.Id);
         }
-
-        chestInfo?.Object.ActiveSelf = false;
     }
 
     public void Show(EventModel model)
@@ -108,9 +106,9 @@ public sealed class EventView : UiComponent
         {
             var data = Root.Instance.UiManager.Context.User.Data;
             if (!data.SlotChests.TryGetValue(chestId, out var chest)) return;
-            chestInfo!.Show(chest, data.Utils);
-            chestInfo.Object.ActiveSelf = true;
+            chestInfo.InChildren<ChestRewardInfo>(includeInactive: true)!.Show(chest, data.Utils);
+            chestInfo.ActiveSelf = true;
         };
-        item.Released += () => chestInfo!.Object.ActiveSelf = false;
+        item.Released += () => chestInfo.ActiveSelf = false;
     }
 }

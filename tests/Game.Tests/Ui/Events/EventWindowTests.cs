@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Events.Ranking;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
@@ -76,6 +77,22 @@ public sealed class EventWindowTests : IDisposable
         game.Driver.Wait(2);
         Assert.Equal((false, false, false), (foot.claimButton.Object.IsActive, foot.fightButton.Object.IsActive, foot.skipButton.Object.IsActive));
         Assert.Equal("38%", game.Stage.Find<EventView>()!.progressText!.Text);
+    }
+
+    [Fact]
+    public void A_chest_tells_what_is_in_it_while_it_is_held()
+    {
+        Root.Instance.Experimentation.Data = new() { [Experimentation.EventChestsInfo] = true };
+        Open("event_bakery", points: 0);
+        game.Driver.Pointer = game.Stage.Pointers.PlaceOf(game.Stage.Find("ProgressReward_3")!)!.Value;
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        game.Driver.Step();
+        Assert.True(game.Stage.Find<EventView>()!.chestInfo.IsActive);
+        game.Driver.IsPointerDown = false;
+        game.Driver.Step();
+        game.Driver.Step();
+        Assert.False(game.Stage.Find<EventView>()!.chestInfo.IsActive);
     }
 
     [Fact]
