@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena;
@@ -15,13 +16,8 @@ public sealed class BoosterBadge : UiComponent
 
     protected override void OnCreated()
     {
-        Root.Instance.UiManager.OnTimerTick += Refresh;
+        this.EverySecond(Refresh);
         Refresh();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Refresh;
     }
 
     private void Refresh()

@@ -56,14 +56,13 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
         nameText.Text = Text(model.Data.Name);
         mainImage.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{model.Data.EventSkin}");
         model.OnUpdate += Refresh;
-        Root.Instance.UiManager.OnTimerTick += Refresh;
+        this.EverySecond(Refresh);
         Refresh();
     }
 
     protected override void OnDestroyed()
     {
         if (Root.IsQuitting || model is null) return;
-        Root.Instance.UiManager.OnTimerTick -= Refresh;
         model.OnUpdate -= Refresh;
         model.Release();
     }

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events.Ranking;
@@ -40,7 +41,7 @@ public sealed class EventWindow : WindowController
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
         model.OnUpdate += Refresh;
-        Root.Instance.UiManager.OnTimerTick += Tick;
+        this.EverySecond(Tick);
         Refresh();
     }
 
@@ -56,7 +57,6 @@ public sealed class EventWindow : WindowController
         if (Root.IsQuitting || model is null) return;
         model.OnUpdate -= Refresh;
         model.Release();
-        Root.Instance.UiManager.OnTimerTick -= Tick;
     }
 
     private void Refresh() => view.Show(model);

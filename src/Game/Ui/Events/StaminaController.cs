@@ -28,12 +28,7 @@ public sealed class StaminaController : UiComponent, IEventPart
         Tick();
     }
 
-    protected override void OnCreated() => Root.Instance.UiManager.OnTimerTick += Tick;
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Tick;
-    }
+    protected override void OnCreated() => this.EverySecond(Tick);
 
     private void Tick()
     {

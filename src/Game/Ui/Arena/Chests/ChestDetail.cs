@@ -80,12 +80,7 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
     protected override void OnCreated()
     {
         base.OnCreated();
-        Root.Instance.UiManager.OnTimerTick += Refresh;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Refresh;
+        this.EverySecond(Refresh);
     }
 
     /// <summary>The price falls with the time; once the chest is ready there is nothing left to decide.</summary>

@@ -47,13 +47,12 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
     protected override void OnCreated()
     {
         base.OnCreated();
-        Root.Instance.UiManager.OnTimerTick += OnTimeTick;
+        this.EverySecond(OnTimeTick);
     }
 
     protected override void OnDestroyed()
     {
         if (Root.IsQuitting) return;
-        Root.Instance.UiManager.OnTimerTick -= OnTimeTick;
         ReleaseCards();
     }
 

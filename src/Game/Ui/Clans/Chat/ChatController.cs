@@ -136,7 +136,6 @@ public sealed class ChatController : UiComponent
     protected override void OnDestroyed()
     {
         if (Root.IsQuitting || Clan is null) return;
-        Root.Instance.UiManager.OnTimerTick -= ShowWhenToAsk;
         User.Events.OnUnitsAdded -= OnCardsChanged;
         User.Events.OnUnitLeveledUp -= OnCardChanged;
     }
@@ -149,7 +148,7 @@ public sealed class ChatController : UiComponent
     private void Begin()
     {
         RequestCard.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ClanCardRequest);
-        Root.Instance.UiManager.OnTimerTick += ShowWhenToAsk;
+        this.EverySecond(ShowWhenToAsk);
         User.Events.OnUnitsAdded += OnCardsChanged;
         User.Events.OnUnitLeveledUp += OnCardChanged;
         ShowWhenToAsk();

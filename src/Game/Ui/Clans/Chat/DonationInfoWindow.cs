@@ -44,12 +44,7 @@ public sealed class DonationInfoWindow : GameWindow<DonationInfoWindow, Donation
     protected override void OnCreated()
     {
         base.OnCreated();
-        Root.Instance.UiManager.OnTimerTick += ShowDay;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= ShowDay;
+        this.EverySecond(ShowDay);
     }
 
     /// <summary>The day begins with the first card that is given.</summary>

@@ -88,12 +88,7 @@ public sealed class ClanChestEventController : UiComponent
     protected override void OnCreated()
     {
         BtnClaim.Clicked += OnClaimClick;
-        Root.Instance.UiManager.OnTimerTick += UpdateEventDuration;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= UpdateEventDuration;
+        this.EverySecond(UpdateEventDuration);
     }
 
     /// <summary>Every second; also while another page is seen, where only the phase matters.</summary>

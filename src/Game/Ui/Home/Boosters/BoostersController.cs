@@ -1,5 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Boosters;
@@ -28,12 +29,7 @@ public sealed class BoostersController : UiComponent
         boosters.Add(item);
     }
 
-    protected override void OnCreated() => Root.Instance.UiManager.OnTimerTick += OnTimeTick;
-
-    protected override void OnDestroyed()
-    {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= OnTimeTick;
-    }
+    protected override void OnCreated() => this.EverySecond(OnTimeTick);
 
     private void OnTimeTick()
     {
