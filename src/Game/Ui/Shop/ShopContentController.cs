@@ -77,8 +77,8 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
 
     protected override void OnUpdate()
     {
-        // She comes out from behind the counter to sell.
-        keeper.Object.ActiveSelf = Context is null || Context.WindowManager.GetWindowsCount() == 0;
+        // She comes out from behind the counter to sell. Windows to which the player will go back do not count.
+        keeper.Object.ActiveSelf = Context?.WindowManager.GetActualWindow() is not { Object.IsActive: true };
         if (scrollCategory.Length == 0) return;
         var target = scrollPanel.Content.Child(scrollCategory);
         scrollCategory = "";
