@@ -1,4 +1,8 @@
 using System.Globalization;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Debugging;
 
 namespace Ostrel.Desktop;
 
@@ -14,6 +18,12 @@ internal sealed record Arguments
           --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
+          --console                         shows the log, frame rate, languages, pools and room for texts (F1)
+          --tester [PATH]                   opens a tester's menu by a stroke through corners, such as "TL;TR;BR;BL"
+          --capture FOLDER                  F9 begins and ends a film of what the camera sees
+          --check-texts [FILE]              names texts that have no room; writes how many letters each label takes
+          --magnets                         a toy
+          --record FIGURE FOLDER            writes its movements as pictures and as one that moves
           --pack FOLDER                     packs the game's content into bundles
           --bundles FOLDER                  plays from such bundles, and from newer ones that the server has
           --publish FOLDER NUMBER           packs them for a server's folder Remote/AssetBundles
@@ -31,7 +41,21 @@ internal sealed record Arguments
 
     public bool Arcade { get; private set; }
 
+    public bool Console { get; private set; }
+
+    public string? TesterPath { get; private set; }
+
+    public string? CaptureFolder { get; private set; }
+
     public (int Battles, string Pictures)? PlayThrough { get; private set; }
+
+    /// <summary>What stands over the game from its start on.</summary>
+    public void StartTools(Root root)
+    {
+        if (Console) ConsoleWindow.CreateInstance(root.Stage);
+        if (TesterPath is not null) QuickUi.Create<TesterGUI>(root.Stage).Sequence = TesterPath;
+        if (CaptureFolder is not null) root.Object.Add(new Camera2Texture { KeyFolder = CaptureFolder });
+    }
 
     /// <summary>Null when something is unknown, incomplete or makes no sense.</summary>
     public static Arguments? Read(string[] words)
@@ -55,6 +79,18 @@ internal sealed record Arguments
                     break;
                 case ["--skip-lessons", ..]:
                     (read.SkipLessons, words) = (true, words[1..]);
+                    break;
+                case ["--console", ..]:
+                    (read.Console, words) = (true, words[1..]);
+                    break;
+                case ["--tester", ['T' or 'B' or 'U' or 'D', ..] path, ..]:
+                    (read.TesterPath, words) = (path, words[2..]);
+                    break;
+                case ["--tester", ..]:
+                    (read.TesterPath, words) = (TesterGUI.DefaultSequence, words[1..]);
+                    break;
+                case ["--capture", { Length: > 0 } folder, ..]:
+                    (read.CaptureFolder, words) = (folder, words[2..]);
                     break;
                 case ["--arcade", ..]:
                     (read.Arcade, words) = (true, words[1..]);

@@ -11,6 +11,9 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Magnets;
+using Ostrel.Game.Tools.Recorder;
+using Ostrel.Game.Tools.Texts;
 using Ostrel.Game.Ui.Arcade;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
@@ -18,6 +21,15 @@ using Ostrel.Server;
 var content = ContentFolder.BesideProgram;
 if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
 if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
+
+if (Array.IndexOf(args, "--record") is >= 0 and var record) return SceneObjectSampler.Run(content, args[(record + 1)..]);
+
+if (args is ["--check-texts", .. var room]) return TextTour.Run(content, room.FirstOrDefault());
+if (args is ["--magnets"])
+{
+    MagnetToy.Run(content);
+    return 0;
+}
 
 if (args is ["--pack", var target])
 {
@@ -82,7 +94,7 @@ var server = asked.Server is null ? new ServerController(() => Task.Run(StartSer
 using var game = new GameHost(content, folder, server);
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles };
+Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = asked.StartTools };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);

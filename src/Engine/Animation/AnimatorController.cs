@@ -17,6 +17,8 @@ public sealed class AnimatorController
 
     public IReadOnlyCollection<AnimationClip> Clips => clips.Values;
 
+    public IReadOnlyCollection<string> StateNames => states.Keys;
+
     /// <summary>Where every animator begins; null when it waits for a trigger.</summary>
     internal AnimatorState? Start { get; private set; }
 

@@ -23,6 +23,9 @@ public sealed class Clock(TimeProvider wall)
 
     public float Scale { get; set; } = 1;
 
+    /// <summary>So many frames make a second, however long they take: for films. 0 is real time.</summary>
+    public int CaptureRate { get; set; }
+
     /// <summary>Seconds since the start by the wall clock, moving within a frame.</summary>
     public double RealTime => wall.GetElapsedTime(started).TotalSeconds;
 
@@ -30,7 +33,7 @@ public sealed class Clock(TimeProvider wall)
 
     internal void Advance(float seconds)
     {
-        UnscaledDelta = Math.Clamp(seconds, 0, LongestStep);
+        UnscaledDelta = CaptureRate > 0 ? 1f / CaptureRate : Math.Clamp(seconds, 0, LongestStep);
         UnscaledTime += UnscaledDelta;
         Delta = UnscaledDelta * Scale;
         Time += Delta;

@@ -35,6 +35,9 @@ public sealed record GameSetup
     /// <summary>Whoever plays knows the game: no story and no lessons.</summary>
     public bool SkipLessons { get; init; }
 
+    /// <summary>Tools that were asked for; the game begins without any.</summary>
+    public Action<Root> Tools { get; init; } = static _ => { };
+
     /// <summary>Closes the window.</summary>
     public Action Quit { get; init; } = static () => { };
 }

@@ -139,6 +139,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
         Session.OnUserDesync += OnUserDesync;
         Setup.Features.Register(this);
+        Setup.Tools(this);
     }
 
     /// <summary>Begins the game anew, as after a start of the program.</summary>

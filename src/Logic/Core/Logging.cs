@@ -19,8 +19,17 @@ public static class Logging
     /// <summary>Where warnings and errors are kept; nowhere until the program sets it.</summary>
     public static LogFile? File { get; set; }
 
+    /// <summary>Hears every line, on any thread: its kind ("info", "warning", "error"), the module and the text.</summary>
+    public static event Action<string, string, string>? Written;
+
     /// <summary>The logger of the module, or that of "default" for a name without one.</summary>
     public static BaseLog Get(string module) => Loggers.GetValueOrDefault(module) ?? Loggers["default"];
+
+    internal static void Tell(string kind, string module, string text)
+    {
+        if (kind != "info") File?.Write(kind, module, text);
+        Written?.Invoke(kind, module, text);
+    }
 }
 
 /// <summary>A module's logger.</summary>
@@ -29,24 +38,28 @@ public abstract class BaseLog(string module)
     public string Module { get; } = module;
     public bool Enabled { get; set; } = true;
 
-    public abstract void Info(string message);
+    public virtual void Info(string message) => Logging.Tell("info", Module, message);
 
-    public virtual void Warning(string message) => Logging.File?.Write("warning", Module, message);
+    public virtual void Warning(string message) => Logging.Tell("warning", Module, message);
 
-    public virtual void Error(string message) => Logging.File?.Write("error", Module, message);
+    public virtual void Error(string message) => Logging.Tell("error", Module, message);
 
     public virtual void Assert(bool condition, string message, bool warningOnly = false)
     {
         if (condition || !Enabled) return;
         Console.Out.WriteLine("ASSERTION FAILED!: " + message);
-        Logging.File?.Write(warningOnly ? "warning" : "error", Module, "ASSERTION FAILED!: " + message);
+        Logging.Tell(warningOnly ? "warning" : "error", Module, "ASSERTION FAILED!: " + message);
     }
 }
 
 /// <summary>Writes everything to the console.</summary>
 public sealed class ConsoleLogger(string module) : BaseLog(module)
 {
-    public override void Info(string message) => Write(message);
+    public override void Info(string message)
+    {
+        base.Info(message);
+        Write(message);
+    }
 
     public override void Warning(string message)
     {
@@ -67,15 +80,10 @@ public sealed class ConsoleLogger(string module) : BaseLog(module)
 }
 
 /// <summary>Writes failed assertions only.</summary>
-public sealed class NoLogger(string module) : BaseLog(module)
-{
-    public override void Info(string message) { }
-}
+public sealed class NoLogger(string module) : BaseLog(module);
 
 /// <summary>Writes nothing to the console.</summary>
 public sealed class DefaultLogger(string module) : BaseLog(module)
 {
-    public override void Info(string message) { }
-
     public override void Assert(bool condition, string message, bool warningOnly = false) { }
 }

@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Numerics;
+using Ostrel.Engine;
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using SkiaSharp;
+
+namespace Ostrel.Game.Tools.Recorder;
+
+/// <summary>Records every movement of a figure.</summary>
+public static class SceneObjectSampler
+{
+    private const string Usage = "--record FIGURE FOLDER [--clips attack,idle] [--every MILLISECONDS] [--size PIXELS] [--jpg]";
+
+    public static int Run(ContentFolder content, string[] options)
+    {
+        if (options is not [var wanted, var outputDirectory, .. var more] || FindFigure(content, wanted) is not { } figure)
+        {
+            Console.Error.WriteLine($"there is no such figure; {Usage}");
+            return 1;
+        }
+
+        var (framerate, size) = (Number("--every", 40), Number("--size", 600));
+        var filters = Option("--clips")?.Split(',') ?? [];
+        var stage = new Stage(new GameLog());
+        if (content != stage.Painter.Content) stage.Painter.UseContent(content);
+        using var window = new NativeWindow(stage, $"Ostrel: {wanted}", size, size);
+        var camera = (Camera)new SceneObject(stage, "camera").Add(new Camera { HalfHeight = 2.6f, Target = new RenderTexture(size, size) });
+        var animator = Place(stage, figure);
+        var sampler = new AnimationSampler(camera, framerate, more.Contains("--jpg") ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png);
+        do window.Frame();
+        while (stage.Painter.IsBusy);
+
+        var name = Path.GetFileName(figure);
+        foreach (var state in animator.Controller!.StateNames)
+        {
+            animator.Play(state);
+            if (animator.Clip is not { } clip || !MatchesFilter(state, filters)) continue;
+            var count = sampler.Sample(animator, clip, Path.Combine(outputDirectory, name, state));
+            Console.WriteLine($"{name} {state}: {count} pictures");
+        }
+
+        return 0;
+
+        string? Option(string option) => Array.IndexOf(more, option) is >= 0 and var at && at + 1 < more.Length ? more[at + 1] : null;
+
+        int Number(string option, int otherwise) =>
+            int.TryParse(Option(option), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : otherwise;
+    }
+
+    private static bool MatchesFilter(string clip, string[] filters) =>
+        filters.Length == 0 || Array.Exists(filters, filter => clip.Contains(filter, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The drawing of that name.</summary>
+    private static string? FindFigure(ContentFolder content, string name) => content.List("Rigs", ".svg")
+        .Select(static file => file[..^".svg".Length])
+        .FirstOrDefault(path => !path.Contains("/Kit/", StringComparison.Ordinal) && path.EndsWith("/" + name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Nothing but the drawing and its movements.</summary>
+    private static Animator Place(Stage stage, string figure)
+    {
+        var actor = new SceneObject(stage, Path.GetFileName(figure));
+        actor.Transform.LocalPosition = new Vector3(0, -1.4f, 0);
+        var drawing = (RigRenderer)actor.Add(new RigRenderer { Rig = stage.Painter.Animations.LoadRig(figure) });
+        drawing.SetOpacity("shadow", 0);
+        var animator = actor.Add<Animator>();
+        animator.Controller = stage.Painter.Animations.LoadController("Animations/Units");
+        return animator;
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Graphics.Pictures;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Debugging;
+using Ostrel.Game.Tools.Magnets;
+using Ostrel.Game.Tools.Recorder;
+using Ostrel.Game.Visuals;
+using Ostrel.Logic.Core;
+using SkiaSharp;
+
+namespace Ostrel.Game.Tests.Tools;
+
+[Collection(TestGame.Collection)]
+public sealed class ToolTests : IDisposable
+{
+    private readonly TestUi game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_console_opens_one_page_at_a_time_and_keeps_the_log()
+    {
+        var console = ConsoleWindow.CreateInstance(game.Stage);
+        Click(new Vector2(50, 700));
+        var log = Assert.IsType<DebugConsoleSubWindow>(console.ActiveWindow);
+        Click(new Vector2(220, 700));
+        Assert.IsType<FpsSubWindow>(console.ActiveWindow);
+        Click(new Vector2(220, 700));
+        Assert.Null(console.ActiveWindow);
+
+        for (var i = 0; i < 1200; i++) Logging.Get("net").Warning($"Line\nof {i}");
+        Logging.Get("net").Error("Something ELSE\n   at some place");
+        Assert.Equal(1000, log.Filter("").Count);
+        var (record, line) = Assert.Single(log.Filter("else"));
+        Assert.Equal(("1201: error [net] Something ELSE", "\n   at some place"), (line, record.StackTrace));
+        console.Object.DestroyNow();
+    }
+
+    [Fact]
+    public void A_stroke_through_the_corners_opens_the_menu_of_testers()
+    {
+        var menu = QuickUi.Create<TesterGUI>(game.Stage);
+        menu.Sequence = "ul;DR;tr";
+        Stroke((640, 10), (1270, 10), (10, 710), (640, 360), (1270, 10), (1270, 710));
+        Assert.False(menu.Hidden);
+        Stroke((10, 710), (1270, 10));
+        Stroke((10, 10), (1270, 710));
+        Assert.False(menu.Hidden);
+        Stroke((10, 710), (1270, 10), (1270, 710));
+        Assert.True(menu.Hidden);
+        menu.Sequence = "VL;IY";
+        Stroke((10, 710), (1270, 10), (1270, 710));
+        Assert.True(menu.Hidden);
+        menu.Object.DestroyNow();
+    }
+
+    [Theory]
+    [InlineData(1, 25, 40)]
+    [InlineData(1, 40, 25)]
+    [InlineData(0.5f, 40, 13)]
+    [InlineData(0, 40, 0)]
+    public void Each_step_that_begins_within_a_clip_is_a_picture(float seconds, int step, int pictures) =>
+        Assert.Equal(pictures, AnimationSampler.CountSamples(seconds, step));
+
+    [Fact]
+    public void Pictures_become_one_that_moves()
+    {
+        using var file = new MemoryStream();
+        AnimatedPng.Write(file, [Draw(SKColors.Red), Draw(SKColors.Blue)], 40);
+        var text = System.Text.Encoding.Latin1.GetString(file.ToArray());
+        Assert.Equal([1, 1, 2, 1, 1, 1], new[] { "IHDR", "acTL", "fcTL", "IDAT", "fdAT", "IEND" }.Select(chunk => text.Split(chunk).Length - 1));
+        using var first = SKBitmap.Decode(file.ToArray());
+        Assert.Equal(SKColors.Red, first.GetPixel(3, 3));
+
+        static byte[] Draw(SKColor color)
+        {
+            using var picture = new SKBitmap(new SKImageInfo(8, 8, SKColorType.Rgba8888, SKAlphaType.Premul));
+            picture.Erase(color);
+            return AnimatedPng.Encode(picture);
+        }
+    }
+
+    [Fact]
+    public void Magnets_stay_on_their_map_and_have_copies_on_the_globe()
+    {
+        var globe = MagnetToy.Fill(game.Stage);
+        var magnets = globe.Plane!.Object.AllInChildren<SpriteMagnetMinus>();
+        magnets[0].Transform.LocalPosition = new Vector3(9, 0, 0);
+        magnets[1].Object.Name = "renamed";
+        magnets[2].Object.DestroyNow();
+        game.Driver.Step(2);
+        Assert.Equal(globe.Plane.MaxX, magnets[0].Transform.LocalPosition.X);
+        Assert.Equal(["i-boot", "i-flag", "i-gem", "i-star-gold", "renamed"], globe.Object.Children.Select(static child => child.Name).Where(static name => name != "ground").Order());
+        Assert.Equal(new Vector3(2, 0, 0), CircleMagnetPlus.ToSphere(0, 0, 2));
+    }
+
+    [Fact]
+    public void A_template_changes_with_the_name_of_its_variant()
+    {
+        var thing = new SceneObject(game.Stage, "thing");
+        var (star, crown) = (Load("i-star"), Load("i-crown"));
+        var shown = thing.Add<SpriteRenderer>();
+        var (there, sprites, other) = (thing.Add<TemplateObjectVariant>(), thing.Add<SpriteRendererVariant>(), thing.Add<SpriteRendererVariant>());
+        there.SetForVariant("day");
+        there.SetForVariant("day");
+        sprites.AddVariant("day", crown);
+        sprites.AddVariant("day", star);
+        other.AddVariant("night", star);
+        Assert.Equal((1, 1, false), (there.GetVariantsNames().Count, sprites.GetVariantsCount, sprites.IsEqual(other)));
+        sprites.Apply("day");
+        sprites.Apply("noon");
+        there.Apply("noon");
+        Assert.Equal((star, false), (shown.Sprite, thing.ActiveSelf));
+
+        Sprite Load(string name) => game.Stage.Painter.Sprites.Load($"Sprites/Ui/{name}")!;
+    }
+
+    private void Click(Vector2 place) => Stroke(((int)place.X, (int)place.Y));
+
+    private void Stroke(params (int X, int Y)[] places)
+    {
+        foreach (var (x, y) in places)
+        {
+            game.Driver.Pointer = new Vector2(x, y);
+            game.Driver.IsPointerDown = true;
+            game.Driver.Step();
+        }
+
+        game.Driver.IsPointerDown = false;
+        game.Driver.Step();
+    }
+}

@@ -1,0 +1,46 @@
+using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Tools.Texts;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Tests.Ui;
+
+[Collection(TestGame.Collection)]
+public sealed class TextRoomTests
+{
+    [Fact]
+    public void Every_text_has_room() => Assert.Equal([], TextTour.FindTooLong(ContentFolder.BesideProgram, new GameLog()));
+
+    [Fact]
+    public void The_room_of_labels_is_measured_and_collected_from_all_screens()
+    {
+        using var folder = new TestFolder();
+        using var game = new TestUi();
+        var file = Path.Combine(folder, "room.json");
+        var (none, some, much) = (Add("none", 0), Add("some", 120), Add("much", 4000));
+        TextSizeChecker.CheckAllTexts(game.Stage, fill: true);
+        TextSizeChecker.ExportMaxCharactersForVisibleLabels(game.Stage, file);
+        Assert.Equal((0, 85), (none.Text.Length, much.Text.Length));
+        Assert.True(some.Measure(some.Text).X <= 120 && some.Measure(some.Text + "x").X > 120);
+
+        // Another screen, and one label of the first that has become wider.
+        some.Object.Name = "other";
+        none.Rect.Size = new(4000, 40);
+        TextSizeChecker.CheckAllTexts(game.Stage, fill: true);
+        TextSizeChecker.RevertTexts(game.Stage);
+        TextSizeChecker.ExportMaxCharactersForVisibleLabels(game.Stage, file);
+        Assert.Equal("Victory!", none.Text);
+        var records = IOUtils.Deserialize<List<TextSizeChecker.MaxCharCountInfo>>(file)!.Where(static record => record.TextFieldPath.Length < 7).ToList();
+        Assert.Equal(["/none STR_VICTORY 85", $"/some STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}", "/much STR_VICTORY 85", $"/other STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}"],
+            records.Select(static record => $"{record.TextFieldPath} {record.TextId} {record.MaxChars}"));
+
+        Label Add(string name, float width)
+        {
+            var thing = new SceneObject(game.Stage, name, isRect: true);
+            thing.Rect.Size = new(width, 40);
+            return (Label)thing.Add(new Label { Text = "Victory!" });
+        }
+    }
+}
