@@ -95,6 +95,22 @@ public sealed class EventWindowTests : IDisposable
         Assert.False(game.Stage.Find<EventView>()!.chestInfo.IsActive);
     }
 
+    [Theory]
+    [InlineData(null, true, "STR_EVENT_HUNT_NAME")]
+    [InlineData("event_bakery", true, "STR_EVENT_BAKERY_NAME")]
+    [InlineData("event_attic", true, null)]
+    [InlineData("event_bakery", false, null)]
+    public void A_link_opens_the_named_event_or_the_one_that_ends(string? id, bool isFarEnough, string? expected)
+    {
+        if (isFarEnough) user.Progress.CompletedMissions = [.. user.Data.Globals.EventsLockedLevelOrMission.Missions!];
+        Begin("event_bakery", points: 0);
+        Begin("event_hunt", points: 0).Status = ActiveLiveOpsEvent.Statuses.CLOSING;
+        EventWindowOpener.DeepLinkOpen(id);
+        game.Driver.Wait(0.5f);
+        Assert.Equal(expected is null ? null : Root.Instance.Text.GetText(expected), game.Stage.Find<EventIntroductionWindow>()?.nameText.Text);
+        Assert.Equal(!isFarEnough, game.Manager.WindowManager.IsOpen(KXUiConfig.Window.ClanLockedWindow));
+    }
+
     [Fact]
     public void A_hunt_needs_one_of_its_hunters_in_the_team()
     {
