@@ -78,7 +78,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     protected override void OnUpdate()
     {
         // She comes out from behind the counter to sell. Windows to which the player will go back do not count.
-        keeper.Object.ActiveSelf = Context?.WindowManager.GetActualWindow() is not { Object.IsActive: true };
+        keeper.Object.ActiveSelf = Context?.WindowManager.GetActualWindow()?.Get<Canvas>() is not { Enabled: true };
         if (scrollCategory.Length == 0) return;
         var target = scrollPanel.Content.Child(scrollCategory);
         scrollCategory = "";

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
@@ -111,14 +112,17 @@ public sealed class PurchaseTests : IDisposable
     public void Who_is_short_of_coins_buys_some_and_is_back_where_he_was()
     {
         ui.Manager.MainFrame!.SetButtonActive("Cards");
+        CardInfoController.Open("Knight1");
+        ui.Driver.Wait(1);
         Purse.Pay(new Cost { Soft = 5000 }, static () => Assert.Fail("He cannot pay."));
         Tap("BtnOK");
-        Assert.Equal("ShopContent", ui.Manager.MainFrame.GetMiddleContent()!.Id);
+        var shop = Assert.IsType<ShopContentController>(ui.Manager.MainFrame.GetMiddleContent());
+        Assert.True(shop.keeper.Object.ActiveSelf);
 
         Tap("coins_1");
         Tap("BtnBuy");
         Assert.Equal(500, Assert.IsType<BuyCoinsRequest>(Answered(new EmptyResponse())).Amount);
-        Assert.Equal("CardsContent", ui.Manager.MainFrame.GetMiddleContent()!.Id);
+        Assert.Equal(("CardsContent", "CardInfoWindow"), (ui.Manager.MainFrame.GetMiddleContent()!.Id, ui.Manager.WindowManager.GetActualWindow()!.Name));
     }
 
     [Fact]
