@@ -119,6 +119,46 @@ public sealed class ToolTests : IDisposable
         Sprite Load(string name) => game.Stage.Painter.Sprites.Load($"Sprites/Ui/{name}")!;
     }
 
+    [Fact]
+    public void Sprites_of_a_group_take_the_look_of_one_name()
+    {
+        var group = new SceneObject(game.Stage, "group");
+        var star = game.Stage.Painter.Sprites.Load("Sprites/Ui/i-star")!;
+        var (one, other) = (new SceneObject(game.Stage, "one", group), new SceneObject(game.Stage, "other", group));
+        var shown = one.Add<SpriteRenderer>();
+        one.Add(new VisualPreset { Versions = [new() { Preset = "night", Sprite = star, Color = new Color(0.2f, 0.3f, 0.5f) }] });
+        other.Add(new VisualPreset { Versions = [new() { Preset = "night", Enabled = false }, new() { Preset = "day", Enabled = true }] });
+        var looks = group.Add<VisualPresetController>();
+        looks.SetPreset("night");
+        Assert.Equal((star, 0.3f, false), (shown.Sprite, shown.Material!["_GMod"], other.ActiveSelf));
+        looks.SetPreset("day");
+        Assert.Equal((star, looks.Material["_GMod"], true), (shown.Sprite, shown.Material!["_GMod"], other.ActiveSelf));
+    }
+
+    [Fact]
+    public void A_sprite_is_clicked_but_not_by_dragging_the_view_over_it()
+    {
+        new SceneObject(game.Stage, "camera").Add<Camera>();
+        var thing = new SceneObject(game.Stage, "lantern");
+        thing.Add<BoxCollider>();
+        var button = thing.Add<SpriteButton>();
+        var clicks = 0;
+        button.ClickAction += () => clicks++;
+        Press(0);
+        Press(5);
+        Press(60);
+        Assert.Equal(2, clicks);
+        button.Enabled = false;
+        Press(0);
+        Assert.Equal((2, Vector3.One), (clicks, thing.Transform.LocalScale));
+
+        void Press(int by)
+        {
+            Stroke((640, 360), (640 + by, 360));
+            game.Driver.Wait(0.3f);
+        }
+    }
+
     private void Click(Vector2 place) => Stroke(((int)place.X, (int)place.Y));
 
     private void Stroke(params (int X, int Y)[] places)

@@ -5,6 +5,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Tools.Texts;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;
@@ -37,6 +38,7 @@ public sealed class CuriousPlayerTests
             else if (Clickable() is { Count: > 0 } things) Click(Choose(things));
             game.Driver.Step(random.Next(3) == 0 ? random.Next(60) : random.Next(4));
             Assert.True(game.Log.Errors.Count == 0, $"{string.Join('\n', game.Log.Errors)}\n{Story()}");
+            Assert.True(TextSizeChecker.FindTooLong(game.Stage).FirstOrDefault().Label is null, $"a text has no room after {Story()}");
             if (i % 25 == 0) game.RunUntil(() => IsCalm() && Clickable().Count > 0, $"a way on after {Story()}");
             if (IsCalm() && game.Stage.SceneName == KXUiConfig.Scene.Map && ui.WindowManager.GetWindowsCount() == 0) Assert.True(IsTidy(), Story());
         }

@@ -9,6 +9,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -41,6 +42,8 @@ public sealed class QmrOMatVersusController : WindowController
 
     private QmrOMatVersusView VersusView => (QmrOMatVersusView)View;
 
+    private static IQmrOMatController[] Devices => [QmrOMatRoot.Partners.Player1Controller!, QmrOMatRoot.Partners.Player2Controller!];
+
     private static User User => Root.Instance.Session.User!;
 
     public override void Init(object? param)
@@ -54,12 +57,22 @@ public sealed class QmrOMatVersusController : WindowController
         VersusView.BattleButton.Clicked += OnStartBattle;
         VersusView.BtnQuit.Clicked += Root.Instance.Quit;
         Context.SoundManager.PlayMusic("MenuMusic");
-        var devices = QmrOMatRoot.Partners;
-        devices.Player1Controller!.OnButtonPressed += button => OnButtonPressed(0, button);
-        devices.Player2Controller!.OnButtonPressed += button => OnButtonPressed(1, button);
+        for (var i = 0; i < sides.Length; i++)
+        {
+            var player = i;
+            Devices[i].OnButtonPressed += button => OnButtonPressed(player, button);
+            Light(Devices[i], choosing: true);
+        }
     }
 
     private static List<PublicUnit> CreateTeam(params string[] ids) => [.. ids.Select(static id => new PublicUnit { Id = id, Level = 1 })];
+
+    /// <summary>Shows which buttons do something before the battle: previous, next and ready.</summary>
+    private static void Light(IQmrOMatController device, bool choosing)
+    {
+        device.SetButtonsStates([choosing, choosing, false, false, false, choosing]);
+        device.SetEnergy(0);
+    }
 
     private static void Deal(List<QmrOMatVersusTeamController> panels)
     {
@@ -109,8 +122,12 @@ public sealed class QmrOMatVersusController : WindowController
     {
         if (isStarting) return;
         isStarting = true;
-        QmrOMatRoot.Partners.Player1Controller!.ClearListeners();
-        QmrOMatRoot.Partners.Player2Controller!.ClearListeners();
+        foreach (var device in Devices)
+        {
+            device.ClearListeners();
+            Light(device, choosing: false);
+        }
+
         VersusView.ShowLoading(0);
 
         var cards = User.Profile.Cards;
