@@ -1,5 +1,8 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.Core.Configuration;
 using Ostrel.Game.Sdk.Push;
 using Ostrel.Game.Sdk.Social;
 using Ostrel.Game.Tests.Ui;
@@ -41,13 +44,33 @@ public sealed class OutsideTests : IDisposable
         Assert.Equal("token", Assert.IsType<RegisterForNotificationsRequest>(line.Take(RequestEnd.Answered)).DeviceToken);
 
         service.Open("Ready!", new() { ["type"] = "chest", ["url"] = "qmr://test" });
-        manager.PerformNotificationDeeplink();
+        Assert.Equal(0, links);
+
+        // The player was in a battle; the menu leads on.
+        Event.Send(Types.UiSceneLoaded, KXUiConfig.Scene.Map);
         manager.PerformNotificationDeeplink();
         Assert.Equal(1, links);
 
         service.Open("Hello", new() { ["url"] = "no link" });
         manager.PerformNotificationDeeplink();
         Assert.Equal(1, links);
+    }
+
+    [Theory]
+    [InlineData("BtnAgree", true)]
+    [InlineData("BtnDecline", false)]
+    public async Task Whoever_is_asked_whether_the_game_may_ring_is_obeyed_at_once(string answer, bool rings)
+    {
+        var service = new Calls { PushEnabled = !rings };
+        using var core = SdkCore.Initializer = new CoreInitializer([new("Bell", () => new NotificationManager(Root.Instance, service))], new Config(new PropertyTree()), ui.Time);
+        await core.Initialize();
+        service.PushEnabled = !rings;
+        ui.Manager.WindowManager.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
+        ui.Driver.Wait(0.5f);
+        ui.Driver.Tap(answer);
+        Assert.Equal(rings, service.PushEnabled);
+        Assert.Equal(rings, line.Answer<UpdatePrivacyPolicy>(new EmptyResponse()).Services["onesignal"]);
+        SdkCore.Initializer = null;
     }
 
     [Fact]

@@ -22,11 +22,18 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
     public Task Initialize(CancellationToken cancel)
     {
         service.NotificationOpened += OnOpened;
+        root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, OnSceneLoaded);
+        root.Session.ResumeSequence.OnFinished += OnSessionResume;
         ProvideConsent(root.Session.Consent.Has(ConsentSettingsWindow.Push));
         return Task.CompletedTask;
     }
 
-    public void Deinitialize() => service.NotificationOpened -= OnOpened;
+    public void Deinitialize()
+    {
+        service.NotificationOpened -= OnOpened;
+        root.UiManager.EventDispatcher.Unregister(Types.UiSceneLoaded, OnSceneLoaded);
+        root.Session.ResumeSequence.OnFinished -= OnSessionResume;
+    }
 
     public void ProvideConsent(bool consent)
     {
@@ -61,4 +68,13 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
         opened = (message, data);
         if (root.UiManager.MainFrame is { Object.IsActive: true }) PerformNotificationDeeplink();
     }
+
+    /// <summary>A call that was answered during a battle has waited for its end.</summary>
+    private void OnSceneLoaded(string? scene)
+    {
+        if (scene == KXUiConfig.Scene.Map) PerformNotificationDeeplink();
+    }
+
+    /// <summary>Whoever was away for good may be asked again.</summary>
+    private void OnSessionResume() => alreadyAskedThisSession = false;
 }

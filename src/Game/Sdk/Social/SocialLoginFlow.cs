@@ -59,6 +59,7 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
             ExternalAccountChooseProfileWindow.Open(new()
             {
                 Previous = previous,
+                Question = "STR_FACEBOOK_PROFILE_CHOOSE_QUESTION",
                 ChooseProfileNetworkAction = (current, answered) => Ask(current, choice =>
                 {
                     answer = choice;

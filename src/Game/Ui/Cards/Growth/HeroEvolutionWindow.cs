@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards.Growth;
@@ -12,7 +13,7 @@ namespace Ostrel.Game.Ui.Cards.Growth;
 /// <summary>The family album: who a card is, and beside it who it becomes with its next star.</summary>
 public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEvolutionWindow.HeroParams>
 {
-    private const float PortraitDelay = 0.3f;
+    private const float PortraitDelay = 0.5f;
 
     public Label lblTitle = null!;
     public CardSpriteLoader spriteLoaderLeft = null!;
@@ -39,14 +40,8 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
         lblOrigHP.Object.Parent!.ActiveSelf = lblNewHP.Object.Parent!.ActiveSelf = !StatsUtils.IsSpell(unit);
         starsLeft.SetStars(stars);
         starsRight.SetStars(stars);
-        foreach (var (page, shown) in new[] { (spriteLoaderLeft, stars), (spriteLoaderRight, Param.ToStar) })
-        {
-            var face = page.picture.Get<Image>()!;
-            StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(unit.PrototypeId, shown, portrait => face.Sprite = portrait, face, squared: true));
-            StartTask(page.LoadPortraitAnimation(unit, shown, PortraitDelay, order));
-        }
-
-        StartTask(PlayStars(stars));
+        StartTask(ShowPortrait(spriteLoaderLeft, unit, stars, order));
+        StartTask(Grow(unit, stars, order));
         BtnBack.Clicked += Close;
         BtnUpgrade.Clicked += () =>
         {
@@ -62,10 +57,18 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
         spriteLoaderRight.Reset();
     }
 
-    private IEnumerator<Wait> PlayStars(int shown)
+    /// <summary>The new stars come when it is seen who will wear them.</summary>
+    private IEnumerator<Wait> Grow(UnitDefinition unit, int stars, int order)
     {
-        yield return Wait.Seconds(PortraitDelay * 2);
-        while (shown < Param.ToStar) yield return Wait.For(starsRight.StartTask(starsRight.PlayStarAddAnimation(++shown)));
+        yield return Wait.For(StartTask(ShowPortrait(spriteLoaderRight, unit, Param.ToStar, order)));
+        while (stars < Param.ToStar) yield return Wait.For(starsRight.StartTask(starsRight.PlayStarAddAnimation(++stars)));
+    }
+
+    private IEnumerator<Wait> ShowPortrait(CardSpriteLoader page, UnitDefinition unit, int stars, int order)
+    {
+        var face = page.picture.Get<Image>()!;
+        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(unit.PrototypeId, stars, portrait => face.Sprite = portrait, face, squared: true));
+        yield return Wait.For(StartTask(page.LoadPortraitAnimation(unit, stars, PortraitDelay, order)));
     }
 
     /// <param name="UnitDefId">A card of the player.</param>

@@ -15,7 +15,7 @@ namespace Ostrel.Game.Ui.Cards.Growth;
 public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewHeroLevelUpWindow.Params>
 {
     private const int AboveWindow = 60;
-    private const float ConsumeTime = 1.5f;
+    private const float ConsumeTime = 2.5f;
     private const float StatsAnimTimer = 0.5f;
     private const float PerkAnimTimer = 1;
     private const float FastForward = 5;

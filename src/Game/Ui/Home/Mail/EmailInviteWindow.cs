@@ -5,6 +5,8 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Moving;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Mail;
 
@@ -17,12 +19,18 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
 
     public SceneObject mainPanelRT = null!;
     public CButton BtnSendInvite = null!;
+
+    /// <summary>To the friends who play already.</summary>
+    public CButton BtnFind = null!;
+
     public CButton BtnBack = null!;
 
     protected override void Show()
     {
         AddRow();
         BtnSendInvite.Clicked += Send;
+        BtnFind.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.GameCenterEnabled);
+        BtnFind.Clicked += static () => FacebookFriendsWindow.Open(null);
         BtnBack.Clicked += Close;
         Validate();
     }

@@ -29,12 +29,12 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
 
     private void OnResult(LoginResult result)
     {
-        if (result != LoginResult.OK) Param?.OnLoginComplete?.Invoke(result);
-        else if (Param is { AutoFindFriend: true }) FacebookFriendsWindow.Open(null);
+        if (result != LoginResult.OK) return;
+        if (Param is { AutoFindFriend: true }) FacebookFriendsWindow.Open(null);
         else UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_FB_LOGIN_SUCCESSFUL"), () => Param?.OnLoginComplete?.Invoke(result));
     }
 
     /// <param name="AutoFindFriend">His friends are shown next.</param>
-    /// <param name="OnLoginComplete">Learns how it ended.</param>
+    /// <param name="OnLoginComplete">Learns that he is logged in, or did not want to be.</param>
     public sealed record FacebookLoginParams(bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null);
 }

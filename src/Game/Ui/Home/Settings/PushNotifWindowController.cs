@@ -1,6 +1,9 @@
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Push;
 
-namespace Ostrel.Frame.Ui.Windows;
+namespace Ostrel.Game.Ui.Home.Settings;
 
 /// <summary>Asks whether the game may send word while the player is away.</summary>
 public sealed class PushNotifWindowController : WindowController
@@ -15,7 +18,8 @@ public sealed class PushNotifWindowController : WindowController
 
     private void Answer(bool agreed)
     {
-        Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { ["onesignal"] = agreed });
+        SdkCore.GetService<INotificationManager>()?.ProvideConsent(agreed);
+        Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [ConsentSettingsWindow.Push] = agreed });
         Close();
     }
 }
