@@ -22,13 +22,13 @@ internal static class StartTimes
         Console.WriteLine($"later starts {later.Min():0.0} s, at worst {later.Max():0.0} s");
     }
 
-    /// <summary>Until the automatic player, who has no battle to fight, tells that he is home.</summary>
+    /// <summary>Until the bot, who has nothing to do, tells that he is home.</summary>
     private static double Measure(string folder)
     {
         var start = Stopwatch.GetTimestamp();
         using var game = Process.Start(new ProcessStartInfo(
             Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop"),
-            ["--skip-lessons", "--data", folder, "--play-through", "0", Path.Combine(folder, "steps")])
+            ["--skip-lessons", "--data", folder, "--test", "home"])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -36,7 +36,7 @@ internal static class StartTimes
         game.BeginErrorReadLine();
         while (game.StandardOutput.ReadLine() is { } line)
         {
-            if (!line.Contains("is home", StringComparison.Ordinal)) continue;
+            if (!line.Contains("home is over", StringComparison.Ordinal)) continue;
             var time = Stopwatch.GetElapsedTime(start).TotalSeconds;
             game.WaitForExit();
             return time;

@@ -1,7 +1,7 @@
-using System.Globalization;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Tools.Debugging;
 
 namespace Ostrel.Desktop;
@@ -15,7 +15,8 @@ internal sealed record Arguments
           --server ADDRESS --key KEY        plays on a game server that runs elsewhere
           --skip-lessons                    begins without the story and the lessons
           --arcade                          two players at one keyboard, battle after battle
-          --play-through BATTLES PICTURES   plays by itself and keeps pictures of every step in a folder
+          --cheats                          with buttons for testers in the options
+          --test SCENARIO,… [--pictures F]  plays by itself, as in "--test campaign:3,shop,random:60s", and keeps pictures of every step
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
           --console                         shows the log, frame rate, languages, pools and room for texts (F1)
@@ -47,7 +48,11 @@ internal sealed record Arguments
 
     public string? CaptureFolder { get; private set; }
 
-    public (int Battles, string Pictures)? PlayThrough { get; private set; }
+    public bool Cheats { get; private set; }
+
+    public List<TestScenario>? Tests { get; private set; }
+
+    public string? Pictures { get; private set; }
 
     /// <summary>What stands over the game from its start on.</summary>
     public void StartTools(Root root)
@@ -95,8 +100,14 @@ internal sealed record Arguments
                 case ["--arcade", ..]:
                     (read.Arcade, words) = (true, words[1..]);
                     break;
-                case ["--play-through", var battles, { Length: > 0 } pictures, ..] when int.TryParse(battles, NumberStyles.None, CultureInfo.InvariantCulture, out var count):
-                    (read.PlayThrough, words) = ((count, pictures), words[3..]);
+                case ["--cheats", ..]:
+                    (read.Cheats, words) = (true, words[1..]);
+                    break;
+                case ["--test", var names, ..] when Array.ConvertAll(names.Split(','), TestScenario.Read) is var tests && !tests.Contains(null):
+                    (read.Tests, words) = ([.. tests.OfType<TestScenario>()], words[2..]);
+                    break;
+                case ["--pictures", { Length: > 0 } folder, ..]:
+                    (read.Pictures, words) = (folder, words[2..]);
                     break;
                 default:
                     return null;

@@ -10,10 +10,11 @@ using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Gallery;
 using Ostrel.Game.Sdk;
-using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Tools.Magnets;
 using Ostrel.Game.Tools.Recorder;
 using Ostrel.Game.Tools.Texts;
+using Ostrel.Game.Tools;
 using Ostrel.Game.Ui.Arcade;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
@@ -61,7 +62,7 @@ if (asked.Arcade) folder = Path.Combine(folder, "arcade");
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)
 {
-    if (asked.PlayThrough is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
+    if (asked.Tests is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
     return 1;
 }
 
@@ -98,11 +99,11 @@ Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundle
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
-var playThrough = asked.PlayThrough is var (battles, pictures) ? new PlayThrough(window, battles, pictures) : null;
+var tests = asked.Tests is null ? null : new TestRun(window, asked.Tests, asked.Pictures);
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
-return playThrough is null or { Succeeded: true } ? 0 : 1;
+return tests is null or { Succeeded: true } ? 0 : 1;
 
 void CloseWindow(PosixSignalContext signal)
 {
@@ -118,7 +119,8 @@ async Task<ServerAddress> StartServer()
         ContentFolder = content.Root,
         DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
         Log = new ServerLog(logFile),
-        BattleSpeed = asked.PlayThrough is null ? 1 : AutoPlayer.BattleSpeed,
+        BattleSpeed = asked.Tests is null ? 1 : TestBot.BattleSpeed,
+        Cheats = asked.Cheats || asked.Tests is not null,
     });
     _ = TravelOnce(ownServer.Address);
     return new ServerAddress(ownServer.Address, ownServer.Key);

@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Ostrel.Logic.Core;
 using Ostrel.Server.Content;
 using Ostrel.Server.Live;
 using Ostrel.Server.Protocol;
@@ -52,6 +53,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             store = GameStore.Open(options.DataFolder, app.Logger);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
+            if (options.Cheats) world.Content.Flags[Experimentation.CheatEnabled] = true;
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
             var time = clock ?? TimeProvider.System;
             arena = new LiveArena(store, world, time, app.Logger);

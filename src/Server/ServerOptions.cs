@@ -17,6 +17,9 @@ public sealed record ServerOptions
     /// <summary>How much faster than the clock battles may run. Automatic players hurry.</summary>
     public int BattleSpeed { get; init; } = 1;
 
+    /// <summary>Whoever plays here may help himself: testers need what players earn in weeks.</summary>
+    public bool Cheats { get; init; }
+
     /// <summary>Takes warnings and errors; without one they go to the console.</summary>
     public ILoggerProvider? Log { get; init; }
 }

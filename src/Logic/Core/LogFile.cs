@@ -17,10 +17,14 @@ public sealed class LogFile : IDisposable
         writer = new StreamWriter(path) { AutoFlush = true };
     }
 
+    /// <summary>What went wrong first in this run.</summary>
+    public string? FirstError { get; private set; }
+
     public void Write(string level, string module, string message)
     {
         lock (writing)
         {
+            if (level == "error") FirstError ??= $"[{module}] {message}";
             try
             {
                 writer?.WriteLine($"{DateTime.UtcNow.ToString("s", CultureInfo.InvariantCulture)} {level} [{module}] {message}");

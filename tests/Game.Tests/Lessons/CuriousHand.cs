@@ -2,13 +2,12 @@ using System.Numerics;
 using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Tools;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Lessons;
 
 /// <summary>Does what the player does and, while a lesson runs, presses all over the screen in between.</summary>
-internal sealed class CuriousHand(AutoPlayer player, Stage stage) : IInputDevice
+internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevice
 {
     private const int Pause = 10;
     private const int Press = 4;

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -32,8 +32,8 @@ public sealed class LaterLessonsTests
         Root.Instance.Restart();
 
         var steps = new List<string>();
-        var player = new AutoPlayer(game.Stage, steps.Add);
-        if (isCurious) game.Stage.Controls.Device = new CuriousHand(player, game.Stage);
+        var player = new TestManager(game.Stage, [TestScenario.Read("campaign:9")!], steps.Add);
+        if (isCurious) game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage);
         game.RunUntil(() => game.IsPlaying);
         for (var watch = Stopwatch.StartNew(); Array.Find(Lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
         {

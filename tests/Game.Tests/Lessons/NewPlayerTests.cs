@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Tools;
+using Ostrel.Game.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -15,8 +15,8 @@ public sealed class NewPlayerTests
     {
         using var game = new TestGame(skipLessons: false);
         var steps = new List<string>();
-        var player = new AutoPlayer(game.Stage, steps.Add);
-        if (isCurious) game.Stage.Controls.Device = new CuriousHand(player, game.Stage);
+        var player = new TestManager(game.Stage, [TestScenario.Read("campaign:9")!], steps.Add);
+        if (isCurious) game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage);
         game.Start();
         for (var watch = Stopwatch.StartNew(); Tutorial.Running?.IsTutorialPartFinished(KXTutorial.PvpMapIntroduction) != true; Thread.Sleep(1))
         {

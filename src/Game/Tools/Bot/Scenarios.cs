@@ -1,0 +1,110 @@
+using System.Collections.Frozen;
+using Ostrel.Frame.Ui;
+using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
+
+namespace Ostrel.Game.Tools.Bot;
+
+/// <summary>
+/// What the bot can play. A scenario begins in the menu and is led back there when it is over; it reads like what a tester
+/// would be told to do.
+/// </summary>
+public static class Scenarios
+{
+    public static FrozenDictionary<string, Func<TestBot, IEnumerable<Command>>> All { get; } = new Dictionary<string, Func<TestBot, IEnumerable<Command>>>
+    {
+        ["home"] = static _ => [],
+        ["campaign"] = Campaign,
+        ["arena"] = Arena,
+        ["shop"] = Shop,
+        ["quests"] = Quests,
+        ["clan"] = Clan,
+        ["event"] = Event,
+        ["random"] = Anything,
+    }.ToFrozenDictionary();
+
+    /// <summary>The next battle, with all that a new player is told on the way.</summary>
+    private static IEnumerable<Command> Campaign(TestBot bot)
+    {
+        yield return bot.FindBattle();
+        yield return bot.Fight();
+    }
+
+    private static IEnumerable<Command> Arena(TestBot bot)
+    {
+        foreach (var step in KnowEverything(bot)) yield return step;
+        yield return bot.Open(Sections.YVArena);
+        yield return bot.Press(ObjectNames.Home.FightButton);
+        yield return bot.Press(ObjectNames.Versus.BattleButton);
+        yield return bot.WinTheBattle();
+        yield return bot.Fight();
+    }
+
+    private static IEnumerable<Command> Shop(TestBot bot)
+    {
+        foreach (var step in KnowEverything(bot)) yield return step;
+        yield return bot.Open(Sections.Shop);
+        var coins = TestBot.User.SoftCurrency + TestBot.User.HardCurrency;
+        yield return bot.PressFirst(ObjectNames.Shop.BtnBuy);
+        yield return bot.Press("BtnBuy");
+        yield return TestBot.WaitFor("the purchase", () => TestBot.User.SoftCurrency + TestBot.User.HardCurrency != coins);
+    }
+
+    private static IEnumerable<Command> Quests(TestBot bot)
+    {
+        foreach (var step in KnowEverything(bot)) yield return step;
+        yield return bot.Press(ObjectNames.Home.BtnLandingFirst);
+        yield return bot.Press(Sections.BtnNewQuests);
+        yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
+        yield return bot.PressFirst("BtnWhole_");
+    }
+
+    /// <summary>Founds one, talks to nobody and leaves it.</summary>
+    private static IEnumerable<Command> Clan(TestBot bot)
+    {
+        foreach (var step in KnowEverything(bot)) yield return step;
+        yield return bot.Open(Sections.Clans);
+        yield return bot.Press("BtnCreateClan");
+        yield return bot.WriteToInputField("ClanNameInputField", $"Robots {Random.Shared.Next(10_000)}");
+        yield return bot.Press("BtnCreateClan");
+        yield return bot.Press("BtnChat");
+        yield return bot.WriteToInputField("ChatInputField", "Is anybody there?");
+        yield return bot.Press("ChatBtn");
+        yield return bot.Press("BtnMembers");
+        yield return bot.Press("LeaveBtn");
+        yield return bot.Press("BtnOK");
+        yield return TestBot.WaitFor("the farewell", () => string.IsNullOrEmpty(TestBot.User.ClanKey));
+    }
+
+    private static IEnumerable<Command> Event(TestBot bot)
+    {
+        foreach (var step in KnowEverything(bot)) yield return step;
+        yield return bot.Press(Sections.LiveOpsEvents);
+        yield return bot.PressOne("startButton", "nextButton");
+        yield return bot.Press("fightButton");
+        yield return bot.Press(ObjectNames.Versus.BattleButton);
+        yield return bot.WinTheBattle();
+        yield return bot.Fight();
+    }
+
+    /// <summary>One press on whatever is there. Nobody foresees what a curious player does.</summary>
+    private static IEnumerable<Command> Anything(TestBot bot)
+    {
+        yield return bot.PressAnything();
+    }
+
+    /// <summary>Half of the game opens to a player only after weeks: testers have buttons for that. Letters and news wait.</summary>
+    private static IEnumerable<Command> KnowEverything(TestBot bot)
+    {
+        if (!TestBot.User.Data.Utils.FulFillRequirements(TestBot.User.Data.Globals.ClanLockedLevelOrMission, TestBot.User))
+        {
+            yield return bot.Open(Sections.Options);
+            yield return bot.Press("BtnCash");
+            yield return bot.Press("BtnUnlock");
+            yield return TestBot.WaitForRestart();
+        }
+
+        yield return TestBot.Hush();
+        yield return bot.GoHome();
+    }
+}

@@ -1,0 +1,133 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Map;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Tools.Bot;
+
+/// <content>What scenarios are made of.</content>
+public sealed partial class TestBot
+{
+    private const double LongestBattle = 400;
+
+    /// <summary>Lead out of the game, to the browser or the mail program.</summary>
+    private static readonly string[] Exits = ["BtnQuitApp", "BtnQuit", "BtnPrivacy", "BtnTerms", "BtnHelp", "BtnSendInvite", "BtnReadOn", "poster", "BtnReset"];
+
+    public static IUser User => Root.Instance.Session.User!;
+
+    /// <summary>Standing in the menu with nothing left to collect.</summary>
+    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && FirstTouchable(ObjectNames.Home.BtnLandingFirst) is not null;
+
+    public static bool ExistsWindow(string name) => Root.Instance.UiManager.WindowManager.IsOpen(name);
+
+    /// <summary>Whether a button of that name can be pressed now.</summary>
+    public bool IsButtonActive(string name) => Touchable(name.Equals) is not null;
+
+    /// <summary>Presses the button of that name as soon as it can be touched.</summary>
+    public Command Press(string name) => PressAny(name, name.Equals);
+
+    /// <summary>Presses the first button whose name begins like that.</summary>
+    public Command PressFirst(string beginning) => PressAny($"{beginning}…", name => name.StartsWith(beginning, StringComparison.Ordinal));
+
+    public Command PressOne(params string[] names) => PressAny(string.Join(" or ", names), names.Contains);
+
+    /// <summary>Presses some button, in battles too.</summary>
+    public Command PressAnything()
+    {
+        SceneObject? chosen = null;
+        return new("PressAnything", () =>
+        {
+            if (Touchable(chosen) is null)
+            {
+                var buttons = stage.FindAll<Button>().Select(static button => button.Object).Where(thing => !Exits.Contains(thing.Name) && Touchable(thing) is not null).ToList();
+                chosen = buttons.Count > 0 ? buttons[Random.Shared.Next(buttons.Count)] : null;
+            }
+
+            return chosen is not null && Press(chosen);
+        });
+    }
+
+    /// <summary>Opens a section of the main frame.</summary>
+    public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
+
+    public Command WriteToInputField(string name, string text)
+    {
+        var hasPressed = false;
+        return new($"WriteToInputField {name}", () =>
+        {
+            if (!hasPressed)
+            {
+                if (stage.FindAll<TextInput>().Find(field => field.Object.Name.Contains(name, StringComparison.Ordinal) && Touchable(field.Object) is not null) is { } field) hasPressed = Press(field.Object);
+                return false;
+            }
+
+            robot.Type(text);
+            return true;
+        });
+    }
+
+    public static Command WaitFor(string what, Func<bool> holds) => new($"WaitFor {what}", holds) { Waits = true };
+
+    public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
+
+    /// <summary>Until the game has begun anew.</summary>
+    public static Command WaitForRestart()
+    {
+        var before = Root.Instance;
+        return WaitFor("the restart", () => Root.Instance != before);
+    }
+
+    /// <summary>Nobody opens a window by himself from now on.</summary>
+    public static Command Hush() => new("Hush", static () =>
+    {
+        Root.Instance.UiManager.Turns.Hold();
+        return true;
+    });
+
+    /// <summary>Ends the scenario when that does not hold at this moment.</summary>
+    public static Command Assert(string what, Func<bool> holds) => new($"Assert {what}", () => holds() ? true : throw new CommandFailedException("Failed on Assert condition"));
+
+    /// <summary>From wherever the player is into his next battle of the campaign.</summary>
+    public Command FindBattle() => new("FindBattle", () =>
+    {
+        if (IsFighting) return true;
+        if (Root.Instance.BootFinished && NextWay() is { } way) Press(way);
+        return false;
+    });
+
+    /// <summary>Until the player is out of the battle again.</summary>
+    public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
+
+    /// <summary>Fights for some seconds of the battle, then lets the opponent fall.</summary>
+    public Command WinTheBattle(float after = 8) => new("WinTheBattle", () =>
+    {
+        if (battle is null) return false;
+        if (battle.BattleLogic.PlayTime < after * 1000) return false;
+        battle.BattleLogic.WinGame();
+        return true;
+    }) { Waits = true };
+
+    public Command GoHome() => new("GoHome", () =>
+    {
+        if (IsHome) return true;
+        if (IsFighting || !Root.Instance.BootFinished) return false;
+        if (FirstTouchable(ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding) is { } back) Press(back);
+        else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Patience / 2) Press(landing);
+        return false;
+    });
+
+    private Command PressAny(string what, Predicate<string> name) => new($"Press {what}", () => Touchable(name) is { } button && Press(button));
+
+    private SceneObject? SectionButton(string section) => Touchable(stage.Find(ObjectNames.MainFrame.Buttons)?.Child(section));
+
+    private SceneObject? NextWay()
+    {
+        if (FirstTouchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
+        if (stage.SceneName != KXUiConfig.Scene.Map) return null;
+        return FirstTouchable(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId(), ObjectNames.Home.BtnLandingFirst)
+            ?? SectionButton(ObjectNames.MainFrame.Landing);
+    }
+}

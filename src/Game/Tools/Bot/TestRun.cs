@@ -1,0 +1,34 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Game.Sdk.Slack;
+
+namespace Ostrel.Game.Tools.Bot;
+
+/// <summary>Scenarios in the real window: tells every step on the console, keeps pictures if wanted, and closes the window at the end.</summary>
+public sealed class TestRun
+{
+    private readonly NativeWindow window;
+    private readonly TestManager tests;
+    private readonly string? pictures;
+    private int step;
+
+    /// <param name="window">Where the game runs.</param>
+    /// <param name="scenarios">What is played.</param>
+    /// <param name="pictures">The folder for a picture of every step.</param>
+    public TestRun(NativeWindow window, IEnumerable<TestScenario> scenarios, string? pictures)
+    {
+        (this.window, this.pictures) = (window, pictures);
+        if (pictures is not null) Directory.CreateDirectory(pictures);
+        var chat = SlackConfig.FromEnvironment() is { } config ? new SlackBot(new HttpClient(), config) : null;
+        tests = new TestManager(window.Stage, scenarios, Note, chat);
+        window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
+    }
+
+    public bool Succeeded => tests.Succeeded;
+
+    private void Note(string what)
+    {
+        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
+        if (pictures is not null) window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what}.png"));
+    }
+}
