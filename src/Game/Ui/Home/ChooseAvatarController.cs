@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Visuals;
@@ -68,17 +69,14 @@ public sealed class ChooseAvatarController : WindowController
     private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
     {
         foreach (var place in ChooseView.Places.Values) place.Button.Enable(false);
-        const string owner = nameof(ChooseAvatarController);
-        Root.Instance.UiManager.ShowNetActionLoading(invisibleMode: true, owner, useDelay: true);
         AvatarFigure.OnHeroVisualClick(chosen.Area);
         chosen.Shine.ActiveSelf = false;
         chosen.Shine.ActiveSelf = true;
         Context.SoundManager.PlaySfx("Player_levelup");
         var clicked = Clock.Time;
         var user = Context.User;
-        user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Finally(end =>
+        user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Covered(unseen: true).Finally(end =>
         {
-            Root.Instance.UiManager.HideNetActionLoading(owner);
             if (end == RequestEnd.Answered) After(MathF.Max(0, TimeToRejoice - (float)(Clock.Time - clicked)), OnAvatarUpdated);
             else foreach (var place in ChooseView.Places.Values) place.Button.Enable(true);
         });
