@@ -8,6 +8,7 @@ using Ostrel.Game.Sdk.Social;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
+using static Ostrel.Game.Sdk.Social.SocialLoginFlow;
 
 namespace Ostrel.Game.Tests.Sdk;
 
@@ -71,6 +72,32 @@ public sealed class OutsideTests : IDisposable
         Assert.Equal(rings, service.PushEnabled);
         Assert.Equal(rings, line.Answer<UpdatePrivacyPolicy>(new EmptyResponse()).Services["onesignal"]);
         SdkCore.Initializer = null;
+    }
+
+    [Theory]
+    [InlineData("BtnChooseCurrent", "True", "", "", LoginResult.OK, "mine")]
+    [InlineData("BtnChoosePrevious", "False", "theirs", "their-secret", LoginResult.OTHER_ACCOUNT_LOADED, "theirs")]
+    public void An_account_that_has_a_profile_already_belongs_to_the_one_that_the_player_chooses(string choice, string overwrite, string key, string session, LoginResult expected, string home)
+    {
+        var (results, saver) = (new List<LoginResult>(), Root.Instance.DataSaver);
+        (Root.Instance.Session.UserKey, Root.Instance.Session.SessionKey) = ("mine", "my-secret");
+        new SocialLoginFlow(Root.Instance, new LocalAccount(PlatformType.facebook, saver), results.Add).Start();
+        Assert.Equal("", line.Answer<FacebookLoginRequest>(new ExternalAccountLoginResponse { NeedsDecision = true, PreviousUserInfo = new UserInfo { Id = "ABC", Name = "Moss" } }).Overwrite);
+        ui.Driver.Wait(0.5f);
+        Assert.Empty(results);
+        ui.Driver.Tap(choice);
+        Assert.Equal(overwrite, line.Answer<FacebookLoginRequest>(new ExternalAccountLoginResponse { UseKey = key, UseSessionKey = session }).Overwrite);
+        ui.Driver.Step();
+        Assert.Equal((expected, home), (Assert.Single(results), saver.GetString("userKey")));
+    }
+
+    [Fact]
+    public void Whoever_could_not_be_linked_can_try_again()
+    {
+        var (results, account) = (new List<LoginResult>(), new LocalAccount(PlatformType.facebook, Root.Instance.DataSaver));
+        new SocialLoginFlow(Root.Instance, account, results.Add).Start();
+        line.Take(RequestEnd.Refused);
+        Assert.Equal((LoginResult.FAILED, false), (Assert.Single(results), account.IsLoggedIn));
     }
 
     [Fact]
