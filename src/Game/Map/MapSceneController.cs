@@ -1,6 +1,7 @@
 using System.Globalization;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Home.Landing;
@@ -34,11 +35,11 @@ public sealed class MapSceneController : UiSceneController
     }
 
     /// <summary>Places that the player has not reached yet are grey, and tell why.</summary>
-    private void SetTabs()
+    private static void SetTabs()
     {
-        var (user, ui) = (Context.User, Root.Instance.UiManager);
+        var ui = Root.Instance.UiManager;
         SetTab(ObjectNames.MainFrame.YVArena, LandingModel.IsArenaUnlocked());
-        SetTab(ObjectNames.MainFrame.Clans, user.Data.Utils.FulFillRequirements(user.Data.Globals.ClanLockedLevelOrMission, user));
+        SetTab(ObjectNames.MainFrame.Clans, ClansUtils.IsClanUnlocked());
 
         void SetTab(string button, bool open) => ui.MainFrame?.SetButtonInteractable(button, open, open ? null : ui.Resources.GetSharedMaterial("UiGrayscale"));
     }

@@ -15,7 +15,6 @@ namespace Ostrel.Game.Ui.Clans;
 public sealed class ActiveClanController : ClanContentBase
 {
     private const int LeaderboardPage = 2;
-    private const int ChestPage = 3;
 
     private Clan? clan;
 
@@ -41,10 +40,7 @@ public sealed class ActiveClanController : ClanContentBase
     public override void Refresh()
     {
         Reload();
-
-        // Whoever pulls wants to see how far it is.
-        if (clan is not null && HasChest && clan.ClanChest.AmIParticipating(Root.Instance.Session.UserKey)) pages.BookmarkClick(ChestPage);
-        else if (clan is not null && pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
+        if (clan is not null && pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
     }
 
     public override void ShowTexts()

@@ -25,7 +25,10 @@ public static class ClansHandler
         if (!IsOk(reply.JoinResult)) ClansUtils.JoinClanError(reply.JoinResult);
         else if (ClansUtils.Section is { } section) section.Refresh();
         else HudHelper.OpenMainFrameContent(ObjectNames.MainFrame.Clans);
-    }).Covered();
+    }).Covered().Finally(static end =>
+    {
+        if (end == RequestEnd.Refused) ShowAnew(end);
+    });
 
     /// <param name="look">Name, description, flag and password.</param>
     /// <param name="then">Gets what the server found wrong, or nothing.</param>
@@ -36,10 +39,16 @@ public static class ClansHandler
     public static void Edit(ClanLook look, Action<string?> then) =>
         Actions.EditClan(look.Description, look.Icon, look.Password, reply => Finish(reply.EditResult, then)).Covered();
 
-    public static void Leave() => Actions.LeaveClan(static _ => ClansUtils.Section?.Refresh()).Covered();
+    public static void Leave() => Actions.LeaveClan().Covered().Finally(ShowAnew);
 
     public static void Kick(string memberKey, KickFromClanRequest.KickReason reason) =>
-        Actions.KickFromClan(memberKey, reason.ToString(), static _ => ClansUtils.Section?.Refresh()).Covered();
+        Actions.KickFromClan(memberKey, reason.ToString()).Covered().Finally(ShowAnew);
+
+    /// <summary>Also after a refusal: then the clan is not as the player saw it.</summary>
+    private static void ShowAnew(RequestEnd end)
+    {
+        if (end != RequestEnd.Failed) ClansUtils.Section?.Refresh();
+    }
 
     private static void Finish(string result, Action<string?> then)
     {

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Chest;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -69,6 +70,17 @@ public sealed class ClanChestTests : IDisposable
         Assert.IsType<GetClanInfoRequest>(line.Take());
         ui.Driver.Wait(5);
         Assert.True(line.IsEmpty);
+    }
+
+    [Fact]
+    public void Whoever_helps_with_the_chest_stays_on_his_page_when_the_clan_is_read_anew()
+    {
+        Load(EventState.RUNNING, own: 5);
+        ui.Driver.Tap("BtnMembers");
+        ClansUtils.Section!.Refresh();
+        Answer(Reply(EventState.RUNNING, 6));
+        ui.Driver.Step(2);
+        Assert.Null(ui.Stage.Find<ClanChestEventController>());
     }
 
     [Fact]

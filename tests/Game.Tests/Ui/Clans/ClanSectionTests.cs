@@ -53,6 +53,17 @@ public sealed class ClanSectionTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_too_late_for_a_clan_sees_those_that_are_left()
+    {
+        line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3)] });
+        ui.Driver.Step(2);
+        ui.Driver.Tap("BtnJoin_1");
+        line.Take(RequestEnd.Refused);
+        line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse());
+        Assert.True(ui.Stage.Find("NoClans")!.IsActive);
+    }
+
+    [Fact]
     public void A_locked_clan_asks_for_its_password()
     {
         line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3, usePassword: true)] });

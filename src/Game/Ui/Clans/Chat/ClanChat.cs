@@ -51,6 +51,10 @@ public sealed class ClanChat : BehaviourBase
             {
                 ClansUtils.OnPlayerKickOutError();
             }
+        }).Finally(end =>
+        {
+            // What was missed is asked for again.
+            if (end != RequestEnd.Answered) version = 0;
         });
     }
 
