@@ -28,8 +28,13 @@ public static class SceneObjectSampler
         var stage = new Stage(new GameLog());
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         using var window = new NativeWindow(stage, $"Ostrel: {wanted}", size, size);
-        var camera = (Camera)new SceneObject(stage, "camera").Add(new Camera { HalfHeight = 2.6f, Target = new RenderTexture(size, size) });
+        var camera = (Camera)new SceneObject(stage, "camera").Add(new Camera { Target = new RenderTexture(size, size) });
         var animator = Place(stage, figure);
+
+        // Swords swing far, and the fallen lie beside their place.
+        var height = animator.Get<RigRenderer>()!.Area.Size.Y;
+        camera.HalfHeight = height * 0.9f;
+        camera.Transform.LocalPosition = new Vector3(0, height * 0.45f, 0);
         var sampler = new AnimationSampler(camera, framerate, more.Contains("--jpg") ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png);
         do window.Frame();
         while (stage.Painter.IsBusy);
@@ -63,7 +68,6 @@ public static class SceneObjectSampler
     private static Animator Place(Stage stage, string figure)
     {
         var actor = new SceneObject(stage, Path.GetFileName(figure));
-        actor.Transform.LocalPosition = new Vector3(0, -1.4f, 0);
         var drawing = (RigRenderer)actor.Add(new RigRenderer { Rig = stage.Painter.Animations.LoadRig(figure) });
         drawing.SetOpacity("shadow", 0);
         var animator = actor.Add<Animator>();
