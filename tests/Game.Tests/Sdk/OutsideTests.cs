@@ -77,6 +77,7 @@ public sealed class OutsideTests : IDisposable
     [Theory]
     [InlineData("BtnChooseCurrent", "True", "", "", LoginResult.OK, "mine")]
     [InlineData("BtnChoosePrevious", "False", "theirs", "their-secret", LoginResult.OTHER_ACCOUNT_LOADED, "theirs")]
+    [InlineData("BtnChoosePrevious", "False", "theirs", "", LoginResult.FAILED, "mine")]
     public void An_account_that_has_a_profile_already_belongs_to_the_one_that_the_player_chooses(string choice, string overwrite, string key, string session, LoginResult expected, string home)
     {
         var (results, saver) = (new List<LoginResult>(), Root.Instance.DataSaver);

@@ -78,11 +78,21 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         }
     }
 
-    /// <summary>To the profile that the server names, or nowhere.</summary>
+    /// <summary>To the profile that the server names, or nowhere. Without both keys nobody would come in there.</summary>
     private void Follow(ExternalAccountLoginResponse reply)
     {
-        var stays = reply.UseKey.Length == 0 || reply.UseSessionKey.Length == 0;
-        onResult(stays ? LoginResult.OK : LoginResult.OTHER_ACCOUNT_LOADED);
-        if (!stays) root.Session.ChangeUser(reply.UseKey, reply.UseSessionKey, reply.LastResponseKey);
+        if (reply.UseKey.Length == 0)
+        {
+            onResult(LoginResult.OK);
+        }
+        else if (reply.UseSessionKey.Length == 0)
+        {
+            Fail(true);
+        }
+        else
+        {
+            onResult(LoginResult.OTHER_ACCOUNT_LOADED);
+            root.Session.ChangeUser(reply.UseKey, reply.UseSessionKey, reply.LastResponseKey);
+        }
     }
 }
