@@ -88,6 +88,38 @@ public sealed class LiveTests
         Assert.True(await bad.CountTrophies() < Trophies);
     }
 
+    /// <summary>The second one has won only if the server saw him stay a moment longer.</summary>
+    [Fact]
+    public async Task A_battle_that_both_leave_has_a_loser_and_at_most_one_winner()
+    {
+        await using var server = await TestServer.StartAsync();
+        Guest[] guests = [await Guest.Invite(server), await Guest.Invite(server)];
+        await Task.WhenAll(guests.Select(static guest => guest.Run(static live => live.State?.State == BattleState.Started)));
+        foreach (var guest in guests)
+            guest.Connection.Disconnect();
+        await Task.WhenAll(guests.Select(static guest => guest.Run(static live => live.IsDisconnected)));
+        while (!server.Log.Lines.Any(static line => line.Contains("ms of work")))
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+
+        int[] trophies = [await guests[0].CountTrophies(), await guests[1].CountTrophies()];
+        Assert.True(trophies.Min() < Trophies);
+        Assert.DoesNotContain(Trophies, trophies);
+    }
+
+    [Fact]
+    public async Task Whoever_leaves_before_the_battle_has_begun_has_lost_nothing()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (ready, loading) = (await Guest.Invite(server), await Guest.Invite(server));
+        var hasMet = false;
+        loading.Connection.ClearHandler(PvpServerEvent.EventType.BattleUpdated);
+        loading.Connection.SetHandler(PvpServerEvent.EventType.BattleUpdated, _ => hasMet = true);
+        await loading.Run(_ => hasMet);
+        loading.Connection.Disconnect();
+        await Task.WhenAll(ready.Run(static live => live.State?.State == BattleState.Cancelled), loading.Run(static live => live.IsDisconnected));
+        Assert.Equal((Trophies, Trophies), (await ready.CountTrophies(), await loading.CountTrophies()));
+    }
+
     [Fact]
     public async Task Nobody_loses_by_waiting_or_when_the_server_stops()
     {

@@ -24,11 +24,12 @@ public sealed class TaleAds(Root root) : IAd
 
         // Also one that cannot be read has had its turn, else it would come for ever.
         var file = Tales.GetFile(ad);
-        Tales.ExecuteImpression(unit, ad);
+        Tales.Advance(unit, ad);
         if (!file.IsCompletedSuccessfully || file.Result is not { } path || Tale.Read(path) is not { } tale) return false;
 
         var show = new TaleShow(tale, ad, place, () => _ = Tales.ExecuteClick(ad), onEnd);
         if (TaleWindow.Open(show, addBG: false, toFrontLayer: true) is not { } window) return false;
+        Tales.ExecuteImpression(ad);
         root.StartTask(Watch());
         return true;
 

@@ -35,6 +35,7 @@ public sealed class TalePoster : Component
         yield return Wait.For(reading);
         if (!reading.IsCompletedSuccessfully || frame.Stage.Painter.Sprites.FromDrawing($"Tales/{ad.Id}", reading.Result) is not { } picture) yield break;
         (frame.Sprite, frame.Color) = (picture, Color.White);
+        tales.ExecuteImpression(ad);
     }
 
     private static IEnumerator<Wait> Tell(CrossPromoService tales, string id)
@@ -60,6 +61,6 @@ public sealed class TaleBanner : Component
     {
         if (Sdk.Core.SdkCore.GetService<CrossPromoService>() is not { } tales || tales.GetAd(AdUnit.Banner) is not { } ad) return;
         StartTask(TalePoster.ShowPicture(poster, tales, ad));
-        tales.ExecuteImpression(AdUnit.Banner, ad);
+        tales.Advance(AdUnit.Banner, ad);
     }
 }

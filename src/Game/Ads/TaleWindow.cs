@@ -151,7 +151,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
         if (SdkCore.GetService<CrossPromoService>() is not { } tales) return;
         var next = tales.GetAllAds(AdUnit.InteractiveIcon).Where(ad => ad.Id != Param.Id).Take(MostOthers).ToArray();
         others.Show(next, (icon, ad) => icon.Get<TalePoster>()!.Show(tales, ad, before: Leave));
-        foreach (var ad in next) tales.ExecuteImpression(AdUnit.InteractiveIcon, ad);
+        foreach (var ad in next) tales.Advance(AdUnit.InteractiveIcon, ad);
     }
 
     private void Leave()

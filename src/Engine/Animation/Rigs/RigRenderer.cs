@@ -19,6 +19,7 @@ public sealed class RigRenderer : Renderer, IPosed
     private float[] rest = [];
     private Matrix3x2[] places = [];
     private Color[] colors = [];
+    private bool isWhole;
 
     public Rig? Rig
     {
@@ -131,6 +132,9 @@ public sealed class RigRenderer : Renderer, IPosed
         var toPixels = ToObject * Transform.World * batch.View;
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
 
+        // Nobody appears piece by piece.
+        if (!isWhole && !(isWhole = HasPictures(scale))) return;
+
         // Pictures count y up from their lower edge.
         var flip = new Matrix3x2(1, 0, 0, -1, 0, rig.Size.Y);
         foreach (ref readonly var picture in rig.Pictures)
@@ -140,6 +144,18 @@ public sealed class RigRenderer : Renderer, IPosed
             var whole = new Box(Vector2.Zero, rig.Size);
             batch.DrawPart(region, whole, whole, flip * places[picture.Part] * toPixels, Color * color, Material, rig.Size);
         }
+    }
+
+    /// <summary>Asks for all that are missing at once.</summary>
+    private bool HasPictures(float scale)
+    {
+        var missing = 0;
+        foreach (ref readonly var picture in rig!.Pictures)
+        {
+            if (colors[picture.Part].A > 0.01f && picture.Picture.At(scale) is null) missing++;
+        }
+
+        return missing == 0;
     }
 
     private RigPoint Find(string name) => rig!.FindPoint(name) ?? rig.FindPoint("center") ?? new RigPoint(0, rig.Feet);

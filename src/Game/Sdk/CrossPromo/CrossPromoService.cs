@@ -78,10 +78,15 @@ public sealed class CrossPromoService(
     /// <summary>The file that shows the tale, brought here if need be; null when it cannot be had.</summary>
     public async Task<string?> GetFile(AdData ad) => files.PathOf(ad.CurrentContent.Url) ?? (await assets.DownloadTemporaryResource(ad.CurrentContent.Url, 1)).Path;
 
-    /// <summary>It was shown: the next one's turn.</summary>
-    public void ExecuteImpression(AdUnit unit, AdData ad)
+    /// <summary>The player has seen it.</summary>
+    public void ExecuteImpression(AdData ad)
     {
         foreach (var url in ad.ImpressionUrls) _ = Report(url, ad.CurrentContent);
+    }
+
+    /// <summary>It has had its turn; the next one's.</summary>
+    public void Advance(AdUnit unit, AdData ad)
+    {
         if (!queues.TryGetValue(unit, out var queue)) return;
         queue.Advance(ad);
         queue.Prefetch(node.AdsDownloadedInAdvance);

@@ -50,6 +50,8 @@ public sealed class SyncPvpController
     {
         Root.Instance.Session.PvpServerConnection.ClearAllHandlers();
         battleSession.Quit();
-        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true);
+
+        // Whoever goes may have lost by that, which the server knows by the time the arena is there.
+        SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true, onFinished: () => battleSession.User.Actions.Refresh());
     }
 }

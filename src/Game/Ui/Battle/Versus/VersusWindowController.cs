@@ -41,6 +41,7 @@ public sealed class VersusWindowController : WindowController
         User.Events.OnLeveledUp += OnPlayerLeveledUp;
         VersusView.SetReady(false);
         Refresh((VersusScreenModel)param!);
+        VersusView.BtnBack.Object.ActiveSelf = !PvpParams.AutomaticBattleStart;
         if (PvpParams.SyncPvp) sync.Listen();
     }
 
@@ -72,7 +73,11 @@ public sealed class VersusWindowController : WindowController
         view.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
         view.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
         view.BtnBack.Clicked += Close;
-        view.OpenStart += static _ => UiUtils.AcquireHud();
+        view.OpenStart += _ =>
+        {
+            // Before a battle that begins by itself there is nothing to buy, and no way back.
+            if (!PvpParams.AutomaticBattleStart) UiUtils.AcquireHud();
+        };
         view.OpenFinished += _ => OnOpened();
         view.CloseFinished += _ => OnClosed();
         Event.Register(OnUiEvent);
