@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 
@@ -19,7 +20,7 @@ public sealed class QuestAndPostTests
     }
 
     [Fact]
-    public async Task Every_day_brings_a_quest_of_each_difficulty_whether_the_player_is_there_or_not()
+    public async Task Every_day_brings_another_quest_of_each_difficulty_whether_the_player_is_there_or_not()
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
@@ -27,11 +28,15 @@ public sealed class QuestAndPostTests
         for (var day = 0; day < 5; day++)
         {
             var renewed = player.Profile.QuestProgress!.Regeneration.Daily;
+            var yesterday = Today();
             server.Clock.Advance(TimeSpan.FromDays(1));
             if (day % 2 == 0) await player.AskAsync(new RefreshRequest());
             else await player.BootAsync();
             Assert.Equal(renewed + TimeSpan.FromDays(1).TotalMilliseconds, player.Profile.QuestProgress.Regeneration.Daily);
-            Assert.Equal(["Easy", "Normal", "Hard"], player.Profile.QuestProgress.Progress.Select(running => quests[running.QuestId]).Where(static quest => quest.QuestType == "Daily").Select(static quest => quest.Category));
+            Assert.Equal(["Easy", "Normal", "Hard"], Today().Select(static quest => quest.Category));
+            Assert.Empty(Today().Intersect(yesterday));
         }
+
+        List<QuestDefinition> Today() => [.. player.Profile.QuestProgress!.Progress.Select(running => quests[running.QuestId]).Where(static quest => quest.QuestType == "Daily")];
     }
 }

@@ -41,11 +41,14 @@ internal static class Quests
         if (visit.Now - quests.Regeneration.Daily >= Day)
         {
             var definitions = visit.Data.Quests;
+            var yesterday = quests.Progress.Select(static quest => quest.QuestId).Concat(quests.Claimed).ToHashSet();
             quests.Progress.RemoveAll(quest => definitions.TryGetValue(quest.QuestId, out var definition) && definition.QuestType == Daily);
             quests.Claimed.RemoveAll(id => definitions.TryGetValue(id, out var definition) && definition.QuestType == Daily);
             foreach (var category in DailyCategories)
             {
                 var choice = definitions.Values.Where(quest => quest.QuestType == Daily && quest.Category == category && visit.IsOpen(quest)).ToList();
+                if (choice.Exists(quest => !yesterday.Contains(quest.Id)))
+                    choice.RemoveAll(quest => yesterday.Contains(quest.Id));
                 if (choice.Count > 0)
                     visit.Begin(choice[visit.Random.Next(choice.Count)]);
             }

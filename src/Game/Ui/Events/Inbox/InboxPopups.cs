@@ -62,7 +62,9 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
             Price = new(new()),
             Reward = message.Reward ?? new(),
         },
-        Read(message))));
+        Read(message),
+        "STR_SUBSCRIPTION",
+        "STR_VIP_RENEWED")));
 
     /// <summary>A text may be the key of one.</summary>
     private static string TextOf(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Root.Instance.Text.GetText(text) : text ?? "";

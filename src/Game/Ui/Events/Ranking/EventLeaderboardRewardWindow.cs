@@ -27,7 +27,8 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
     protected override void Show()
     {
         var message = Param.Message;
-        var definition = Context.User.Data.LiveOpsEvents.Values.FirstOrDefault(known => known.Name == message.EventNameTxtId) ?? Context.User.Data.LiveOpsEvents.Values.First(static known => known.CountsScore);
+        var ranked = Context.User.Data.LiveOpsEvents.Values.Where(static known => known.CountsScore).ToList();
+        var definition = ranked.Find(known => known.Name == message.EventNameTxtId) ?? ranked[0];
         view = EventSkin.Make<EventFarewellView>(definition, EventSkin.Farewell, Object);
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
