@@ -38,4 +38,34 @@ public sealed class SeasonTests
         Assert.NotEmpty(board.Records);
         Assert.DoesNotContain(board.Records, record => record.Key == player.Key);
     }
+
+    [Fact]
+    public async Task The_next_phase_is_neither_fought_nor_bought_before_its_time()
+    {
+        const string bakery = "event_bakery";
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new EnterLiveOpsEventRequest(bakery));
+        var gate = player.Profile.LiveOpsEvents!.ActiveEvents!.Find(static running => running.Id == bakery)!.Phases[0];
+        for (var step = 0; step < gate.PointsLimit; step++)
+        {
+            if (step < 4)
+            {
+                await player.AskAsync(new StartEventMissionRequest(bakery, 0));
+                server.Clock.Advance(TimeSpan.FromMinutes(3));
+                await player.AskAsync(new FinishEventMissionRequest(bakery, Records.Won()));
+            }
+            else
+            {
+                await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
+            }
+
+            await player.AskAsync(new ClaimLiveOpsRewardRequest(bakery));
+        }
+
+        await player.RefusedAsync(new StartEventMissionRequest(bakery, 0));
+        await player.RefusedAsync(new SkipLiveOpsStepRequest(bakery));
+        server.Clock.Advance(TimeSpan.FromDays(1));
+        await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
+    }
 }

@@ -113,7 +113,7 @@ public sealed partial class UiManager
         if (param.OpenWindow is { } window)
         {
             if (param.UsedTransition is not null && transitionBg.Alive()) yield return Wait.For(transitionBg.StartTask(transitionBg.FadeTask(toDark: true)));
-            WindowManager.OpenWindow(window.Name, window.Param, window.AddBg);
+            Try(window.Name, () => WindowManager.OpenWindow(window.Name, window.Param, window.AddBg));
         }
 
         if (param is { UsedTransition: { } cover, ManualTransitionHide: false }) yield return Wait.For(StartTask(HideTransition(cover.SkipFadeOnHide)));

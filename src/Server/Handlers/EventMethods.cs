@@ -37,8 +37,7 @@ internal static class EventMethods
     public static StartEventMissionResponse StartBattle(Visit visit, StartEventMissionRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (LiveOpsEvent.GetPhase(running.Phases, running.Points)?.UnlocksAt > visit.Now)
-            throw new ImpossibleRequestException("The event's next phase has not begun.");
+        AwaitPhase(visit, running);
         var mission = MissionOf(visit, running, definition);
         visit.UseStamina(running, definition, definition.StaminaCost);
         var hunters = definition.EventType == LiveOpsEvent.Hunter ? definition.GetTierInForce(running.RewardTierClaimed)?.GetHunterIds() ?? [] : [];
@@ -86,6 +85,7 @@ internal static class EventMethods
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
         if (definition.EventType != LiveOpsEvent.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
             throw new ImpossibleRequestException("This step cannot be skipped.");
+        AwaitPhase(visit, running);
         var mission = MissionOf(visit, running, definition);
         // A battle begun for this step must not win the next one.
         visit.AbandonBattle();
@@ -114,6 +114,12 @@ internal static class EventMethods
         var (reward, _, chestType) = visit.Unpack(tier);
         visit.Receive(reward);
         return new() { Reward = reward, ChestType = chestType, RewardTierIndex = index };
+    }
+
+    private static void AwaitPhase(Visit visit, LiveOpsEventsSection.Event running)
+    {
+        if (LiveOpsEvent.GetPhase(running.Phases, running.Points)?.UnlocksAt > visit.Now)
+            throw new ImpossibleRequestException("The event's next phase has not begun.");
     }
 
     private static BattleRequest RulesOf(string eventId, Mission mission) => new(BattleModes.Pve, Globals.EVENT, mission.Id, eventId);

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui;
@@ -48,6 +49,24 @@ public sealed class SceneTests
         game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene && windows.GetWindowsCount() == 0);
         Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
     }
+
+    /// <summary>A result stays on the screen until the next scene is there.</summary>
+    [Fact]
+    public void A_window_that_cannot_open_does_not_hold_up_the_one_that_leaves()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var ui = Root.Instance.UiManager;
+        Grants.Show(new Reward { Soft = 5 }, "silver");
+        game.Driver.Wait(1);
+        ((WindowManager)ui.WindowManager).ActionOpenWindowCalled += static (_, _, _, _) => throw new InvalidOperationException("It is broken");
+        SceneUtils.LoadSceneTransparent("Landing", KXUiConfig.Window.ChestRewardWindow, windowToOpen: new LoadSceneParam.WindowToOpen(KXUiConfig.Window.MessageWindow));
+        game.RunUntil(() => !ui.IsLoadingScene);
+        game.Driver.Wait(1);
+        Assert.Equal((true, false), (game.Stage.Pointers.Enabled, ui.WindowManager.IsOpen(KXUiConfig.Window.ChestRewardWindow)));
+        Assert.Single(game.Log.Errors);
+    }
+
     [Fact]
     public void Who_waits_for_a_window_to_close_hears_of_it_though_the_scene_changes_and_what_the_new_scene_opens_stays()
     {

@@ -3,6 +3,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Logic.Core;
@@ -159,6 +160,45 @@ public sealed class EventWindowTests : IDisposable
         game.Driver.Tap("BtnOK");
         game.Driver.Wait(0.5f);
         line.Answer<RefillLiveOpsRestriction>(new EmptyResponse());
+    }
+
+    [Fact]
+    public void The_deal_of_an_event_is_found_there_until_it_is_bought()
+    {
+        user.Profile.HardCurrency = 45;
+        user.Inbox.Messages[3] = new ShopOfferMessage
+        {
+            Id = 3, Key = "deal", LastsUntil = -1, PriceHard = 45, OfferTypes = { ["Event"] = "event_bakery" }, Reward = new Reward { Soft = 900 },
+        };
+        Open("event_washday", points: 0);
+        Assert.False(game.Stage.Find<EventFoot>()!.limitedOfferBtn.Object.IsActive);
+        game.Driver.Tap("backButton");
+        game.Driver.Wait(0.5f);
+        Open("event_bakery", points: 0);
+        game.Driver.Tap("limitedOfferBtn");
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnBuy");
+        user.Inbox.Messages.Clear();
+        line.Answer<BuyOfferRequest>(new BuyOfferResponse { Reward = new Reward { Soft = 900 } });
+        game.Driver.Wait(1);
+        Assert.False(game.Stage.Find<EventFoot>()!.limitedOfferBtn.Object.IsActive);
+    }
+
+    [Fact]
+    public void Without_tickets_the_player_sees_when_the_next_one_comes()
+    {
+        var active = Begin("event_tide", points: 3, stamina: 0);
+        active.EndTime += (long)TimeSpan.FromDays(1).TotalMilliseconds;
+        EventWindowOpener.OpenFromIntroduction(new EventModel(user, active.Id));
+        game.Driver.Wait(1);
+        var view = game.Stage.Find<LootView>()!;
+        Assert.Equal((false, true), (view.BtnLoot.Object.IsActive, view.pnlTickets.IsActive));
+        Assert.Matches(@"\d", view.lblTickets.Text.Replace("+1", "", StringComparison.Ordinal));
+        game.Time.Advance(TimeSpan.FromMilliseconds(user.Data.LiveOpsEvents[active.Id].StaminaReplenish));
+        game.Driver.Wait(2);
+        line.Take();
+        Assert.Equal((true, false), (view.BtnLoot.Object.IsActive, view.pnlTickets.IsActive));
+        Assert.StartsWith("1x", view.lblLoot.Text, StringComparison.Ordinal);
     }
 
     /// <summary>The purse shows each thing when it is taken, though all of them came with the receipt.</summary>
