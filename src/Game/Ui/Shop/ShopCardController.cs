@@ -40,6 +40,8 @@ public sealed class ShopCardController : UiComponent
     public Label lblMission = null!;
     public SceneObject bonusAnchor = null!;
     public Label lblBonus = null!;
+    public SceneObject bonusTime = null!;
+    public Label lblBonusTime = null!;
     public SceneObject vipBadge = null!;
     public SceneObject imgNewCard = null!;
 
@@ -54,7 +56,7 @@ public sealed class ShopCardController : UiComponent
         BtnBuy.Object.Name = ObjectNames.Shop.BtnBuy + data.ID;
         var isLocked = data.UnlockAt.Length > 0;
         var isSold = data.FreeItem is null && !isLocked;
-        ShowWare(isSeen: !isLocked && !data.IsCollected);
+        ShowWare(isSeen: !isLocked && !data.IsCollected, refresh);
         BtnBuy.Interactable = isSold || data.IsFree;
         glow.ActiveSelf = pnlFree.ActiveSelf = data.IsFree;
         adAnchor.ActiveSelf = data.IsFree && FreeItems.CostTale;
@@ -78,11 +80,14 @@ public sealed class ShopCardController : UiComponent
         tag.Tween(SwingAngle, 0, SwingTime, angle => tag.Transform.LocalRotation = angle).Ease(Eases.OutBack).Delay(delay);
     }
 
-    private void ShowWare(bool isSeen)
+    private void ShowWare(bool isSeen, Action refresh)
     {
         var hasBonus = isSeen && Data.Bonus.Length > 0;
         bonusAnchor.ActiveSelf = hasBonus;
         lblBonus.Text = Data.Bonus;
+        bonusTime.ActiveSelf = hasBonus && Data.BonusTimestamp > 0;
+        if (bonusTime.ActiveSelf) Countdown.On(lblBonusTime).Run(Data.BonusTimestamp * 1000, refresh);
+        else Countdown.On(lblBonusTime).Stop();
         lblName.Text = !isSeen ? "" : hasBonus ? TextUtils.StrikeThrough(Data.Name) : Data.Name;
         if (card is not null)
         {

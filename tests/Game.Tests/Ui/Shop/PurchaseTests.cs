@@ -109,6 +109,29 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_gets_less_than_he_has_read()
+    {
+        var item = user.Data.StoreItems[ShopStock.CoinShop].Find(static item => item.Value == "coins_1")!;
+        try
+        {
+            (item.Bonus, item.BonusTimestamp) = (100, ui.Time.GetUtcNow().AddSeconds(30).ToUnixTimeSeconds());
+            OpenShop();
+            Tap("coins_1");
+            var stall = ui.Stage.Find<ShopCoinsConfirmWindow>()!;
+            Assert.Equal("600 coins", stall.stall.lblTitle.Text);
+
+            ui.Time.Advance(TimeSpan.FromMinutes(1));
+            ui.Driver.Tap("BtnBuy");
+            Assert.True(line.IsEmpty);
+            Assert.Equal(("500 coins", ""), (stall.stall.lblTitle.Text, stall.lblBonus.Text));
+        }
+        finally
+        {
+            (item.Bonus, item.BonusTimestamp) = (0, 0);
+        }
+    }
+
+    [Fact]
     public void Who_is_short_of_coins_buys_some_and_is_back_where_he_was()
     {
         ui.Manager.MainFrame!.SetButtonActive("Cards");

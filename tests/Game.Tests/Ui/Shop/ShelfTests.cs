@@ -41,6 +41,7 @@ public sealed class ShelfTests : IDisposable
     [InlineData("endless discount", "500 coins, <s>30</s>, 20", 20, 500)]
     [InlineData("old discount", "500 coins, 30", 30, 500)]
     [InlineData("bonus", "<s>500 coins</s>, 600 coins, 30", 30, 600)]
+    [InlineData("brief bonus", "<s>500 coins</s>, 600 coins, 1h 0m, 30", 30, 600)]
     [InlineData("old bonus", "500 coins, 30", 30, 500)]
     [InlineData("discount bonus vip tale", "<s>500 coins</s>, 600 coins, <s>30</s>, 20, 1h 0m", 20, 600)]
     [InlineData("locked", "Stage 3", -1, 500)]
@@ -62,7 +63,7 @@ public sealed class ShelfTests : IDisposable
         var end = words.Contains("old") ? now.AddHours(-1) : now.AddHours(1);
         var item = new StoreItem { Value = words.Contains("free") ? user.Data.Globals.FreeCoinsId : "coins_1", Amount = 500, HC = 30, IconName = "coins_1", Type = "Coins" };
         if (words.Contains("discount")) (item.HCDiscount, item.HCDiscountTimestamp) = (10, words.Contains("endless") ? 0 : end.ToUnixTimeSeconds());
-        if (words.Contains("bonus")) (item.Bonus, item.BonusTimestamp) = (100, words.Contains("old") ? end.ToUnixTimeSeconds() : 0);
+        if (words.Contains("bonus")) (item.Bonus, item.BonusTimestamp) = (100, words.Contains("old") || words.Contains("brief") ? end.ToUnixTimeSeconds() : 0);
         if (words.Contains("locked")) item.Unlock = Stage;
         TestPlayer.World.StoreItems[ShopStock.CoinShop] = [item];
         user.Profile.Vip = words.Contains("vip");
@@ -106,7 +107,7 @@ public sealed class ShelfTests : IDisposable
     {
         var parts = new (SceneObject Part, string Text)[]
         {
-            (tile.lblName.Object, tile.lblName.Text), (tile.lblBonus.Object, tile.lblBonus.Text), (tile.vipBadge, "VIP"), (tile.adAnchor, "a tale"),
+            (tile.lblName.Object, tile.lblName.Text), (tile.lblBonus.Object, tile.lblBonus.Text), (tile.lblBonusTime.Object, tile.lblBonusTime.Text), (tile.vipBadge, "VIP"), (tile.adAnchor, "a tale"),
             (tile.pnlFree, "Free"), (tile.prices.cost.Object, tile.prices.cost.price.Text), (tile.prices.reducedCost.Object, tile.prices.reducedCost.price.Text),
             (tile.prices.lblDiscountTime.Object, tile.prices.lblDiscountTime.Text), (tile.pnlCollected, "Collected"), (tile.lblCountdown.Object, tile.lblCountdown.Text),
             (tile.pnlLocked, tile.lblMission.Text),

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Protocol;
 
@@ -26,7 +27,10 @@ public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
     {
         base.Refresh();
         var bonus = Item.Reward.Soft - Item.StoreItem!.Amount;
-        lblBonus.Text = bonus > 0 ? Context.TextManager.GetText("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
+        var text = bonus > 0 ? Context.TextManager.GetText("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
+        Countdown.On(lblBonus).Stop();
+        if (bonus > 0 && Item.BonusTimestamp > 0) Countdown.On(lblBonus).Run(Item.BonusTimestamp * 1000, Refresh, text + " ({0})");
+        else lblBonus.Text = text;
     }
 
     protected override SentRequest Buy()

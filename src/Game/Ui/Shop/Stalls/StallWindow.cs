@@ -57,10 +57,12 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
 
     private void OnBuyClick()
     {
-        var shown = Item.Price.Cost;
+        var read = Read(Item);
         Refresh();
 
-        // Nobody pays more than he has read.
-        if (Current?.Price.Cost is { } now && (now.Soft, now.Hard) == (shown.Soft, shown.Hard)) Purse.Pay(now, () => Buy().Covered().Finally(Param.Refresh));
+        // Nobody pays more than he has read, or gets less.
+        if (Current is { } now && Read(now) == read) Purse.Pay(now.Price.Cost, () => Buy().Covered().Finally(Param.Refresh));
+
+        static (int Soft, int Hard, string Name, string Bonus) Read(ShopItemData item) => (item.Price.Cost.Soft, item.Price.Cost.Hard, item.Name, item.Bonus);
     }
 }
