@@ -42,6 +42,10 @@ public sealed class LiveBattleTests
     private static BattleSession Fight(TestGame game)
     {
         Root.Instance.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, static reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl!)));
+        game.RunUntil(() => Root.Instance.UiManager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
+
+        // Nothing leads away from here.
+        Assert.Null(game.Stage.Find("BtnBack"));
         game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic.PlayTime: > 500 });
         game.RunUntil(() => game.Stage.Find<GameSceneController>() is not null);
         return game.Stage.Find<BattleSession>()!;

@@ -101,7 +101,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         SetLights(lights.Children.Count);
         var opponent = battle.Opponent!;
         lblStatus.Text = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
-        nobody.ActiveSelf = false;
+        friend.LoadingWheel = nobody;
         friend.Show(opponent.Customization, isPlayer: false, Order);
         seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
         yield return Wait.Seconds(GreetingTime);
