@@ -15,8 +15,10 @@ internal sealed record Arguments
           --server ADDRESS --key KEY        plays on a game server that runs elsewhere
           --skip-lessons                    begins without the story and the lessons
           --arcade                          two players at one keyboard, battle after battle
-          --cheats                          with buttons for testers in the options
+          --cheats                          with buttons for testers in the options, and codes tapped into the corners
+          --load-test                       shows a thousand portraits at once over the menu, and tells how long that took
           --test SCENARIO,… [--pictures F]  plays by itself, as in "--test campaign:3,shop,random:60s", and keeps pictures of every step
+            --speed 2                       in half the time, up to 9 times as fast
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
           --console                         shows the log, frame rate, languages, pools and room for texts (F1)
@@ -50,15 +52,21 @@ internal sealed record Arguments
 
     public bool Cheats { get; private set; }
 
+    public bool LoadTest { get; private set; }
+
     public List<TestScenario>? Tests { get; private set; }
 
     public string? Pictures { get; private set; }
+
+    public int Speed { get; private set; } = 1;
 
     /// <summary>What stands over the game from its start on.</summary>
     public void StartTools(Root root)
     {
         if (Console) ConsoleWindow.CreateInstance(root.Stage);
         if (TesterPath is not null) QuickUi.Create<TesterGUI>(root.Stage).Sequence = TesterPath;
+        if (Cheats) root.Object.Add(new CheatEngine());
+        if (LoadTest) LoadTester.Begin(root);
         if (CaptureFolder is not null) root.Object.Add(new Camera2Texture { KeyFolder = CaptureFolder });
     }
 
@@ -103,8 +111,14 @@ internal sealed record Arguments
                 case ["--cheats", ..]:
                     (read.Cheats, words) = (true, words[1..]);
                     break;
+                case ["--load-test", ..]:
+                    (read.LoadTest, words) = (true, words[1..]);
+                    break;
                 case ["--test", var names, ..] when Array.ConvertAll(names.Split(','), TestScenario.Read) is var tests && !tests.Contains(null):
                     (read.Tests, words) = ([.. tests.OfType<TestScenario>()], words[2..]);
+                    break;
+                case ["--speed", [>= '1' and <= '9' and var speed], ..]:
+                    (read.Speed, words) = (speed - '0', words[2..]);
                     break;
                 case ["--pictures", { Length: > 0 } folder, ..]:
                     (read.Pictures, words) = (folder, words[2..]);

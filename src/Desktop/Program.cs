@@ -99,10 +99,11 @@ Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundle
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
-var tests = asked.Tests is null ? null : new TestRun(window, asked.Tests, asked.Pictures);
+var tests = asked.Tests is null ? null : new TestRun(window, asked.Tests, asked.Pictures, asked.Speed);
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
+if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => mail.Send(tests.Report)).Wait();
 return tests is null or { Succeeded: true } ? 0 : 1;
 
 void CloseWindow(PosixSignalContext signal)
@@ -119,7 +120,7 @@ async Task<ServerAddress> StartServer()
         ContentFolder = content.Root,
         DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
         Log = new ServerLog(logFile),
-        BattleSpeed = asked.Tests is null ? 1 : TestBot.BattleSpeed,
+        BattleSpeed = asked.Tests is null ? 1 : TestBot.BattleSpeed * asked.Speed,
         Cheats = asked.Cheats || asked.Tests is not null,
     });
     _ = TravelOnce(ownServer.Address);

@@ -64,7 +64,13 @@ public sealed class Robot(Stage stage) : IInputDevice
 
     public void Type(string text) => (toType, Idle) = (text, 0);
 
-    public void Turn(float notches) => toTurn = notches;
+    /// <param name="notches">Up is positive.</param>
+    /// <param name="over">None: where the pointer is.</param>
+    public void Turn(float notches, SceneObject? over = null)
+    {
+        if (over is not null) Pointer = stage.Pointers.PlaceOf(over) ?? Pointer;
+        (toTurn, Idle) = (notches, 0);
+    }
 
     public void GoBack() => (goesBack, Idle) = (true, 0);
 

@@ -44,10 +44,14 @@ public static class Scenarios
     {
         foreach (var step in KnowEverything(bot)) yield return step;
         yield return bot.Open(Sections.Shop);
-        var coins = TestBot.User.SoftCurrency + TestBot.User.HardCurrency;
+        var gems = TestBot.User.HardCurrency;
         yield return bot.PressFirst(ObjectNames.Shop.BtnBuy);
+        yield return TestBot.WaitFor("the free gems", () => TestBot.User.HardCurrency > gems);
+        yield return bot.PressOne("BtnOK", "BtnBack", "BtnContinue");
+        var purse = (TestBot.User.SoftCurrency, TestBot.User.HardCurrency);
+        yield return bot.ChooseWare();
         yield return bot.Press("BtnBuy");
-        yield return TestBot.WaitFor("the purchase", () => TestBot.User.SoftCurrency + TestBot.User.HardCurrency != coins);
+        yield return TestBot.WaitFor("the purchase", () => (TestBot.User.SoftCurrency, TestBot.User.HardCurrency) != purse);
     }
 
     private static IEnumerable<Command> Quests(TestBot bot)
@@ -76,10 +80,14 @@ public static class Scenarios
         yield return TestBot.WaitFor("the farewell", () => string.IsNullOrEmpty(TestBot.User.ClanKey));
     }
 
+    /// <summary>A battle of the event that is on; one that is only announced has a poster to look at.</summary>
     private static IEnumerable<Command> Event(TestBot bot)
     {
         foreach (var step in KnowEverything(bot)) yield return step;
         yield return bot.Press(Sections.LiveOpsEvents);
+        yield return TestBot.WaitForWindow(Window.EventIntroductionWindow);
+        yield return TestBot.WaitFor("the poster", () => bot.IsButtonActive("closeButton"));
+        if (!bot.IsButtonActive("startButton") && !bot.IsButtonActive("nextButton")) yield break;
         yield return bot.PressOne("startButton", "nextButton");
         yield return bot.Press("fightButton");
         yield return bot.Press(ObjectNames.Versus.BattleButton);

@@ -3,6 +3,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Player;
 
@@ -49,6 +50,15 @@ public sealed partial class TestBot
             return chosen is not null && Press(chosen);
         });
     }
+
+    /// <summary>Walks along the shelves to something that costs coins or gems.</summary>
+    public Command ChooseWare() => new("ChooseWare", () =>
+    {
+        var wares = stage.FindAll<ShopCardController>();
+        if (wares.Find(ware => ware.Data is { FreeItem: null } && ware.prices.Object.IsActive && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
+        robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
+        return false;
+    });
 
     /// <summary>Opens a section of the main frame.</summary>
     public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));

@@ -47,6 +47,9 @@ public sealed class TestManager
     /// <summary>Which machine the reports come from.</summary>
     public static string TesterName => $"device: {Environment.MachineName}|{RuntimeInformation.OSDescription}";
 
+    /// <summary>How fast the game's time runs; whoever sets it otherwise is overruled.</summary>
+    public float? TimeScale { get; init; }
+
     public bool IsFighting => bot.IsFighting;
 
     public bool HasEnded { get; private set; }
@@ -59,6 +62,7 @@ public sealed class TestManager
     private void Follow()
     {
         if (HasEnded) return;
+        if (TimeScale is { } scale) stage.Clock.Scale = scale;
         ReportError();
         try
         {

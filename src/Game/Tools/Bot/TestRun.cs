@@ -10,25 +10,31 @@ public sealed class TestRun
     private readonly NativeWindow window;
     private readonly TestManager tests;
     private readonly string? pictures;
+    private readonly List<string> report = [];
     private int step;
 
     /// <param name="window">Where the game runs.</param>
     /// <param name="scenarios">What is played.</param>
     /// <param name="pictures">The folder for a picture of every step.</param>
-    public TestRun(NativeWindow window, IEnumerable<TestScenario> scenarios, string? pictures)
+    /// <param name="speed">How fast the game's time runs.</param>
+    public TestRun(NativeWindow window, IEnumerable<TestScenario> scenarios, string? pictures, int speed)
     {
         (this.window, this.pictures) = (window, pictures);
         if (pictures is not null) Directory.CreateDirectory(pictures);
         var chat = SlackConfig.FromEnvironment() is { } config ? new SlackBot(new HttpClient(), config) : null;
-        tests = new TestManager(window.Stage, scenarios, Note, chat);
+        tests = new TestManager(window.Stage, scenarios, Note, chat) { TimeScale = speed };
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
     }
+
+    /// <summary>Every step with its time and what the game needed then.</summary>
+    public string Report => string.Join('\n', report);
 
     public bool Succeeded => tests.Succeeded;
 
     private void Note(string what)
     {
-        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
+        report.Add($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
+        Console.WriteLine(report[^1]);
         if (pictures is not null) window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what}.png"));
     }
 }
