@@ -17,6 +17,9 @@ public sealed partial class TestBot
     /// <summary>Lead out of the game, to the browser or the mail program.</summary>
     private static readonly string[] Exits = ["BtnQuitApp", "BtnQuit", "BtnPrivacy", "BtnTerms", "BtnHelp", "BtnSendInvite", "BtnReadOn", "poster", "BtnReset"];
 
+    /// <summary>Whoever finds a fault finds it again.</summary>
+    private readonly Random random = new(1);
+
     public static IUser User => Root.Instance.Session.User!;
 
     /// <summary>Standing in the menu with nothing left to collect.</summary>
@@ -44,7 +47,7 @@ public sealed partial class TestBot
             if (Touchable(chosen) is null)
             {
                 var buttons = stage.FindAll<Button>().Select(static button => button.Object).Where(thing => !Exits.Contains(thing.Name) && Touchable(thing) is not null).ToList();
-                chosen = buttons.Count > 0 ? buttons[Random.Shared.Next(buttons.Count)] : null;
+                chosen = buttons.Count > 0 ? buttons[random.Next(buttons.Count)] : null;
             }
 
             return chosen is not null && Press(chosen);
