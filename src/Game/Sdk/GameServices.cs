@@ -12,6 +12,7 @@ using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Game.Sdk.Push;
+using Ostrel.Game.Sdk.Slack;
 using Ostrel.Game.Sdk.Social;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
@@ -96,8 +97,13 @@ public sealed class GameServices : Component
             MayCount = () => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted,
         };
 
-    private static IReadOnlyList<IRemoteLogger> RemoteLoggers(Config config) =>
-        config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node ? [new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken)] : [];
+    private static List<IRemoteLogger> RemoteLoggers(Config config)
+    {
+        var loggers = new List<IRemoteLogger>();
+        if (config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node) loggers.Add(new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken));
+        if (SlackConfig.FromEnvironment() is { } chat) loggers.Add(new SlackRemoteLogger((name, channel, text) => new SlackBot(Http, chat).SendMessage(name, channel, text), "exceptions"));
+        return loggers;
+    }
 
     private Dictionary<string, Func<IConsentView>> ConsentViews(Root root) => new()
     {

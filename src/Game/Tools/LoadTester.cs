@@ -32,7 +32,7 @@ public sealed class LoadTester : Component
     private static IEnumerator<Wait> ShowInMenu()
     {
         yield return Wait.Until(static () => Root.Instance.UiManager.Env?.SceneCanvas is not null && Root.Instance.SocialLoginFinished && Root.Instance.Stage.Find(ObjectNames.MainFrame.Buttons) is not null);
-        new SceneObject(Root.Instance.Stage, "LoadTester", Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object, isRect: true).Add(new LoadTester());
+        new SceneObject(Root.Instance.Stage, "LoadTester", Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, isRect: true).Add(new LoadTester());
     }
 
     protected override void OnStart()
