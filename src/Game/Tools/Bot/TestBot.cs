@@ -31,6 +31,8 @@ public sealed partial class TestBot
         ObjectNames.Rewards.ChestButton,
         ObjectNames.Rewards.BtnContinue,
         "BtnMap",
+        "okButton",
+        "btnOk",
         KXUiConfig.Window.TutorialNarrator,
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",
