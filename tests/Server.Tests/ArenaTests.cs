@@ -64,6 +64,26 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public async Task A_chest_holds_twice_the_coins_while_the_booster_runs()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        while (!player.Profile.LiveOpsEvents!.AssignedBoosters.Exists(booster => booster.BoosterType == LiveOpsBooster.BoosterTypes.ARENA_GOLD))
+        {
+            server.Clock.Advance(TimeSpan.FromHours(12));
+            await player.AskAsync(new RefreshRequest());
+        }
+
+        await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false));
+        var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
+        await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+        var slot = Assert.Single(player.Profile.Property!.ChestSlots!);
+        var chest = (await server.WorldAsync()).SlotChests[slot.ChestId!];
+        var opened = await player.AskAsync(new OpenChestRequest(slot.SlotId, true));
+        Assert.InRange(opened.Reward.Soft, 2 * chest.MinSC, 2 * chest.MaxSC);
+    }
+
+    [Fact]
     public async Task Opponents_are_as_successful_as_the_player_and_stay_until_they_were_fought()
     {
         await using var server = await TestServer.StartAsync();

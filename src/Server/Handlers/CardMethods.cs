@@ -74,6 +74,7 @@ internal static class CardMethods
 
         visit.ChestSlots.Remove(slot);
         var reward = visit.Roll(chest);
+        reward.Soft = (int)(reward.Soft * visit.Boost(LiveOpsBooster.BoosterTypes.ARENA_GOLD));
         visit.Receive(reward);
         visit.Count(TaskType.openChestInArena, 1, type => type == chest.ChestType);
         return new() { Reward = reward };
