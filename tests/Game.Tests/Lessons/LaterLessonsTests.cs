@@ -21,12 +21,20 @@ public sealed class LaterLessonsTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious)
+    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious) => Learn(Lessons, isCurious);
+
+    /// <summary>He has not changed his looks yet, where he would have been asked for his name.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_the_second_chapter_a_player_gets_a_name_and_fires_the_skill_of_a_unit(bool isCurious) => Learn([KXTutorial.PlayerName, KXTutorial.ManualSkill], isCurious);
+
+    private static void Learn(string[] lessons, bool isCurious)
     {
         using var game = new TestGame();
         game.Play();
         game.ServerVanishes();
-        GoFar(Path.Combine(game.DataFolder, "server", "game.db"));
+        GoFar(Path.Combine(game.DataFolder, "server", "game.db"), lessons);
         game.ServerReturns();
         Root.Setup = Root.Setup with { SkipLessons = false };
         Root.Instance.Restart();
@@ -35,7 +43,7 @@ public sealed class LaterLessonsTests
         var player = new TestManager(game.Stage, [TestScenario.Read("campaign:9")!], steps.Add);
         if (isCurious) game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage);
         game.RunUntil(() => game.IsPlaying);
-        for (var watch = Stopwatch.StartNew(); Array.Find(Lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
+        for (var watch = Stopwatch.StartNew(); Array.Find(lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
         {
             game.Stage.Clock.Scale = player.IsFighting ? 4 : 1;
             game.Driver.Step(4);
@@ -43,22 +51,24 @@ public sealed class LaterLessonsTests
         }
     }
 
-    private static void GoFar(string store)
+    private static void GoFar(string store, string[] lessons)
     {
         using var connection = new SqliteConnection($"Data Source={store};Pooling=False");
         connection.Open();
-        Change("progress", static progress =>
+        Change("progress", progress =>
         {
+            if (!lessons.Contains(KXTutorial.PortalIntroduction)) (progress["mapLeague"], progress["leaguesFinished"]) = (2, 1);
             progress["records"] = new JsonArray([.. TestPlayer.World.Missions.Keys.Where(static id => id.StartsWith("l01", StringComparison.Ordinal) || id is "l00_t00_tut1001" or "l02_t01_pvp01").Select(static id => new JsonObject { ["missionId"] = id })]);
             progress["pvpMissionsWon"] = 10;
         });
         Change("units", static units =>
         {
             foreach (var id in (ReadOnlySpan<string>)["Druid1", "Priest1"]) units["all"]!.AsArray().Add(new JsonObject { ["typeId"] = id, ["count"] = 1, ["level"] = 1, ["perks"] = new JsonArray() });
+            units["teams"]![0]![2]!["Id"] = "Druid1";
         });
-        Change("tutorialparts", static parts =>
+        Change("tutorialparts", parts =>
         {
-            foreach (var lesson in Lessons) parts["tutorialParts"]![lesson] = false;
+            foreach (var lesson in lessons) parts["tutorialParts"]![lesson] = false;
         });
 
         void Change(string section, Action<JsonObject> change)
