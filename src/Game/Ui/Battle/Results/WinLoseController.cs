@@ -1,7 +1,7 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Resources;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
@@ -35,7 +35,7 @@ public sealed class WinLoseController : WindowController
     {
         winLoseParams = (WinLoseParams)param!;
         openedAt = Clock.Time;
-        View.Initialize(winLoseParams.BattleResult.Status, Context.TextManager);
+        View.Initialize(winLoseParams.BattleResult.Status, Context.TextManager.GetText("STR_VICTORY"), Context.TextManager.GetText("STR_DEFEAT"));
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
         Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
         outro.Play(Shown.Get<Animator>(), "Outro");
@@ -76,11 +76,14 @@ public sealed class WinLoseView : Window
     public Label lblVicotry = null!;
     public Label lblDefeat = null!;
 
-    public void Initialize(ResultStatus status, ITextManager texts)
+    /// <param name="status">How it ended for the player on the left.</param>
+    /// <param name="victory">What a victory is called.</param>
+    /// <param name="defeat">What a defeat is called.</param>
+    public void Initialize(ResultStatus status, string victory, string defeat)
     {
         winSprite.ActiveSelf = status == ResultStatus.Won;
         loseSprite.ActiveSelf = status != ResultStatus.Won;
-        lblVicotry.Text = texts.GetText("STR_VICTORY").ToUpperInvariant();
-        lblDefeat.Text = texts.GetText(status == ResultStatus.Draw ? "STR_DRAW" : "STR_DEFEAT").ToUpperInvariant();
+        lblVicotry.Text = victory.ToUpperInvariant();
+        lblDefeat.Text = (status == ResultStatus.Draw ? Root.Instance.Text.GetText("STR_DRAW") : defeat).ToUpperInvariant();
     }
 }
