@@ -61,7 +61,9 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         }
         catch (BadHttpRequestException refusal)
         {
-            log.LogWarning("Refused {Path}: {Reason}", path, refusal.Message);
+            // Clients look for a picture in their own language first; most have only one for all.
+            var level = refusal.StatusCode == StatusCodes.Status404NotFound ? LogLevel.Information : LogLevel.Warning;
+            log.Log(level, "Refused {Path}: {Reason}", path, refusal.Message);
             await Refuse(refusal.StatusCode, refusal.Message);
         }
         catch (SqliteException error) when (GameStore.HasFailed(error))
