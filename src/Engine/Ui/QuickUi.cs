@@ -34,7 +34,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
     private Vector2 Pointer => Stage.Controls.Pointer with { Y = ScreenSize.Y - Stage.Controls.Pointer.Y };
 
     /// <summary>What lies under it is not touched.</summary>
-    public bool Catches(Vector2 worldPoint) => pieces.Exists(piece => piece.Text is null && piece.Place.Contains(Pointer));
+    public virtual bool Catches(Vector2 worldPoint) => pieces.Exists(piece => piece.Text is null && piece.Place.Contains(Pointer));
 
     /// <summary>A tool on an object of its own, which lives as long as the program.</summary>
     public static T Create<T>(Stage stage) where T : QuickUi, new()

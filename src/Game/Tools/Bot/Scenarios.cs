@@ -15,8 +15,10 @@ public static class Scenarios
     {
         ["home"] = static _ => [],
         ["campaign"] = Campaign,
+        ["hand"] = ByHand,
         ["arena"] = Arena,
         ["shop"] = Shop,
+        ["cards"] = Cards,
         ["quests"] = Quests,
         ["clan"] = Clan,
         ["event"] = Event,
@@ -26,8 +28,17 @@ public static class Scenarios
     /// <summary>The next battle, with all that a new player is told on the way.</summary>
     private static IEnumerable<Command> Campaign(TestBot bot)
     {
+        while (TestBot.IsEndOfLeague) yield return bot.ClickPortalOnTheMap();
+        yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
         yield return bot.FindBattle();
         yield return bot.Fight();
+    }
+
+    /// <summary>The next battle, in which the bot presses the cards itself.</summary>
+    private static IEnumerable<Command> ByHand(TestBot bot)
+    {
+        yield return bot.FindBattle();
+        while (bot.IsFighting) yield return bot.SpawnUnit();
     }
 
     private static IEnumerable<Command> Arena(TestBot bot)
@@ -38,6 +49,7 @@ public static class Scenarios
         yield return bot.Press(ObjectNames.Versus.BattleButton);
         yield return bot.WinTheBattle();
         yield return bot.Fight();
+        yield return bot.PrintPlayerLeagueStatus();
     }
 
     private static IEnumerable<Command> Shop(TestBot bot)
@@ -52,6 +64,20 @@ public static class Scenarios
         yield return bot.ChooseWare();
         yield return bot.Press("BtnBuy");
         yield return TestBot.WaitFor("the purchase", () => (TestBot.User.SoftCurrency, TestBot.User.HardCurrency) != purse);
+    }
+
+    /// <summary>Lets a card rise, if there are copies and coins for one.</summary>
+    private static IEnumerable<Command> Cards(TestBot bot)
+    {
+        yield return bot.Open(Sections.Cards);
+        yield return bot.WaitForCards();
+        if (!bot.ExistsCardForLevelUp) yield break;
+        var levels = Levels();
+        yield return bot.OpenCardDetailForLeveledUpUnit();
+        yield return bot.PressFirst(ObjectNames.Cards.BtnUpgrade);
+        yield return TestBot.WaitFor("the new level", () => Levels() > levels);
+
+        static int Levels() => TestBot.User.Cards.Values.Sum(static card => card.Level);
     }
 
     private static IEnumerable<Command> Quests(TestBot bot)

@@ -3,9 +3,14 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Arena;
+using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tools.Bot;
 
@@ -24,6 +29,15 @@ public sealed partial class TestBot
 
     /// <summary>Standing in the menu with nothing left to collect.</summary>
     public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && FirstTouchable(ObjectNames.Home.BtnLandingFirst) is not null;
+
+    /// <summary>The chapter is won, and its portal waits.</summary>
+    public static bool IsEndOfLeague => WorldMapUtils.Current.CanFinishLeague(User.Progress.MapLeague);
+
+    /// <summary>The last chapter is behind the player: no battle of the campaign is left.</summary>
+    public static bool IsEndOfMap => User.Progress.LeaguesFinished >= User.Data.MapProgress.Count;
+
+    /// <summary>Whether one of the player's cards on the screen can rise now.</summary>
+    public bool ExistsCardForLevelUp => CardForLevelUp() is not null;
 
     public static bool ExistsWindow(string name) => Root.Instance.UiManager.WindowManager.IsOpen(name);
 
@@ -65,6 +79,25 @@ public sealed partial class TestBot
 
     /// <summary>Opens a section of the main frame.</summary>
     public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
+
+    public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
+
+    /// <summary>Opens the first card that can rise.</summary>
+    public Command OpenCardDetailForLeveledUpUnit() => new("OpenCardDetailForLeveledUpUnit", () => CardForLevelUp() is { } card && Press(card.View.CardButton.Object));
+
+    /// <summary>Leaves a chapter that is won for the next one.</summary>
+    public Command ClickPortalOnTheMap()
+    {
+        var league = User.Progress.MapLeague;
+        var arena = WorldMapUtils.Current.GetArenaLeagueForPortal(league);
+        return new("ClickPortalOnTheMap", () =>
+        {
+            if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < arena) throw new CommandFailedException($"The portal waits for league {arena} of the arena.");
+            if (WorldMapUtils.Current.IsLeagueFinished(league)) return true;
+            if (OnMap(ObjectNames.Map.FinishButton) is { } way) Press(way);
+            return false;
+        });
+    }
 
     public Command WriteToInputField(string name, string text)
     {
@@ -114,6 +147,30 @@ public sealed partial class TestBot
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
 
+    /// <summary>Plays the first card of the hand that can be played, without the computer's help. Spells stay where they are.</summary>
+    public Command SpawnUnit() => new("SpawnUnit", () =>
+    {
+        if (battle is null) return true;
+        battle.SetAutoplay(false);
+        return stage.FindAll<BattleButtonController>().Find(IsPlayableUnit) is { } card && Press(card.Object);
+
+        bool IsPlayableUnit(BattleButtonController card) => card.Params is not null && card.CanUse && !battle.BattleLogic.Lookup.Stats[card.Model.Entity].EffectOnly;
+    }) { TimeOut = LongestBattle, Waits = true };
+
+    /// <summary>Asks the server where the player stands in his league of the arena, and tells it.</summary>
+    public Command PrintPlayerLeagueStatus()
+    {
+        var (arena, league) = (User.MainArena, User.LeagueIndexes[User.MainArena]);
+        SentRequest? request = null;
+        return new("PrintPlayerLeagueStatus", () =>
+        {
+            request ??= User.Actions.GetLeagueLeaderboard(arena, league, reply =>
+                tell($"League:{league} trophies:{User.Trophies[arena]}  {reply.Records.FindIndex(static record => record.Id == User.Id) + 1}/{reply.Records.Count}"));
+            if (request.End is not (null or RequestEnd.Answered)) throw new CommandFailedException("The server does not tell the league.");
+            return request.End is not null;
+        });
+    }
+
     /// <summary>Fights for some seconds of the battle, then lets the opponent fall.</summary>
     public Command WinTheBattle(float after = 8) => new("WinTheBattle", () =>
     {
@@ -139,8 +196,12 @@ public sealed partial class TestBot
     private SceneObject? NextWay()
     {
         if (FirstTouchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
-        if (stage.SceneName != KXUiConfig.Scene.Map) return null;
-        return FirstTouchable(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId(), ObjectNames.Home.BtnLandingFirst)
-            ?? SectionButton(ObjectNames.MainFrame.Landing);
+        return stage.SceneName == KXUiConfig.Scene.Map ? OnMap(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()) : null;
     }
+
+    /// <summary>Something on the campaign's map, or the way there.</summary>
+    private SceneObject? OnMap(string name) => FirstTouchable(name, ObjectNames.Home.BtnLandingFirst) ?? SectionButton(ObjectNames.MainFrame.Landing);
+
+    private CardController? CardForLevelUp() => stage.FindAll<CardController>().Find(static card =>
+        card is { Owned: true, SelectAction: not null, Info: { } info } && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }));
 }

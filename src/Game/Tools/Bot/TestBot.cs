@@ -67,8 +67,14 @@ public sealed partial class TestBot
         if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= Patience && !IsFighting && !IsHome && !command.Waits) robot.GoBack();
+        else if (robot.Idle >= Patience && !IsFighting && !IsHome && !command.Waits) GoBack();
         return false;
+    }
+
+    private void GoBack()
+    {
+        robot.GoBack();
+        tell("goes back");
     }
 
     private void End(SceneObject way)

@@ -15,6 +15,9 @@ public sealed class TestManager
     private const string Results = "automatic_tests";
     private const string Exceptions = "exceptions";
 
+    /// <summary>A command in which something does happen may take so many times its time-out.</summary>
+    private const int Rounds = 5;
+
     private static readonly BaseLog Log = Logging.Get("default");
 
     private readonly Stage stage;
@@ -27,6 +30,7 @@ public sealed class TestManager
     private Command? command;
     private double startTime;
     private double lastSign;
+    private double commandStart;
     private int loopsCounter;
     private bool hasFailed;
     private bool hasReported;
@@ -57,6 +61,12 @@ public sealed class TestManager
     /// <summary>Every scenario was played to its end, and nothing went wrong meanwhile.</summary>
     public bool Succeeded => HasEnded && !hasFailed && Logging.File?.FirstError is null;
 
+    /// <summary>What is played and how far it has come; empty between two scenarios.</summary>
+    public string Title => steps is null ? "" : $"{scenario!.Name} {(int)(Progress * 100)}%";
+
+    /// <summary>What the bot is after.</summary>
+    public string Info => command?.Name ?? "";
+
     private float Progress => scenario!.Progress(loopsCounter, stage.Clock.RealTime - startTime);
 
     private void Follow()
@@ -69,6 +79,7 @@ public sealed class TestManager
             if (command is null) Advance();
             else if (bot.Step(command)) command = null;
             else if (stage.Clock.RealTime - lastSign > command.TimeOut) throw new CommandFailedException($"nothing happened for {command.TimeOut} s");
+            else if (stage.Clock.RealTime - commandStart > Rounds * command.TimeOut) throw new CommandFailedException($"it went round in circles for {Rounds * command.TimeOut} s");
         }
         catch (Exception error)
         {
@@ -86,7 +97,7 @@ public sealed class TestManager
         else if (steps.MoveNext())
         {
             command = steps.Current;
-            lastSign = stage.Clock.RealTime;
+            lastSign = commandStart = stage.Clock.RealTime;
         }
         else
         {

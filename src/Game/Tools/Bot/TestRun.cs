@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 using Ostrel.Game.Sdk.Slack;
 
 namespace Ostrel.Game.Tools.Bot;
@@ -11,6 +12,7 @@ public sealed class TestRun
     private readonly TestManager tests;
     private readonly string? pictures;
     private readonly List<string> report = [];
+    private TestPanel? panel;
     private int step;
 
     /// <param name="window">Where the game runs.</param>
@@ -21,6 +23,7 @@ public sealed class TestRun
     {
         (this.window, this.pictures) = (window, pictures);
         if (pictures is not null) Directory.CreateDirectory(pictures);
+        else window.Stage.On(FramePhase.Input, ShowPanel);
         var chat = SlackConfig.FromEnvironment() is { } config ? new SlackBot(new HttpClient(), config) : null;
         tests = new TestManager(window.Stage, scenarios, Note, chat) { TimeScale = speed };
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
@@ -30,6 +33,12 @@ public sealed class TestRun
     public string Report => string.Join('\n', report);
 
     public bool Succeeded => tests.Succeeded;
+
+    /// <summary>It goes with everything else when the game begins anew. Pictures do without it.</summary>
+    private void ShowPanel()
+    {
+        if (!panel.Alive()) (panel = QuickUi.Create<TestPanel>(window.Stage)).Tests = tests;
+    }
 
     private void Note(string what)
     {
