@@ -30,7 +30,7 @@ public sealed partial class Sketches(ContentFolder content)
     {
         if (text.Contains("xmlns=", StringComparison.Ordinal)) return text;
         var root = Fill(text, name => values?.GetValueOrDefault(name));
-        var pen = new Pen(this);
+        var pen = new Pen(this) { ShowsParts = text.Contains("data-pivot", StringComparison.Ordinal) };
         pen.Open(root, "xmlns=\"http://www.w3.org/2000/svg\"");
         pen.Draw(root.Nodes());
         return pen.Close(root);
@@ -85,6 +85,9 @@ public sealed partial class Sketches(ContentFolder content)
         private readonly HashSet<string> openPieces = [];
         private int clips;
 
+        /// <summary>Only a figure that moves needs its parts by name, and those that clips bring to light; in a picture they only cost time.</summary>
+        public bool ShowsParts { get; init; }
+
         public void Open(XElement element, string more = "")
         {
             text.Append(CultureInfo.InvariantCulture, $"<{element.Name.LocalName} {more}");
@@ -117,6 +120,9 @@ public sealed partial class Sketches(ContentFolder content)
                 case "weapon": Weapon(element); break;
                 case "shadow": Part("shadow", new Vector2(150, 300), () => Add($"<ellipse cx=\"150\" cy=\"300\" rx=\"{Of(element, "r", 62)}\" ry=\"11\" fill=\"{Ink}\" opacity=\".3\"/>")); break;
                 case "piece": Piece(element); break;
+                case "g" when !ShowsParts && element.Attribute("data-pivot") is not null:
+                    if (element.Attribute("opacity") is not { Value: "0" }) Draw(element.Nodes());
+                    break;
                 default:
                     Open(element);
                     Draw(element.Nodes());
@@ -252,9 +258,9 @@ public sealed partial class Sketches(ContentFolder content)
 
         private void Part(string id, Vector2 pivot, string more, Action draw)
         {
-            Add($"<g id=\"{id}\" data-pivot=\"{pivot.X} {pivot.Y}\"{more}>");
+            if (ShowsParts) Add($"<g id=\"{id}\" data-pivot=\"{pivot.X} {pivot.Y}\"{more}>");
             draw();
-            Add($"</g>");
+            if (ShowsParts) Add($"</g>");
         }
 
         private void Line(string d, float width, string colour) =>
