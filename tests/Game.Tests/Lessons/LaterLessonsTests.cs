@@ -21,20 +21,22 @@ public sealed class LaterLessonsTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious) => Learn(Lessons, isCurious);
+    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious) => Learn(Lessons, "Druid1", isCurious);
 
-    /// <summary>He has not changed his looks yet, where he would have been asked for his name.</summary>
+    /// <summary>He has not changed his looks yet, where he would have been asked for his name. One skill needs a place, the other finds it.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void In_the_second_chapter_a_player_gets_a_name_and_fires_the_skill_of_a_unit(bool isCurious) => Learn([KXTutorial.PlayerName, KXTutorial.ManualSkill], isCurious);
+    [InlineData("Druid1", false)]
+    [InlineData("Druid1", true)]
+    [InlineData("Besko1", false)]
+    public void In_the_second_chapter_a_player_gets_a_name_and_fires_the_skill_of_a_unit(string unit, bool isCurious) =>
+        Learn([KXTutorial.PlayerName, KXTutorial.ManualSkill], unit, isCurious);
 
-    private static void Learn(string[] lessons, bool isCurious)
+    private static void Learn(string[] lessons, string unit, bool isCurious)
     {
         using var game = new TestGame();
         game.Play();
         game.ServerVanishes();
-        GoFar(Path.Combine(game.DataFolder, "server", "game.db"), lessons);
+        GoFar(Path.Combine(game.DataFolder, "server", "game.db"), lessons, unit);
         game.ServerReturns();
         Root.Setup = Root.Setup with { SkipLessons = false };
         Root.Instance.Restart();
@@ -51,7 +53,7 @@ public sealed class LaterLessonsTests
         }
     }
 
-    private static void GoFar(string store, string[] lessons)
+    private static void GoFar(string store, string[] lessons, string unit)
     {
         using var connection = new SqliteConnection($"Data Source={store};Pooling=False");
         connection.Open();
@@ -61,10 +63,10 @@ public sealed class LaterLessonsTests
             progress["records"] = new JsonArray([.. TestPlayer.World.Missions.Keys.Where(static id => id.StartsWith("l01", StringComparison.Ordinal) || id is "l00_t00_tut1001" or "l02_t01_pvp01").Select(static id => new JsonObject { ["missionId"] = id })]);
             progress["pvpMissionsWon"] = 10;
         });
-        Change("units", static units =>
+        Change("units", units =>
         {
-            foreach (var id in (ReadOnlySpan<string>)["Druid1", "Priest1"]) units["all"]!.AsArray().Add(new JsonObject { ["typeId"] = id, ["count"] = 1, ["level"] = 1, ["perks"] = new JsonArray() });
-            units["teams"]![0]![2]!["Id"] = "Druid1";
+            foreach (var id in (ReadOnlySpan<string>)[unit, "Priest1"]) units["all"]!.AsArray().Add(new JsonObject { ["typeId"] = id, ["count"] = 1, ["level"] = 1, ["perks"] = new JsonArray() });
+            units["teams"]![0]![2]!["Id"] = unit;
         });
         Change("tutorialparts", parts =>
         {

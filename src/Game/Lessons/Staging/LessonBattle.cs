@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui.Battle.Hud;
@@ -27,7 +28,9 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     public bool IsSkillReady => Skill is { Available: true };
 
-    private IBattleUiButtonModel? Skill => hud.BattleUiModel.UnitButtons.Select(static card => card.SkillButtonModel).FirstOrDefault(static skill => skill is not null);
+    private IBattleUiButtonModel? Skill => Skills.FirstOrDefault();
+
+    private IEnumerable<IBattleUiButtonModel> Skills => hud.BattleUiModel.UnitButtons.Select(static card => card.SkillButtonModel).OfType<IBattleUiButtonModel>();
 
     private List<Visual> Figures => session.BattleVisual.Manager.VisualEntities;
 
@@ -80,7 +83,17 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         });
     }
 
-    public IDisposable LockButtons() => hud.Stage.Pointers.Restrict(static thing => thing.Name == ObjectNames.Windows.BtnMessageOk);
+    public IDisposable LockButtons()
+    {
+        // Skills lie over the road, where the player is to click.
+        var lifted = Skills.Select(hud.GetButtonCntr).OfType<BattleButtonController>().Select(static button => button.Object.Add<IgnoreRaycast>()).ToList();
+        var restriction = hud.Stage.Pointers.Restrict(static thing => thing.Name == ObjectNames.Windows.BtnMessageOk || TakesBack(thing));
+        return new Undo(() =>
+        {
+            restriction.Dispose();
+            foreach (var button in lifted) button.Destroy();
+        });
+    }
 
     public IDisposable OnSummoned(Action tell)
     {
@@ -132,6 +145,10 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         field.SetCanSwipe(false);
         return new Undo(() => field.SetCanSwipe(true));
     }
+
+    /// <summary>The cross on what the player is aiming, which Escape presses too.</summary>
+    private static bool TakesBack(SceneObject thing) =>
+        thing.InParents<BattleButtonController>() is { InCancelMode: true } card && thing.InParents<CButton>() == card.View.Cancel;
 
     private static Vector2 ToPoint(Vector3 place) => new(place.X, place.Y);
 
