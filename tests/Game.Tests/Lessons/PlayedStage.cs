@@ -29,6 +29,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     private readonly List<string> held = [];
     private readonly List<(Func<bool> IsOver, Action GoOn)> waiting = [];
     private readonly Queue<Event> coming = [];
+    private readonly int[] restsUntil = new int[6];
     private (string Window, Action GoOn)? said;
     private string? wanted;
     private int time;
@@ -73,6 +74,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         {
             if (thing.StartsWith(ObjectNames.Battle.BtnSkill, StringComparison.Ordinal) || thing == ObjectNames.Battle.BtnUnit + 3) (IsSkillReady, aimsUntil) = (false, time + 3);
             if (Answers.TryGetValue(thing, out var answer)) coming.Enqueue(answer);
+            if (thing.StartsWith(ObjectNames.Battle.BtnUnit, StringComparison.Ordinal)) restsUntil[thing[^1] - '0'] = time + 2;
             hasSwiped |= thing == "Swipe";
             if (thing == "FreeChestBronze") OpenWindow(KXUiConfig.Window.ChestRewardWindow, null);
             if (thing is not ("Swipe" or "Zoom")) events.Dispatch(new Event(Types.Click, thing));
@@ -163,7 +165,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable SlowDown(float speed) => Hold("the battle is slow");
 
-    public bool IsReady(int card) => card != 3 || aimsUntil == 0;
+    public bool IsReady(int card) => time >= restsUntil[card] && (card != 3 || aimsUntil == 0);
 
     public void RestCard(int card, float seconds)
     {

@@ -9,6 +9,9 @@ internal static class PartV3_OneMission
 {
     /// <summary>Seconds after the last card in which its unit must have come.</summary>
     private const float TimeToCome = 12;
+    private const int HintsToPlayOn = 6;
+
+    private static readonly int[] Taught = [0, 1, 2];
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
@@ -42,5 +45,13 @@ internal static class PartV3_OneMission
         var hasCome = false;
         yield return battle.OnSummoned(() => hasCome = true).During(battle.After(TimeToCome));
         if (!hasCome) yield return stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD");
+
+        // Whoever waits for the next word is shown that the cards come back.
+        for (var i = 0; i < HintsToPlayOn; i++)
+        {
+            var next = -1;
+            yield return stage.Until(() => (next = Array.FindIndex(Taught, battle.IsReady)) >= 0);
+            yield return stage.Hint(ObjectNames.Battle.BtnUnit + next).During(stage.Until(() => !battle.IsReady(next)));
+        }
     }
 }

@@ -93,7 +93,7 @@ public interface ILessonBattle
 
     IDisposable LockCards(params IReadOnlyCollection<int> cards);
 
-    /// <summary>Only the battlefield can be touched, and what the player is aiming taken back.</summary>
+    /// <summary>Only the battlefield and windows can be touched, and what the player is aiming taken back.</summary>
     IDisposable LockButtons();
 
     /// <summary>Tells when a unit comes to the player's side.</summary>

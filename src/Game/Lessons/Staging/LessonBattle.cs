@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Ui.Battle.Hud;
@@ -87,7 +88,7 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     {
         // Skills lie over the road, where the player is to click.
         var lifted = Skills.Select(hud.GetButtonCntr).OfType<BattleButtonController>().Select(static button => button.Object.Add<IgnoreRaycast>()).ToList();
-        var restriction = hud.Stage.Pointers.Restrict(static thing => thing.Name == ObjectNames.Windows.BtnMessageOk || TakesBack(thing));
+        var restriction = hud.Stage.Pointers.Restrict(static thing => thing.InParents<Window>() is not null || TakesBack(thing));
         return new Undo(() =>
         {
             restriction.Dispose();
