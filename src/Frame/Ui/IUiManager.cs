@@ -27,7 +27,7 @@ public interface IUiManager
     void HideNetActionLoading(string? owner = null);
 
     /// <summary>Lets the target pulse until a rewarded video is ready, and calls then. Ignored while it already runs.</summary>
-    void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform);
+    void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform, Action? onGivenUp = null);
 
     /// <summary>Makes the main frame, once the player is known.</summary>
     void DoPostInit();

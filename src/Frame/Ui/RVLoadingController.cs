@@ -24,14 +24,17 @@ public sealed class RVLoadingController : UiComponent
     /// <summary>The length of the first pulse; each one is a little shorter than the one before.</summary>
     public float Speed { get; set; } = 0.6f;
 
-    /// <summary>Calls when the video is ready. A second wait at the same time is ignored.</summary>
-    public void Run(Action onReady, RectTransform target)
+    /// <summary>A second wait at the same time is ignored.</summary>
+    /// <param name="onReady">Called when there is a video.</param>
+    /// <param name="target">What the player gets for it.</param>
+    /// <param name="onGivenUp">Called when there is none after all.</param>
+    public void Run(Action onReady, RectTransform target, Action? onGivenUp = null)
     {
         if (currentWait is { HasEnded: false }) return;
-        currentWait = StartTask(WaitForVideo(onReady, target));
+        currentWait = StartTask(WaitForVideo(onReady, target, onGivenUp));
     }
 
-    private IEnumerator<Wait> WaitForVideo(Action onReady, RectTransform target)
+    private IEnumerator<Wait> WaitForVideo(Action onReady, RectTransform target, Action? onGivenUp)
     {
         var scale = target.LocalScale;
         var end = Clock.Time + MaxWaitingTime;
@@ -77,6 +80,7 @@ public sealed class RVLoadingController : UiComponent
         }
 
         if (isReady) onReady();
+        else onGivenUp?.Invoke();
 
         Wait Grow(float times, float seconds)
         {

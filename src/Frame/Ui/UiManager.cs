@@ -196,7 +196,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
     public void HideNetActionLoading(string? owner = null) => Overlay.Hide(owner);
 
-    public void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform) => Env.SceneCanvas.RVLoading.Run(onLoadAction, onTopOfTransform);
+    public void ShowRVLoading(Action onLoadAction, RectTransform onTopOfTransform, Action? onGivenUp = null) => Env.SceneCanvas.RVLoading.Run(onLoadAction, onTopOfTransform, onGivenUp);
 
     /// <summary>Everything that shows a text shows it anew.</summary>
     private void RefreshTexts(string locale)

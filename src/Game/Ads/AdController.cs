@@ -22,6 +22,9 @@ public interface IAd
 {
     bool IsReady(Format format);
 
+    /// <summary>There is something to show, which is still being fetched.</summary>
+    bool IsComing(Format format);
+
     /// <param name="format">What is to be shown.</param>
     /// <param name="place">Where in the game.</param>
     /// <param name="onEnd">Called exactly once, if it returns true; never otherwise.</param>
@@ -35,7 +38,11 @@ public sealed class AdController(IAd ads) : IAdController
 
     public VideoStatus GetStatus() => GetStatus(Format.REWARDED_VIDEO);
 
-    public VideoStatus GetStatus(Format format) => ads.IsReady(format) && (format == Format.REWARDED_VIDEO || MayInterrupt()) ? VideoStatus.Ready : VideoStatus.NotAvailable;
+    public VideoStatus GetStatus(Format format)
+    {
+        if (format == Format.INTERSTITIAL && !MayInterrupt()) return VideoStatus.NotAvailable;
+        return ads.IsReady(format) ? VideoStatus.Ready : ads.IsComing(format) ? VideoStatus.Requesting : VideoStatus.NotAvailable;
+    }
 
     public bool Show(string place, Action<ShowResult> onEnd) => Show(Format.REWARDED_VIDEO, place, onEnd);
 

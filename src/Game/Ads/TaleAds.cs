@@ -17,6 +17,8 @@ public sealed class TaleAds(Root root) : IAd
 
     public bool IsReady(Format format) => Tales?.IsAdAvailable(UnitOf(format)) == true;
 
+    public bool IsComing(Format format) => Tales?.GetAllAds(UnitOf(format)).Count > 0;
+
     public bool ShowAd(Format format, string place, Action<ShowResult> onEnd)
     {
         var unit = UnitOf(format);

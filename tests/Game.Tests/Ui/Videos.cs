@@ -3,10 +3,12 @@ using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Tests.Ui;
 
-/// <summary>There is always a video, and each ends so after a moment.</summary>
-internal sealed class Videos(ShowResult end) : IAdController
+/// <summary>There is always a video after so many seconds, and each ends so after a moment.</summary>
+internal sealed class Videos(ShowResult end, float comesAfter = 0) : IAdController
 {
-    public VideoStatus GetStatus() => VideoStatus.Ready;
+    private readonly double comesAt = Root.Instance.Clock.Time + comesAfter;
+
+    public VideoStatus GetStatus() => Root.Instance.Clock.Time < comesAt ? VideoStatus.Requesting : VideoStatus.Ready;
 
     public bool Show(string place, Action<ShowResult> onEnd)
     {

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
@@ -16,19 +17,18 @@ namespace Ostrel.Game.Ui.Shop;
 public static class FreeItems
 {
     /// <summary>A tale is to be heard first. When nobody tells one, the things are free all the same.</summary>
-    public static bool CostTale => AdHelper.CanShowShopRewardedVideo() && WatchAdButton.GetStatus() == VideoStatus.Ready;
+    public static bool CostTale => AdHelper.CanShowShopRewardedVideo() && WatchAdButton.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
 
     /// <param name="item">Can be taken now.</param>
+    /// <param name="icon">Keeps the player company while the tale is still on its way.</param>
     /// <param name="then">Runs when it was taken, or could not be.</param>
-    public static void Take(ShopItemData item, Action then)
+    public static void Take(ShopItemData item, RectTransform icon, Action then)
     {
-        if (!CostTale)
-        {
-            Give();
-            return;
-        }
+        if (!CostTale) Give();
+        else if (WatchAdButton.GetStatus() == VideoStatus.Ready) Tell();
+        else Root.Instance.UiManager.ShowRVLoading(Tell, icon, onGivenUp: Give);
 
-        AdHelper.Watch(PlaceOf(item.Type), result =>
+        void Tell() => AdHelper.Watch(PlaceOf(item.Type), result =>
         {
             if (result == ShowResult.Finished) Give();
         });

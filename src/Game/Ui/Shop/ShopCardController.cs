@@ -47,6 +47,8 @@ public sealed class ShopCardController : UiComponent
 
     public ShopItemData Data { get; private set; } = null!;
 
+    public RectTransform Icon => imgIcon?.Rect ?? card!.Rect;
+
     /// <param name="data">What stands there now.</param>
     /// <param name="refresh">Shows the shelves anew, as something on them has changed with the time.</param>
     public void Init(ShopItemData data, Action refresh)

@@ -37,7 +37,7 @@ public sealed class ShopCategoryController : UiComponent
     /// <param name="items">From left to right.</param>
     /// <param name="onClick">The player wants that one.</param>
     /// <param name="refresh">Shows everything anew.</param>
-    public void Show(IReadOnlyList<ShopItemData> items, Action<ShopItemData> onClick, Action refresh)
+    public void Show(IReadOnlyList<ShopItemData> items, Action<ShopCardController> onClick, Action refresh)
     {
         var rows = (items.Count + MostOnShelf - 1) / MostOnShelf;
         Object.ActiveSelf = rows > 0;
@@ -63,7 +63,7 @@ public sealed class ShopCategoryController : UiComponent
             if (index == tiles.Count)
             {
                 var made = template.Make(pnlItemsGrid).Get<ShopCardController>()!;
-                made.BtnBuy.Clicked += () => onClick(made.Data);
+                made.BtnBuy.Clicked += () => onClick(made);
                 tiles.Add(made);
             }
 

@@ -110,11 +110,12 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         keeper.Object.Tween(0, 1, JoyTime, static _ => { }).Then(() => keeper.Sprite = Root.Instance.Res.Load<Sprite>("Sprites/Shop/Keeper/keeper_welcome"));
     }
 
-    private void OnClick(ShopItemData item)
+    private void OnClick(ShopCardController ware)
     {
+        var item = ware.Data;
         ShopReports.ItemClicked(item);
         var order = new ShopOrder(item, Refresh);
-        if (item.FreeItem is not null) FreeItems.Take(item, Rejoice);
+        if (item.FreeItem is not null) FreeItems.Take(item, ware.Icon, Rejoice);
         else if (item.Type == ItemType.CHEST) ShopBuyConfirmWindow.Open(order);
         else if (item.Type == ItemType.COIN) ShopCoinsConfirmWindow.Open(order);
         else if (item.Type == ItemType.HERO) ShopOfferConfirmWindow.Open(order);

@@ -5,6 +5,7 @@ using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
@@ -184,6 +185,24 @@ public sealed class PurchaseTests : IDisposable
         ui.Driver.Wait(0.5f);
         Assert.Equal((false, false), (IsOpen<ShopWatchAdWindow>(), IsCovered));
         Assert.True(ui.Stage.FindAll<ShopCardController>().Single(static tile => tile.Data.ID == "free_coins").Data.IsCollected);
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(100)]
+    public void What_is_free_waits_for_its_tale_but_not_for_ever(float comesAfter)
+    {
+        Root.Instance.Experimentation.Data = new() { [Experimentation.FreeShopStuffAds] = true };
+        user.Tutorial["ShopFreeItems"] = true;
+        user.Progress.CompletedMissions.Add(user.Data.Globals.VideoAdsEnabler);
+        OpenShop();
+        Root.Instance.AdController = new Videos(ShowResult.Finished, comesAfter);
+        Tap(user.Data.Globals.FreeCoinsId);
+        ui.Driver.Wait(2);
+        Assert.Equal((true, true), (line.IsEmpty, IsCovered));
+        ui.Driver.Wait(12);
+        Assert.Equal(60, line.Answer<BuyCoinsRequest>(new EmptyResponse()).Amount);
+        Assert.False(IsCovered);
     }
 
     [Fact]
