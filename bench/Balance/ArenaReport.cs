@@ -25,7 +25,7 @@ internal static class ArenaReport
             var folder = Directory.CreateTempSubdirectory("ostrel-arena-").FullName;
             using (var store = GameStore.Open(folder, NullLogger.Instance))
             {
-                var clock = new SimulatedClock();
+                var clock = new SimulatedClock(DateTimeOffset.UtcNow.Date);
                 var player = new SimulatedPlayer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock);
                 player.PlayMapUntilArenaOpens();
                 results.Add([.. Enumerable.Range(0, BattlesEach).Select(battle => player.FightInArena(i * BattlesEach + battle))]);

@@ -11,7 +11,8 @@ internal enum Result { Lost, Drawn, Won }
 
 /// <param name="Result">For the side on the left.</param>
 /// <param name="Played">How often each card was played, by either side.</param>
-internal sealed record Outcome(Result Result, double Seconds, Dictionary<string, int> Played);
+/// <param name="Record">What a player's program would send to the server.</param>
+internal sealed record Outcome(Result Result, double Seconds, Dictionary<string, int> Played, MissionRecordData Record);
 
 /// <summary>Whole battles without a screen, the computer playing on both sides.</summary>
 internal sealed class Battles(Data data)
@@ -51,43 +52,28 @@ internal sealed class Battles(Data data)
         return Play(config, BattleModes.Pvp, rng, watch);
     }
 
-    /// <summary>
-    /// A deck in a mission of the map. Scripts hardly vary, but players do: each has some cards a level ahead and some a level
-    /// behind, and holds them in another order.
-    /// </summary>
-    public Outcome Campaign(Mission mission, IReadOnlyList<string> deck, int level, int seed)
-    {
-        var luck = new Random(seed);
-        var cards = deck.Select(card => new CardInfo { Id = card, DefinitionId = card, Level = LevelOf(card, Math.Max(1, level + luck.Next(-1, 2))) })
-            .OrderBy(_ => luck.Next()).ToList();
-        return Campaign(mission, cards, level, SparringPartner(mission, level, luck), seed, courage: 0);
-    }
-
-    /// <summary>A player in a mission of the map, against the opponent that the server has found where there is one.</summary>
-    public Outcome Campaign(Mission mission, UserInfo player, UserInfo? opponent, int seed, int courage)
+    /// <summary>A player in a mission of the map or of an event, against the opponent that the server has found where there is one.</summary>
+    public Outcome Campaign(Mission mission, UserInfo player, UserInfo? opponent, int seed, int courage = 0, string? eventId = null, int claimedTier = -1)
     {
         var cards = player.Units.ConvertAll(card => new CardInfo { Id = card.Id, DefinitionId = card.Id, Level = card.Level, EquippedPerks = card.EquippedPerks });
-        return Campaign(mission, cards, player.LastKnownLevel, opponent, seed, courage);
-    }
-
-    private Outcome Campaign(Mission mission, List<CardInfo> cards, int level, UserInfo? opponent, int seed, int courage)
-    {
         cards.ForEach(card => card.SetUnitDefinition(data));
-        var player = new User(new UserProfile { Level = level, Customization = UserProfileFactory.CreateDefaultAvatar() }, data, null!, Flags, () => { });
+        var user = new User(new UserProfile { Level = player.LastKnownLevel, Customization = UserProfileFactory.CreateDefaultAvatar() }, data, null!, Flags, () => { });
 
         var rng = new BattleRandom(seed);
         var mode = mission.TeamPower > 0 ? BattleModes.Pvp : BattleModes.Pve;
-        var rules = data.Utils.SelectBattleSettings(new BattleRequest(mode, data.Globals.MapArena, mission.Id));
-        var config = new BattleConfig(player, rules, Flags) { UseGen2AI = true, AutoPlay = true };
+        var arena = eventId is null ? data.Globals.MapArena : Globals.EVENT;
+        var rules = data.Utils.SelectBattleSettings(new BattleRequest(mode, arena, mission.Id, eventId));
+        var config = new BattleConfig(user, rules, Flags) { UseGen2AI = true, AutoPlay = true };
         var lane = new MissionEnvSetup { Length = mission.Length, EnvMissionId = mission.Id };
         if (mode == BattleModes.Pve) config.InitScriptedBattle(cards, mission, lane, rng);
-        else config.InitPvpBattle(data.Globals.MapArena, cards, opponent!, asSecondPlayer: false, mapBattle: true, mission, lane, rng);
+        else config.InitPvpBattle(arena, cards, opponent!, asSecondPlayer: false, mapBattle: eventId is null, mission, lane, rng);
         foreach (var unit in config.Player.Team) unit.Attack += courage * unit.Attack / 100;
+        if (eventId is not null) config.MarkAsEventBattle(eventId, claimedTier);
         return Play(config, mode, rng);
     }
 
-    /// <summary>What the server finds for a mission against another player.</summary>
-    private UserInfo SparringPartner(Mission mission, int level, Random luck) => new()
+    /// <summary>What the server finds for a mission against another player; null where the computer has its own team.</summary>
+    public UserInfo? SparringPartner(Mission mission, int level, Random luck) => mission.TeamPower == 0 ? null : new()
     {
         Key = mission.Id,
         LastKnownLevel = level,
@@ -114,7 +100,7 @@ internal sealed class Battles(Data data)
             battle.Update(FrameMs);
             look?.Invoke();
         }
-        return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played);
+        return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played, battle.Recording.Record);
     }
 }
 

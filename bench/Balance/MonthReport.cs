@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -15,20 +16,27 @@ internal static class MonthReport
 {
     private const int Days = 30;
 
+    /// <summary>Each life begins on another day of the two weeks in which the events take turns.</summary>
+    private const int DaysBetweenLives = 3;
+
+    private static readonly DateTimeOffset FirstDay = new(2026, 3, 2, 0, 0, 0, TimeSpan.Zero);
+
     private static readonly Habits[] Kinds =
     [
-        new("curious", [(18, 30)], SecondTry: 0.15),
-        new("steady", [(12, 25), (18, 35)], SecondTry: 0.3),
-        new("hungry", [(8, 30), (12, 40), (17, 50), (21, 60)], SecondTry: 0.6),
+        new("curious", [(18, 30)], SecondTry: 0.15, Tales: 2),
+        new("steady", [(12, 25), (18, 35)], SecondTry: 0.3, Tales: 4),
+        new("hungry", [(8, 30), (12, 40), (17, 50), (21, 60)], SecondTry: 0.6, Tales: 8),
     ];
 
-    public static void Print(Data data, string contentFolder, int lives)
+    /// <param name="kind">The only kind of players, or null for all.</param>
+    public static void Print(Data data, string contentFolder, int lives, string? kind)
     {
         var world = World.Load(contentFolder);
-        foreach (var habits in Kinds)
+        foreach (var habits in Kinds.Where(habits => kind is null || habits.Name == kind))
         {
             var months = new Day[lives][];
-            Parallel.For(0, lives, new ParallelOptions { MaxDegreeOfParallelism = 4 }, life => months[life] = Live(data, world, habits, life));
+            var battles = new ConcurrentBag<Attempt>();
+            Parallel.For(0, lives, new ParallelOptions { MaxDegreeOfParallelism = 4 }, life => months[life] = Live(data, world, habits, life, battles));
             Console.WriteLine($"\n{habits.Name}, {lives} lives\n\n| day | level | deck | league | cards | missions | coins | gems | new | stuck |\n|---|---|---|---|---|---|---|---|---|---|");
             for (var day = 0; day < Days; day++)
             {
@@ -36,23 +44,35 @@ internal static class MonthReport
                 Console.WriteLine($"| {day + 1} | {today.Average(at => at.Level):0} | {today.Average(at => at.Deck):0.0} | {today.Average(at => at.League):0.0} | {today.Average(at => at.Cards):0} | {today.Average(at => at.Missions):0} | {today.Average(at => at.Coins):0} | {today.Average(at => at.Gems):0} | {today.Average(at => at.News):0.0} | {today.Average(at => at.Stuck ? 1 : 0):0.0} |");
             }
 
-            Console.WriteLine($"\ndays without a new card, region or league: {months.Average(month => month.Count(day => day.News == 0)):0.0}, without any first time, prize or event: {months.Average(month => month.Count(day => day.News + day.Events == 0 && day.Stuck)):0.0}; missions that stop for more than a day: {months.Average(Walls):0.0}; arena battles won: {months.Average(month => month.Sum(day => day.ArenaWon) * 100.0 / month.Sum(day => day.ArenaFought)):0} %");
+            Console.WriteLine($"\ndays without a new card, region or league: {months.Average(month => month.Count(day => day.News == 0)):0.0}, without any first time, prize, event or step on the map: {months.Average(month => month.Count(day => day.News + day.Events + day.Steps == 0)):0.0}; missions that stop for more than a day: {months.Average(Walls):0.0}; arena battles won: {months.Average(month => month.Sum(day => day.ArenaWon) * 100.0 / month.Sum(day => day.ArenaFought)):0} %");
             var stops = months.SelectMany(month => month.Where(day => day.Stuck)).CountBy(day => day.Next).OrderByDescending(stop => stop.Value);
             Console.WriteLine($"days that missions take: {string.Join(", ", stops.Select(stop => $"{stop.Key} {(double)stop.Value / lives:0.0}"))}");
+            PrintRoad(battles);
+        }
+    }
+
+    /// <summary>How the map went: in each region the decks with which players came and left, and the percentage won of each mission in turn.</summary>
+    private static void PrintRoad(IEnumerable<Attempt> battles)
+    {
+        Console.WriteLine("\n| chapter, region | deck | won |\n|---|---|---|");
+        foreach (var region in battles.GroupBy(battle => (battle.Mission.League, battle.Mission.Tier)).OrderBy(region => region.Key))
+        {
+            var missions = region.GroupBy(battle => battle.Mission.Order).OrderBy(mission => mission.Key).ToList();
+            Console.WriteLine($"| {region.Key.League}, {region.Key.Tier} | {missions[0].Average(battle => battle.Deck):0}–{missions[^1].Average(battle => battle.Deck):0} | {string.Join(' ', missions.Select(mission => $"{mission.Average(battle => battle.Won ? 100 : 0):0}"))} |");
         }
     }
 
     /// <summary>Days on end without a step on the map count as one wall.</summary>
     private static int Walls(Day[] month) => Enumerable.Range(1, Days - 1).Count(day => month[day].Stuck && month[day - 1].Stuck && (day == 1 || !month[day - 2].Stuck));
 
-    private static Day[] Live(Data data, World world, Habits habits, int life)
+    private static Day[] Live(Data data, World world, Habits habits, int life, ConcurrentBag<Attempt> battles)
     {
         var folder = Directory.CreateTempSubdirectory("ostrel-month-").FullName;
         try
         {
             using var store = GameStore.Open(folder, NullLogger.Instance);
-            var clock = new SimulatedClock();
-            return new Month(data, new SimulatedPlayer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock), clock, habits, new Random(life)).Play();
+            var clock = new SimulatedClock(FirstDay.AddDays(life * DaysBetweenLives));
+            return new Month(data, new SimulatedPlayer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock), clock, habits, new Random(life), battles).Play();
         }
         finally
         {
@@ -62,29 +82,28 @@ internal static class MonthReport
 
     /// <param name="Visits">The hour and the minutes of each.</param>
     /// <param name="SecondTry">How often a defeat at one's own mission is made good at once.</param>
-    private sealed record Habits(string Name, (int Hour, int Minutes)[] Visits, double SecondTry);
+    /// <param name="Tales">How many a day make a chest come sooner.</param>
+    private sealed record Habits(string Name, (int Hour, int Minutes)[] Visits, double SecondTry, int Tales);
 
     /// <param name="News">First cards, regions and leagues.</param>
     /// <param name="Events">New events, letters and long quests.</param>
-    /// <param name="Stuck">Not one step on the map.</param>
+    /// <param name="Steps">Missions won for the first time.</param>
+    /// <param name="Stuck">Not one step on the map, though it goes on.</param>
     /// <param name="Next">The mission that waits in the evening.</param>
-    private sealed record Day(int Level, double Deck, int League, int Cards, int Missions, int Coins, int Gems, int News, int Events, bool Stuck, string Next, int ArenaWon, int ArenaFought);
+    private sealed record Day(int Level, double Deck, int League, int Cards, int Missions, int Coins, int Gems, int News, int Events, int Steps, bool Stuck, string Next, int ArenaWon, int ArenaFought);
 
-    private sealed class Month(Data data, SimulatedPlayer player, SimulatedClock clock, Habits habits, Random random)
+    /// <param name="Deck">The deck's level.</param>
+    private sealed record Attempt(Mission Mission, double Deck, bool Won);
+
+    private sealed class Month(Data data, SimulatedPlayer player, SimulatedClock clock, Habits habits, Random random, ConcurrentBag<Attempt> battles)
     {
         private const int DefeatsUntilTale = 3;
 
-        private const int GemsKept = 50;
-
-        /// <summary>An offer is bought by who has so many times its price.</summary>
-        private const int CoinsKept = 4;
-
         private static readonly TimeSpan BetweenBattles = TimeSpan.FromSeconds(55);
 
-        private readonly List<Mission> road = [.. data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType is not (MissionTypes.Event or MissionTypes.MapCamp))
-            .OrderBy(mission => (mission.League, mission.Tier, mission.Order))];
+        private readonly List<Mission> road = new Course(data).Road;
         private readonly Dictionary<string, int> defeats = [];
-        private readonly HashSet<string> firsts = [];
+        private readonly Errands errands = new(data, player, clock, habits.Tales);
         private int reached;
         private int highestLeague;
         private int arenaWon;
@@ -96,7 +115,7 @@ internal static class MonthReport
             var days = new Day[Days];
             for (var day = 0; day < Days; day++)
             {
-                var (cards, missions, league, before) = (player.Profile.Units!.All.Count, reached, highestLeague, firsts.Count);
+                var (cards, missions, league, before) = (player.Profile.Units!.All.Count, reached, highestLeague, errands.Met.Count);
                 (arenaWon, arenaFought) = (0, 0);
                 foreach (var (hour, minutes) in habits.Visits)
                 {
@@ -106,7 +125,7 @@ internal static class MonthReport
 
                 var news = player.Profile.Units.All.Count - cards + highestLeague - league + Regions(reached) - Regions(missions);
                 days[day] = new(player.Profile.Info!.Level, player.DeckLevel, player.League, player.Profile.Units.All.Count, reached,
-                    player.Profile.Property!.Soft, player.Profile.Property.Hard, news, firsts.Count - before, reached < road.Count && reached == missions, reached < road.Count ? road[reached].Id : "", arenaWon, arenaFought);
+                    player.Profile.Property!.Soft, player.Profile.Property.Hard, news, errands.Met.Count - before, reached - missions, reached < road.Count && reached == missions, reached < road.Count ? road[reached].Id : "", arenaWon, arenaFought);
             }
 
             return days;
@@ -115,20 +134,26 @@ internal static class MonthReport
         /// <summary>How many regions the player has set foot in.</summary>
         private int Regions(int missions) => road.Take(missions + 1).Select(mission => (mission.League, mission.Tier)).Distinct().Count();
 
-        /// <summary>The map as long as it goes on, every other battle in the arena; there, too, after three defeats on end.</summary>
+        /// <summary>The map as long as it goes on, every other battle in the arena or an event; there, too, after three defeats on end.</summary>
         private void Visit(DateTimeOffset end)
         {
             var lost = 0;
+            // Whoever has lost in an event tries again another day.
+            var given = new HashSet<string>();
             for (var turn = 0; clock.GetUtcNow() < end; turn++)
             {
-                TidyUp();
-                var arenaIsOpen = reached > road.FindIndex(mission => mission.Id == data.Globals.ArenaLockedLevelOrMission.Missions[0]);
+                errands.Run();
+                var arenaIsOpen = errands.IsOpen(data.Globals.ArenaLockedLevelOrMission);
                 if (reached < road.Count && (!arenaIsOpen || lost < DefeatsUntilTale && turn % 2 == 0)) lost = Advance() ? 0 : lost + 1;
+                else if (turn % 4 != 1 && player.OpenEvents().FirstOrDefault(running => !given.Contains(running.Id!)) is { } running)
+                {
+                    if (player.FightInEvent(running, random.Next()) != Result.Won) given.Add(running.Id!);
+                }
                 else FightInArena();
                 clock.Pass(BetweenBattles);
             }
 
-            TidyUp();
+            errands.Run();
         }
 
         private bool Advance()
@@ -136,8 +161,7 @@ internal static class MonthReport
             var mission = road[reached];
             var before = defeats.GetValueOrDefault(mission.Id);
             var courage = before >= DefeatsUntilTale ? (int)data.Globals.IncreaseStatsForRVValue : 0;
-            var won = player.FightOnMap(mission, random.Next(), courage, again: before > 0) == Result.Won
-                || random.NextDouble() < habits.SecondTry && player.FightOnMap(mission, random.Next(), courage, again: false) == Result.Won;
+            var won = Fight(mission, courage, again: before > 0) || random.NextDouble() < habits.SecondTry && Fight(mission, courage, again: true);
             if (won)
             {
                 reached++;
@@ -151,54 +175,20 @@ internal static class MonthReport
             return won;
         }
 
+        private bool Fight(Mission mission, int courage, bool again)
+        {
+            if (again) player.ChooseDeck(mood: random);
+            var deck = player.DeckLevel;
+            var won = player.FightOnMap(mission, random.Next(), courage, again) == Result.Won;
+            battles.Add(new Attempt(mission, deck, won));
+            return won;
+        }
+
         private void FightInArena()
         {
             arenaFought++;
             if (player.FightInArena(random.Next()) == Result.Won) arenaWon++;
             highestLeague = Math.Max(highestLeague, player.League);
-        }
-
-        /// <summary>Letters, quests, chests and what the shop gives away; coins that are left buy cards, gems open chests at once.</summary>
-        private void TidyUp()
-        {
-            var profile = player.Profile;
-            foreach (var running in profile.LiveOpsEvents?.ActiveEvents ?? []) firsts.Add($"{running.Id} {running.StartTime}");
-            foreach (var letter in profile.Inbox?.Messages.Keys.ToList() ?? []) firsts.Add($"letter {letter}");
-            if (profile.Inbox is { Messages.Count: > 0 } inbox) player.Ask(new DeleteInboxMessagesRequest([.. inbox.Messages.Keys]));
-            foreach (var quest in profile.QuestProgress?.Progress.ToList() ?? [])
-            {
-                if (data.Quests.TryGetValue(quest.QuestId, out var known) && known.Tasks!.Zip(quest.Progress).All(task => task.Second >= task.First.Count))
-                {
-                    player.Try(new ClaimQuestRewardRequest(quest.QuestId));
-                    if (known.QuestType == "Static") firsts.Add(quest.QuestId);
-                }
-            }
-
-            var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
-            var slots = profile.Property!.ChestSlots ?? [];
-            foreach (var slot in slots.Where(slot => !string.IsNullOrEmpty(slot.ChestId) && slot.Status != ChestSlot.Status.Locked && slot.ReadyTime <= now).ToList())
-                player.Try(new OpenChestRequest(slot.SlotId, Pay: false));
-            slots = profile.Property.ChestSlots ?? [];
-            if (!slots.Exists(slot => slot.Status == ChestSlot.Status.Unlocking) && slots.Find(slot => !string.IsNullOrEmpty(slot.ChestId)) is { } next)
-                player.Try(new StartUnlockingChestRequest(next.SlotId));
-            if (profile.Info!.TimedLocks.TrueForAll(wait => wait.EffectType != "FreeChest" || wait.LastsUntil <= clock.GetUtcNow()))
-                player.Try(new BuyShopChestRequest(data.Globals.FreeChestId, "ChestShop", 1));
-            player.RaiseCards();
-            for (var i = 0; i < (profile.Offers?.CardOffers.Count ?? 0); i++)
-            {
-                if (profile.Offers!.CardOffers[i] is { PrototypeId: { } card } offer && IsWorthIt(offer)) player.Try(new BuyCardsOfferRequest(i, card));
-            }
-
-            foreach (var slot in profile.Property.ChestSlots?.Where(slot => !string.IsNullOrEmpty(slot.ChestId)).ToList() ?? [])
-            {
-                if (profile.Property.Hard > GemsKept) player.Try(new OpenChestRequest(slot.SlotId, Pay: true));
-            }
-
-            player.RaiseCards();
-
-            bool IsWorthIt(OffersSection.CardOffer offer) => offer is { BaseSC: 0, BaseHC: 0 }
-                ? profile.Info.TimedLocks.TrueForAll(wait => wait.EffectType != "FreeCardOffer" || wait.LastsUntil <= clock.GetUtcNow())
-                : offer.BaseSC > 0 && profile.Property.Soft > CoinsKept * offer.BaseSC;
         }
     }
 }

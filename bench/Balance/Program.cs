@@ -7,9 +7,10 @@ const string usage = """
       levels               writes the level tables from their formulas
       cards [N] [LEVEL]    plays random decks against each other until every card has fought N battles (2000)
       pairs [N] [LEVEL]    lets every pair of cards fight N battles (10) and tells what no player would expect
-      missions [N] [FROM]  plays the starting deck N times (200) through every mission, from that chapter on
+      missions [N] [FROM]  plays every mission of the map N times (200) with the decks that players have by then, from that chapter on
+      tune [FROM] [REGION] writes how strong the map's opponents are, from that region of that chapter on
       arena [N]            lets N new players (40) fight their first ten battles in the arena
-      month [N]            plays the first month of three kinds of players N times (4) each
+      month [N] [KIND]     plays the first month of curious, steady and hungry players N times (4) each
     """;
 
 var world = Path.GetFullPath("content/Data/World");
@@ -24,23 +25,32 @@ if (args is ["levels"])
     return 0;
 }
 
-var numbers = args.Skip(1).Select(text => int.TryParse(text, out var number) ? number : -1).ToList();
-if (args.Length == 0 || args[0] is not ("cards" or "pairs" or "missions" or "arena" or "month") || numbers.Exists(number => number < 1))
-{
-    Console.Error.WriteLine(usage);
-    return 2;
-}
-
 // A rule that fails only logs, and its battles prove nothing.
-var failures = Path.Combine(Path.GetTempPath(), "ostrel-balance.log");
+var failures = Path.Combine(Path.GetTempPath(), $"ostrel-balance-{Environment.ProcessId}.log");
 Logging.File = new LogFile(failures);
 var data = JSONDataFactory.Load(WorldFolder.Join(world));
-if (args[0] == "cards") CardReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 2000, numbers.ElementAtOrDefault(1) is > 0 and var level ? level : 11);
-else if (args[0] == "pairs") PairReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var rounds ? rounds : 10, numbers.ElementAtOrDefault(1) is > 0 and var pairLevel ? pairLevel : 11);
-else if (args[0] == "arena") ArenaReport.Print(data, Path.GetFullPath("content"), numbers.ElementAtOrDefault(0) is > 0 and var players ? players : 40);
-else if (args[0] == "month") MonthReport.Print(data, Path.GetFullPath("content"), numbers.ElementAtOrDefault(0) is > 0 and var lives ? lives : 4);
-else MissionReport.Print(data, numbers.ElementAtOrDefault(0) is > 0 and var battles ? battles : 200, numbers.ElementAtOrDefault(1));
+var content = Path.GetFullPath("content");
+switch (args.FirstOrDefault())
+{
+    case "cards": CardReport.Print(data, Number(1, 2000), Number(2, 11)); break;
+    case "pairs": PairReport.Print(data, Number(1, 10), Number(2, 11)); break;
+    case "missions": new MissionReport(data, Number(1, 200)).Print(Number(2, 1)); break;
+    case "tune": new MissionReport(data, Number(3, 100)).Tune(world, Number(1, 1), Number(2, 1)); break;
+    case "arena": ArenaReport.Print(data, content, Number(1, 40)); break;
+    case "month": MonthReport.Print(data, content, Number(1, 4), args.ElementAtOrDefault(2)); break;
+    default:
+        Console.Error.WriteLine(usage);
+        return 2;
+}
+
 Logging.File.Dispose();
-if (new FileInfo(failures).Length == 0) return 0;
+if (new FileInfo(failures).Length == 0)
+{
+    File.Delete(failures);
+    return 0;
+}
+
 Console.Error.WriteLine($"Some rules failed on the way; {failures} says how.");
 return 1;
+
+int Number(int place, int usual) => int.TryParse(args.ElementAtOrDefault(place), out var number) && number > 0 ? number : usual;

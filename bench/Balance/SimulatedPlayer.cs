@@ -1,6 +1,7 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Protocol;
@@ -19,8 +20,6 @@ internal sealed class SimulatedPlayer
     private readonly BatchDesk desk;
     private readonly SimulatedClock clock;
     private readonly Battles battles;
-    private MatchProfile match = new();
-    private string key = RequestBatch.NewUserKey;
     private string session = "";
     private int request;
 
@@ -33,11 +32,16 @@ internal sealed class SimulatedPlayer
 
     public ProfileSections Profile { get; } = new();
 
-    public int Trophies => match.Trophies.GetValueOrDefault(Globals.FIRST_ARENA);
+    public string Key { get; private set; } = RequestBatch.NewUserKey;
 
-    public int League => match.LeagueIndexes.GetValueOrDefault(Globals.FIRST_ARENA);
+    public int Trophies => Match.Trophies.GetValueOrDefault(Globals.FIRST_ARENA);
 
-    public string? Clan => match.ClanKey;
+    public int League => Match.LeagueIndexes.GetValueOrDefault(Globals.FIRST_ARENA);
+
+    public MatchProfile Match { get; private set; } = new();
+
+    /// <summary>The rules of the map for this player.</summary>
+    public Campaign Campaign => new(data, Profile.Progress!);
 
     public IEnumerable<UnitsSection.OwnedCard> Deck => Profile.Units!.Teams[0].Select(slot => Profile.Units.All.Find(card => card.TypeId == slot.Id)!);
 
@@ -46,54 +50,121 @@ internal sealed class SimulatedPlayer
 
     private UserInfo Self => new()
     {
-        Key = key,
+        Key = Key,
         LastKnownLevel = Profile.Info!.Level,
         Units = [.. Deck.Select(card => new PublicUnit { Id = card.TypeId, Level = card.Level, EquippedPerks = card.Perks })],
     };
 
+    /// <summary>Goes on at each mission until it is won.</summary>
     public void PlayMapUntilArenaOpens()
     {
         var last = data.Globals.ArenaLockedLevelOrMission.Missions[0];
-        var missions = data.Missions.Values.Where(mission => mission.League == 1 && mission.MissionType != MissionTypes.MapCamp).OrderBy(mission => (mission.Tier, mission.Order));
-        foreach (var mission in missions)
+        var missions = data.Missions.Values.Where(mission => mission.League == 1 && mission.MissionType != MissionTypes.MapCamp).OrderBy(mission => (mission.Tier, mission.Order)).ToList();
+        var seed = 0;
+        foreach (var mission in missions.Take(1 + missions.FindIndex(mission => mission.Id == last)))
         {
-            Fight(mission, _ => new(Result.Won, 60, []));
-            if (mission.Id == last) break;
+            while (FightOnMap(mission, seed++) != Result.Won)
+            {
+            }
         }
     }
 
     /// <param name="courage">How much harder the cards hit, in percent.</param>
     /// <param name="again">Another opponent is asked for, where there is one.</param>
-    public Result FightOnMap(Mission mission, int seed, int courage, bool again) =>
-        Fight(mission, opponent => battles.Campaign(mission, Self, opponent, seed, courage), again);
+    public Result FightOnMap(Mission mission, int seed, int courage = 0, bool again = false)
+    {
+        var isPve = mission.MissionType != MissionTypes.MapPvp;
+        if (!isPve && again) Try(new GetPvpCandidateRequest(data.Globals.MapArena, true, mission.Id, true, false));
+        var opponent = isPve ? null : Ask(new GetPvpCandidateRequest(data.Globals.MapArena, false, mission.Id, true, false)).Candidate;
+        Ask(new StartMissionRequest(mission.Id, 0, isPve));
+        return End(battles.Campaign(mission, Self, opponent, seed, courage), record => Ask(new FinishMissionRequest(mission.Id, record, isPve)).Reward is not null);
+    }
 
     public Result FightInArena(int seed)
     {
         var opponent = Ask(new GetPvpCandidateRequest(Globals.FIRST_ARENA, false, null, false, false)).Candidate!;
-        var outcome = battles.Arena(Self, opponent, seed);
         var begun = Ask(new StartPvpMissionRequest(Globals.FIRST_ARENA, 0));
-        Ask(new FinishPvpMissionRequest(Globals.FIRST_ARENA, RecordOf(outcome), begun.PvpMissionId));
-        RaiseCards();
-        return outcome.Result;
+        return End(battles.Arena(Self, opponent, seed), record => Ask(new FinishPvpMissionRequest(Globals.FIRST_ARENA, record, begun.PvpMissionId)).Trophies > 0);
     }
 
-    /// <summary>The highest cards play, one spell at most; all rise as far as copies and coins go, those that play first.</summary>
-    public void RaiseCards()
+    /// <summary>The running events in which the player can fight now.</summary>
+    public IEnumerable<LiveOpsEventsSection.Event> OpenEvents()
     {
+        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
+        return (Profile.LiveOpsEvents?.ActiveEvents ?? []).Where(running =>
+        {
+            var definition = data.LiveOpsEvents[running.Id!];
+            return running.Status == ActiveLiveOpsEvent.Statuses.ONGOING && now < running.EndTime
+                && definition.GetStep(running.Points) < (definition.MissionIds?.Count ?? 0)
+                && definition.GetStamina(running.Stamina, running.LastStaminaTick, now).Stamina >= definition.StaminaCost
+                && !(LiveOpsEvent.GetPhase(running.Phases, running.Points)?.UnlocksAt > now);
+        });
+    }
+
+    /// <summary>Where hunters are wanted, one of them plays.</summary>
+    public Result FightInEvent(LiveOpsEventsSection.Event running, int seed)
+    {
+        var definition = data.LiveOpsEvents[running.Id!];
+        var mission = data.Missions[definition.MissionIds![definition.GetStep(running.Points)]];
+        if (definition.EventType == LiveOpsEvent.Hunter) ChooseDeck(definition.GetTierInForce(running.RewardTierClaimed)!.GetHunterIds());
+        var opponent = mission.TeamPower > 0 ? Ask(new GetEventCandidateRequest(running.Id!)).Candidate : null;
+        Ask(new StartEventMissionRequest(running.Id!, 0));
+        return End(battles.Campaign(mission, Self, opponent, seed, eventId: running.Id, claimedTier: running.RewardTierClaimed),
+            record => Ask(new FinishEventMissionRequest(running.Id!, record)).Reward is not null);
+    }
+
+    /// <summary>The highest cards play, one spell at most.</summary>
+    /// <param name="wanted">One of these plays in any case, if the player has it.</param>
+    /// <param name="mood">Who has lost tries others that are nearly as high.</param>
+    public void ChooseDeck(IReadOnlyCollection<string>? wanted = null, Random? mood = null)
+    {
+        const double nearly = 2.5;
         var best = Profile.Units!.All.Where(card => data.Units[card.TypeId].MovementSpeed > 0 || IsSpell(card))
-            .OrderByDescending(LevelOf).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.TypeId, card.Level)).ToList();
+            .OrderByDescending(card => LevelOf(card) + nearly * (mood?.NextDouble() ?? 0)).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.TypeId, card.Level)).ToList();
+        if (best.Find(card => wanted?.Contains(card.TypeId) == true) is { } hero)
+        {
+            best.Remove(hero);
+            best.Insert(0, hero);
+        }
+
         var deck = best.Where(card => !IsSpell(card)).Take(DeckSize - 1).Concat(best.Where(IsSpell).Take(1)).ToList();
         if (deck.Count < DeckSize) deck = [.. best.Take(DeckSize)];
         Ask(new UpdateTeamRequest(UpdateTeamRequest.SlotsOf([[.. deck.Select(card => card.TypeId)]]), 0));
-        while ((Deck.FirstOrDefault(CanRise) ?? Profile.Units.All.Find(CanRise)) is { } card) Ask(new LevelUpUnitRequest(card.TypeId));
 
         bool IsSpell(UnitsSection.OwnedCard card) => data.Units[card.TypeId].UnitType == nameof(UnitTypes.Spell);
+    }
 
-        bool CanRise(UnitsSection.OwnedCard card)
+    /// <summary>
+    /// All cards rise as far as copies and coins go. First those that play or could, of these the one that gains most for its
+    /// price.
+    /// </summary>
+    public void RaiseCards()
+    {
+        ChooseDeck();
+        while (Profile.Units!.All.Where(CanRise).ToList() is [_, ..] cards)
         {
-            var rarity = data.Units[card.TypeId].Rarity;
-            return card.Level < data.Globals.GetMaxUnitLevel(rarity) && card.Count >= data.Utils.GetLevelUpCount(card.Level, rarity)
-                && Profile.Property!.Soft >= data.Utils.GetLevelUpPrice(card.Level, rarity);
+            var lowest = Deck.Min(LevelOf);
+            var card = cards.Where(card => LevelInSight(card) >= lowest).DefaultIfEmpty(cards[0]).MinBy(card => (double)PriceOf(card) / StepOf(card))!;
+            Ask(new LevelUpUnitRequest(card.TypeId));
+            ChooseDeck();
+        }
+
+        string RarityOf(UnitsSection.OwnedCard card) => data.Units[card.TypeId].Rarity;
+
+        int PriceOf(UnitsSection.OwnedCard card) => data.Utils.GetLevelUpPrice(card.Level, RarityOf(card));
+
+        int StepOf(UnitsSection.OwnedCard card) => DBUtils.GetCommonLevel(2, RarityOf(card)) - 1;
+
+        bool CanRise(UnitsSection.OwnedCard card) => HasCopies(card.Level, card.Count, RarityOf(card)) && Profile.Property!.Soft >= PriceOf(card);
+
+        bool HasCopies(int level, int copies, string rarity) => level < data.Globals.GetMaxUnitLevel(rarity) && copies >= data.Utils.GetLevelUpCount(level, rarity);
+
+        // With the copies that are there.
+        int LevelInSight(UnitsSection.OwnedCard card)
+        {
+            var (level, copies, rarity) = (card.Level, card.Count, RarityOf(card));
+            while (HasCopies(level, copies, rarity)) copies -= data.Utils.GetLevelUpCount(level++, rarity);
+            return DBUtils.GetCommonLevel(level, rarity);
         }
     }
 
@@ -113,12 +184,12 @@ internal sealed class SimulatedPlayer
     public T Ask<T>(ActionRequest<T> action) where T : ActionResponse
     {
         action.Id = 1;
-        var data = new RequestBatch(key, session, request, null, [action]).ToJson();
+        var data = new RequestBatch(Key, session, request, null, [action]).ToJson();
         var reply = RequestBatchResponse.FromJson(desk.Answer(RequestBatch.FromJson(data), data));
         request = reply.LastResponseId;
-        key = reply.Updates!.Key ?? key;
+        Key = reply.Updates!.Key ?? Key;
         session = reply.Updates.SessionKey ?? session;
-        match = reply.Updates.MatchProfile ?? match;
+        Match = reply.Updates.MatchProfile ?? Match;
         foreach (var section in typeof(ProfileSections).GetProperties())
         {
             if (reply.Updates.UserProfile is { } changed && section.GetValue(changed) is { } value) section.SetValue(Profile, value);
@@ -128,37 +199,23 @@ internal sealed class SimulatedPlayer
         return response.Success ? response : throw new InvalidOperationException($"{action}: {response.Message}");
     }
 
-    private int LevelOf(UnitsSection.OwnedCard card) => data.Units[card.TypeId].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
+    /// <summary>That of a common card which is as strong.</summary>
+    public int LevelOf(UnitsSection.OwnedCard card) => DBUtils.GetCommonLevel(card.Level, data.Units[card.TypeId].Rarity);
 
-    private Result Fight(Mission mission, Func<UserInfo?, Outcome> fight, bool again = false)
+    /// <summary>Hands the battle to the server once the time for it has passed. What the server makes of its record counts.</summary>
+    private Result End(Outcome outcome, Func<MissionRecordData, bool> finish)
     {
-        var isPve = mission.MissionType != MissionTypes.MapPvp;
-        if (!isPve && again) Try(new GetPvpCandidateRequest(data.Globals.MapArena, true, mission.Id, true, false));
-        var opponent = isPve ? null : Ask(new GetPvpCandidateRequest(data.Globals.MapArena, false, mission.Id, true, false)).Candidate;
-        var outcome = fight(opponent);
-        Ask(new StartMissionRequest(mission.Id, 0, isPve));
-        Ask(new FinishMissionRequest(mission.Id, RecordOf(outcome), isPve));
+        clock.Pass(TimeSpan.FromSeconds(outcome.Seconds));
+        if (finish(outcome.Record) != (outcome.Result == Result.Won))
+            throw new InvalidOperationException($"A battle that was {outcome.Result} for the player was not for the server.");
         RaiseCards();
         return outcome.Result;
     }
-
-    /// <summary>What the server needs to see of a battle, once the time for it has passed.</summary>
-    private MissionRecordData RecordOf(Outcome outcome)
-    {
-        clock.Pass(TimeSpan.FromSeconds(Math.Max(60, outcome.Seconds)));
-        var record = new MissionRecordData();
-        record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Player, Entity = 1, Value = "100" });
-        record.Events.Add(new MissionRecordEvent { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Enemy, Entity = 2, Value = "100" });
-        for (var hit = 0; hit < 30 && outcome.Result == Result.Won; hit++)
-            record.Events.Add(new MissionRecordEvent { Time = 1000 * (30 + hit), EventType = MissionRecordEventTypes.HealthDamage, Side = CombatSide.Enemy, Entity = 2, Value = "1000" });
-        record.Events.Add(new MissionRecordEvent { Time = 60_000, EventType = MissionRecordEventTypes.PlayerDeath, Side = outcome.Result == Result.Won ? CombatSide.Enemy : CombatSide.Player });
-        return record;
-    }
 }
 
-internal sealed class SimulatedClock : TimeProvider
+internal sealed class SimulatedClock(DateTimeOffset begin) : TimeProvider
 {
-    private DateTimeOffset now = DateTimeOffset.UtcNow.Date;
+    private DateTimeOffset now = begin;
 
     public override DateTimeOffset GetUtcNow() => now;
 

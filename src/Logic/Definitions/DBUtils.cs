@@ -27,6 +27,9 @@ public sealed class DBUtils(Data data)
     /// <summary>Copies to leave the level.</summary>
     public int GetLevelUpCount(int level, string rarity) => Table(rarity).Copies[level - 1];
 
+    /// <summary>The level of a common card that is as strong: the rarer ones gain twice as much with each level.</summary>
+    public static int GetCommonLevel(int level, string rarity) => rarity == Rarities.Common ? level : 2 * level - 1;
+
     public int GetStarsFromLevel(int level, string rarity) => Table(rarity).Evo[level - 1];
 
     /// <summary>The first level with the stars, 0 if there is none.</summary>

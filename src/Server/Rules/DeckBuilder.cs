@@ -8,6 +8,9 @@ internal static class DeckBuilder
 {
     private const int SmallestDeck = 3;
 
+    /// <summary>So many levels of a common card.</summary>
+    private const int LargestLead = 2;
+
     /// <summary>A deck for a mission: on the map from the cards that are met by then, in an event from any.</summary>
     public static List<PublicUnit> Build(Data data, Mission mission, Random random)
     {
@@ -73,22 +76,18 @@ internal static class DeckBuilder
         return deck.Count < all;
     }
 
-    /// <summary>Raises levels until the power is reached.</summary>
+    /// <summary>Raises levels until the power is reached. All cards rise together, but everybody has some that are a little ahead.</summary>
     private static void Train(Data data, List<PublicUnit> deck, int power, Random random)
     {
+        var lead = deck.ToDictionary(card => card.Id, _ => random.Next(LargestLead + 1));
         var reached = data.Utils.CalculateTeamPowerOrsk(deck);
-        var trainable = new List<PublicUnit>(deck);
-        while (reached < power && trainable.Count > 0)
+        while (reached < power && deck.Where(CanRise).MinBy(card => DBUtils.GetCommonLevel(card.Level, data.Units[card.Id].Rarity) - lead[card.Id]) is { } card)
         {
-            var card = trainable[random.Next(trainable.Count)];
-            if (card.Level >= data.Globals.GetMaxUnitLevel(data.Units[card.Id].Rarity))
-            {
-                trainable.Remove(card);
-                continue;
-            }
             reached -= data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level);
             card.Level++;
             reached += data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level);
         }
+
+        bool CanRise(PublicUnit card) => card.Level < data.Globals.GetMaxUnitLevel(data.Units[card.Id].Rarity);
     }
 }

@@ -1,0 +1,59 @@
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Balance;
+
+/// <summary>The way over the map as it is meant for who plays an hour a day: with which deck he comes to each mission, and how often he wins there.</summary>
+internal sealed class Course(Data data)
+{
+    private const int DeckSize = 6;
+
+    /// <summary>The number of a mission on the road and the deck's level there, that of common cards. It rises evenly from one to the next.</summary>
+    private static readonly (int Mission, double Deck)[] Milestones =
+        [(1, 1), (10, 4), (22, 6.8), (32, 7.6), (42, 8.8), (50, 10), (58, 11), (66, 12), (74, 13), (82, 13.8), (90, 14.6), (98, 15.3), (106, 16), (114, 16.7)];
+
+    /// <summary>Every mission that leads on, in its order. The camps beside the road are not needed for the end.</summary>
+    public List<Mission> Road { get; } = [.. data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType is not (MissionTypes.Event or MissionTypes.MapCamp)).OrderBy(PlaceOf)];
+
+    public static (int League, int Tier, int Order) PlaceOf(Mission mission) => (mission.League, mission.Tier, mission.Order);
+
+    public double DeckAt(Mission mission)
+    {
+        var number = Math.Max(1, Road.Count(before => PlaceOf(before).CompareTo(PlaceOf(mission)) <= 0));
+        var next = Milestones.FirstOrDefault(step => step.Mission > number, Milestones[^1]);
+        var last = Milestones.Last(step => step.Mission <= number);
+        return last == next ? last.Deck : last.Deck + (next.Deck - last.Deck) * (number - last.Mission) / (next.Mission - last.Mission);
+    }
+
+    /// <summary>The first steps into a region are easy, and its boss is no wall either. Later chapters want more than one try.</summary>
+    public double WinsAt(Mission mission)
+    {
+        var last = data.Missions.Values.Where(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Max(other => other.Order);
+        return 0.8 - 0.05 * mission.League - 0.15 * (mission.Order - 1) / (last - 1);
+    }
+
+    /// <summary>Somebody who has come so far. He plays what he has had for long and often, some cards a level ahead and some a level behind.</summary>
+    public UserInfo Meet(Mission mission, Random luck)
+    {
+        var number = data.Utils.GetMissionNumber(mission.Id);
+        var level = DeckAt(mission);
+        var cards = data.Units.Values.Where(unit => unit is { InTheGame: true, ComingSoon: false } && unit.UnlockedInLeague <= mission.League && UnlockOf(unit) < number)
+            .OrderBy(unit => luck.NextDouble() + 0.5 * UnlockOf(unit) / number + 0.3 * Math.Max(0, Rarities.IndexOf(unit.Rarity) - 1)).ToList();
+        return new UserInfo
+        {
+            Key = "guest",
+            LastKnownLevel = Math.Max(1, (int)(1.7 * level - 5)),
+            Units = [.. cards.Where(IsUnit).Take(DeckSize - 1).Concat(cards.Where(card => !IsUnit(card)).Take(1)).Select(card => new PublicUnit { Id = card.Id, Level = LevelOf(card) })],
+        };
+
+        int UnlockOf(UnitDefinition card) => string.IsNullOrEmpty(card.UnlockedInGame) ? 0 : data.Utils.GetMissionNumber(card.UnlockedInGame);
+
+        static bool IsUnit(UnitDefinition card) => card.UnitType != "Spell";
+
+        int LevelOf(UnitDefinition card)
+        {
+            var common = Math.Max(1, level + luck.NextDouble() * 2 - 1);
+            return (int)Math.Round(card.Rarity == Rarities.Common ? common : (common + 1) / 2);
+        }
+    }
+}
