@@ -171,13 +171,15 @@ public sealed class VisualTests : IDisposable
     public void ABeamReachesFromTheWeaponToItsTarget(CombatSide side, float from, float to)
     {
         var shooter = Place("Knight1", x: from, side: side);
-        var target = Place("Orc1", x: to, side: side == CombatSide.Player ? CombatSide.Enemy : CombatSide.Player);
+        var target = Place("Goblin1", x: to, side: side == CombatSide.Player ? CombatSide.Enemy : CombatSide.Player);
         var beam = Battle.BattleCache.Make<ProjectileVisual>(Root.Instance.Res.LoadTemplate("Prefabs/Battle/Projectiles/Prototypes/Lightning")!.Get<Prototype>()!, 1, "beam");
         Battle.Factory.Aim(beam, shooter, target);
         Run(0.1f);
         var line = beam.Object.FindDeep("BeamLine")!.Transform;
         Assert.Equal(shooter.Poi(Defs.Poi.Attack)!.World.Translation.X, line.World.Translation.X, 0.1f);
-        Assert.Equal(target.Transform.Position.X, Vector2.Transform(Vector2.UnitX, line.World).X, 0.1f);
+        var end = Vector2.Transform(Vector2.UnitX, line.World);
+        Assert.Equal(target.Transform.Position.X, end.X, 0.1f);
+        Assert.Equal(target.Center().Position.Y, end.Y, 0.1f);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class Beam : Component
     private bool firing;
     private Transform? source;
     private Visual? target;
-    private float targetPos;
+    private Vector2 aim;
 
     /// <summary>Told once when the beam ends by itself.</summary>
     public Action? OnTimeLeft { get; set; }
@@ -33,7 +33,8 @@ public sealed class Beam : Component
     /// <param name="lastKnown">Where it aims once that one is gone.</param>
     public void Init(Transform? from, Visual? to, float lastKnown)
     {
-        (source, target, targetPos, elapsed, firing) = (from, to, lastKnown, 0, true);
+        (source, target, elapsed, firing) = (from, to, 0, true);
+        aim = new Vector2(lastKnown, from?.World.Translation.Y ?? 0);
         Object.ActiveSelf = true;
         BeamLine.Transform.SetScaleX(0);
         HitEffect.ActiveSelf = AttackEffect.ActiveSelf = false;
@@ -56,15 +57,17 @@ public sealed class Beam : Component
         }
 
         var reached = MathF.Min(elapsed / WarmUpTime, 1);
-        if (target.Alive() && !target.FreeInPool) targetPos = target.Transform.Position.X;
+        if (target.Alive() && !target.FreeInPool) aim = new Vector2(target.Transform.Position.X, target.Center().Position.Y);
         var from = source.World.Translation;
+        var way = aim - from;
         Transform.Position = new Vector3(from, 0);
-        var looksLeft = Transform.Parent is { WorldScale.X: < 0 };
-        Transform.LocalScale = Transform.LocalScale with { X = targetPos < from.X != looksLeft ? -1 : 1 };
-        BeamLine.Transform.SetScaleX(reached * MathF.Abs(targetPos - from.X));
+        var side = way.X < 0 != Transform.Parent is { WorldScale.X: < 0 } ? -1 : 1;
+        Transform.LocalScale = Transform.LocalScale with { X = side };
+        Transform.LocalRotation = side * float.RadiansToDegrees(MathF.Atan2(way.Y, MathF.Abs(way.X)));
+        BeamLine.Transform.SetScaleX(reached * way.Length());
         AttackEffect.ActiveSelf = true;
         HitEffect.ActiveSelf = reached >= 1;
-        HitEffect.Transform.Position = HitEffect.Transform.Position with { X = targetPos };
+        HitEffect.Transform.Position = new Vector3(aim, HitEffect.Transform.Position.Z);
     }
 
     private void End()
