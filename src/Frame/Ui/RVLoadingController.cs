@@ -93,7 +93,7 @@ public sealed class RVLoadingController : UiComponent
     private void Shine(RectTransform target)
     {
         shine.Object.ActiveSelf = true;
-        shine.Transform.Position = target.Position;
+        shine.Transform.Position = new Vector3(target.ToWorld(target.Rect.Center), 0);
         shine.Object.Tween(0, 1, ShineTime, way =>
         {
             shine.Color = Color.White.WithAlpha(MathF.Sin(way * MathF.PI));
