@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
+using Ostrel.Game.Map;
 using Ostrel.Game.Reports;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
@@ -159,6 +160,7 @@ public sealed class Tutorial : ITutorial
         if (happened.Type == Types.SceneLoaded) epilogue?.Stop();
         if (happened.Type == Types.UnitLeveledUp) FinishTutorialPart(KXTutorial.UpgradeUnit);
         if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) FinishTutorialPart(KXTutorial.ShopFreeItems);
+        if (happened is { Type: Types.Click, Param: MapHandler.FinishLeague }) FinishTutorialPart(KXTutorial.PortalIntroduction);
         if (!TutorialFinished) Dispatch(happened);
     }
 

@@ -17,6 +17,9 @@ namespace Ostrel.Game.Map;
 /// <summary>Opens battles, the profile and the way out of a chapter when the player taps on the map.</summary>
 public sealed class MapHandler : Component, IMapHandler
 {
+    /// <summary>Under this name the click on the portal is known.</summary>
+    public const string FinishLeague = "FinishLeagueButton";
+
     private bool missionsEnabled = true;
 
     /// <summary>The server has closed the chapter; its reward comes next.</summary>
@@ -85,7 +88,7 @@ public sealed class MapHandler : Component, IMapHandler
         }
 
         if (!missionsEnabled) return;
-        Event.Send(Types.Click, "FinishLeagueButton");
+        Event.Send(Types.Click, FinishLeague);
         if (!CanProcessTouchOnTheMap()) return;
         User.Actions
             .FinishMapLeague(reply =>

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Lessons.Staging;
+using Ostrel.Game.Map;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -18,7 +19,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         [ObjectNames.MainFrame.BtnHudXpIcon] = new(Types.WindowOpenFinished, KXUiConfig.Window.PlayerProfileWindow),
         [ObjectNames.MainFrame.BtnNewQuests] = new(Types.WindowOpenFinished, KXUiConfig.Window.QuestsLandingWindow),
         [ObjectNames.Home.BtnCustomize] = new(Types.WindowOpenFinished, KXUiConfig.Window.CustomisationWindow),
-        [ObjectNames.Map.FinishButton] = new(Types.Click, "FinishLeagueButton"),
+        [ObjectNames.Map.FinishButton] = new(Types.Click, MapHandler.FinishLeague),
         [ObjectNames.Versus.BtnUnit + "Peasant1"] = new(Types.WindowOpenFinished, KXUiConfig.Window.CardInfoWindow),
         [ObjectNames.MainFrame.Shop] = new(Types.MainFrameSectionLoaded, "ShopContent"),
         ["FreeChestBronze"] = new(Types.ActionFinished, "FreeChestCollected"),

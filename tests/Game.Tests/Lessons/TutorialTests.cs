@@ -1,6 +1,7 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Lessons;
+using Ostrel.Game.Map;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Player;
@@ -69,15 +70,18 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(won.Length > 0, IntrodactibleUnits.Load(saver).Knows("Peasant1"));
     }
 
-    [Fact]
-    public void A_lesson_that_was_learned_on_the_way_is_not_given()
+    [Theory]
+    [InlineData(KXTutorial.UpgradeUnit, Types.UnitLeveledUp, "Knight1")]
+    [InlineData(KXTutorial.ShopFreeItems, Types.ActionFinished, "FreeChestCollected")]
+    [InlineData(KXTutorial.PortalIntroduction, Types.Click, MapHandler.FinishLeague)]
+    public void A_lesson_that_was_learned_on_the_way_is_not_given(string lesson, Types type, string what)
     {
         var line = new SilentLine();
-        var tutorial = Begin(TestPlayer.Create(new NetActions(line, saver)), new([new(KXTutorial.UpgradeUnit), new("other")], []));
+        var tutorial = Begin(TestPlayer.Create(new NetActions(line, saver)), new([new(lesson), new("other")], []));
         line.Take();
-        ui.Manager.EventDispatcher.Dispatch(new Event(Types.UnitLeveledUp, "Knight1"));
-        Assert.Equal([KXTutorial.UpgradeUnit], ((UpdateTutorialRequest)line.Take()).Tutorial.Keys);
-        ui.Manager.EventDispatcher.Dispatch(new Event(Types.UnitLeveledUp, "Knight1"));
+        ui.Manager.EventDispatcher.Dispatch(new Event(type, what));
+        Assert.Equal([lesson], ((UpdateTutorialRequest)line.Take()).Tutorial.Keys);
+        ui.Manager.EventDispatcher.Dispatch(new Event(type, what));
         Assert.True(line.IsEmpty);
         tutorial.FinishTutorial();
         Assert.Equal(2, ((UpdateTutorialRequest)line.Take()).Tutorial.Count);

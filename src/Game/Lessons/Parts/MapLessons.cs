@@ -1,5 +1,6 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
+using Ostrel.Game.Map;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;
@@ -37,7 +38,7 @@ internal static class Part_PortalIntroduction
     {
         StartTriggers = [new(Types.MapPortalUnlocked, "1", step.Condition2)],
         Conditions = [MenuLessons.After(context, step)],
-        EndTriggers = [new(Types.Click, "FinishLeagueButton")],
+        EndTriggers = [new(Types.Click, MapHandler.FinishLeague)],
         ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.OnlyMap),
         StartActions = () => Teach(context.Stage),
     };
