@@ -8,6 +8,8 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Ui;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests;
 
@@ -58,6 +60,14 @@ internal sealed class TestUi : IDisposable
     public UiManager Manager { get; }
 
     public bool HasQuit { get; private set; }
+
+    /// <summary>Somebody with these cards enters the game; what he asks goes over that line.</summary>
+    public User Enter(IRequestQueue line, params (string Id, int Level, int Count)[] cards)
+    {
+        var user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), cards);
+        Manager.OnBootFinished(user);
+        return user;
+    }
 
     public void Dispose()
     {

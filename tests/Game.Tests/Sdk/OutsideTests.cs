@@ -23,8 +23,7 @@ public sealed class OutsideTests : IDisposable
 
     public OutsideTests()
     {
-        player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 4, 0));
-        ui.Manager.OnBootFinished(player);
+        player = ui.Enter(line, ("Knight1", 4, 0));
         Root.Instance.Session.User = player;
     }
 

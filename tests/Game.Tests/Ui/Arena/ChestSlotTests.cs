@@ -17,7 +17,7 @@ public sealed class ChestSlotTests : IDisposable
     private readonly SilentLine line = new();
     private readonly User user;
 
-    public ChestSlotTests() => ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+    public ChestSlotTests() => user = ui.Enter(line, ("Knight1", 1, 0));
 
     private long Now => ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
 

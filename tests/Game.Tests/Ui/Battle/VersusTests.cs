@@ -170,8 +170,7 @@ public sealed class VersusTests
     {
         using var game = new TestUi();
         var line = new SilentLine();
-        var player = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
-        game.Manager.OnBootFinished(player);
+        var player = game.Enter(line, ("Knight1", 1, 0));
         Root.Instance.Res.ObjectPool.CreatePool(game.Templates.Load($"Prefabs/Ui/Windows/{KXUiConfig.Window.VersusWindow}")!, 1, 1);
         VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Name = "Nettletail" });
         game.Driver.Wait(1);

@@ -103,7 +103,7 @@ public sealed class DeckTests
         TestPlayer.World.RandomDecks.Enabled = true;
         try
         {
-            game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), Collection));
+            game.Enter(line, Collection);
             var section = game.Templates.Make("Prefabs/Ui/Components/Menu/MainFrame/CardsContent 4x2", game.Manager.Env.SceneCanvas.MiddlePanel.Object)!.Get<CardsContentController>()!;
             section.InjectUiContext(game.Manager.Context);
             section.Load();
@@ -190,7 +190,7 @@ public sealed class DeckTests
 
     private DeckEdit Create(TestUi game)
     {
-        game.Manager.OnBootFinished(TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), Collection));
+        game.Enter(line, Collection);
         return new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
     }
 }

@@ -24,7 +24,7 @@ public sealed class ClanChatTests : IDisposable
 
     public ClanChatTests()
     {
-        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), (Card, 1, 2)));
+        user = ui.Enter(line, (Card, 1, 2));
         ui.Manager.DoPostInit();
         Root.Instance.Session.UserKey = "me";
         user.Profile.ClanKey = "clan";

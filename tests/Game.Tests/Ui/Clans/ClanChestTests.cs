@@ -24,8 +24,7 @@ public sealed class ClanChestTests : IDisposable
 
     public ClanChestTests()
     {
-        var user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 2));
-        ui.Manager.OnBootFinished(user);
+        var user = ui.Enter(line, ("Knight1", 1, 2));
         ui.Manager.DoPostInit();
         Root.Instance.Session.UserKey = "me";
         Root.Instance.Experimentation.Data = new() { [Experimentation.ClanChestEnabled] = true };

@@ -20,7 +20,7 @@ public sealed class ClanSectionTests : IDisposable
 
     public ClanSectionTests()
     {
-        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        user = ui.Enter(line, ("Knight1", 1, 0));
         ui.Manager.DoPostInit();
         ui.Manager.ShowMainFrame("Clans");
         ui.Driver.Step();

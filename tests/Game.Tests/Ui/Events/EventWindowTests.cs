@@ -23,8 +23,7 @@ public sealed class EventWindowTests : IDisposable
 
     public EventWindowTests()
     {
-        user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0));
-        game.Manager.OnBootFinished(user);
+        user = game.Enter(line, ("Knight1", 1, 0));
     }
 
     public void Dispose() => game.Dispose();

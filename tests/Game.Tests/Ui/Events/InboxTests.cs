@@ -19,7 +19,7 @@ public sealed class InboxTests : IDisposable
 
     public InboxTests()
     {
-        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        user = ui.Enter(line, ("Knight1", 1, 0));
         ui.Manager.DoPostInit();
     }
 

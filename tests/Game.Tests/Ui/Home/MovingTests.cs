@@ -18,7 +18,7 @@ public sealed class MovingTests : IDisposable
 
     public MovingTests()
     {
-        ui.Manager.OnBootFinished(TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 3, 0)));
+        ui.Enter(line, ("Knight1", 3, 0));
         (Root.Instance.Session.UserKey, Root.Instance.Session.SessionKey) = ("mine", "my-secret");
         AccountRecoveryWindow.Open(null);
         ui.Driver.Wait(0.5f);

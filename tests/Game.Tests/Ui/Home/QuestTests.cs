@@ -18,7 +18,7 @@ public sealed class QuestTests : IDisposable
 
     public QuestTests()
     {
-        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        user = ui.Enter(line, ("Knight1", 1, 0));
         ui.Manager.DoPostInit();
         user.QuestProgress.DailyRegenerationTimestamp = ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
     }

@@ -24,7 +24,7 @@ public sealed class PurchaseTests : IDisposable
 
     public PurchaseTests()
     {
-        ui.Manager.OnBootFinished(user = TestPlayer.Create(new NetActions(line, Root.Instance.DataSaver), ("Knight1", 1, 0)));
+        user = ui.Enter(line, ("Knight1", 1, 0));
         (user.Profile.SoftCurrency, user.Profile.HardCurrency) = (1000, 100);
         user.Progress.CompletedMissions.Add("l01_t01_pve03");
         user.Offers.CardOffers = [new() { PrototypeId = "Archer1", Amount = 1 }, new() { PrototypeId = "Knight1", Amount = 5, BaseSCCost = 200 }];
