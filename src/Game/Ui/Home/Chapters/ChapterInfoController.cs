@@ -22,8 +22,10 @@ public sealed class ChapterInfoController : WindowController
         var view = (ChapterInfoView)View;
         var data = Context.User.Data;
         var campaign = WorldMapUtils.Current;
-        var chest = data.SlotChests[data.MapLeagueRewards[chapter - 1].Reward ?? ""];
+        var reward = data.MapLeagueRewards[chapter - 1];
+        var chest = data.SlotChests[reward.Reward ?? ""];
         view.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
+        view.picture.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", reward.Icon ?? "");
         Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(view.chestIcon).Get<Chest>()!.SetCardsLeft(0);
         view.lblChestClaimed.ActiveSelf = campaign.IsLeagueFinished(chapter);
         view.chestContents.Show(chest, data.Utils);
@@ -47,6 +49,9 @@ public sealed class ChapterInfoView : Window
     public CButton BtnBack = null!;
 
     public Label chapterName = null!;
+
+    /// <summary>The chapter's own, behind its chest.</summary>
+    public Image picture = null!;
 
     public SceneObject chestIcon = null!;
 
