@@ -53,6 +53,13 @@ public static class TimeUtils
         return string.Format(CultureInfo.InvariantCulture, GetTimeFormat(duration, mode), duration.Days, duration.Hours, duration.Minutes, duration.Seconds);
     }
 
+    /// <summary>"15m", "4h" or "1h 30m", for times that are chosen, not counted.</summary>
+    public static string FormatMinutes(int minutes)
+    {
+        var (hours, rest) = Math.DivRem(minutes, 60);
+        return hours == 0 ? $"{rest}{MAbbr}" : rest == 0 ? $"{hours}{HAbbr}" : $"{hours}{HAbbr} {rest}{MAbbr}";
+    }
+
     /// <summary>The format that <see cref="FormatTime"/> fills with days, hours, minutes and seconds.</summary>
     public static string GetTimeFormat(TimeSpan duration, TimeMode mode) => mode switch
     {

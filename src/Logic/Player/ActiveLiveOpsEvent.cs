@@ -54,6 +54,8 @@ public sealed class LiveOpsBooster
     public long StartTime { get; set; }
     public long EndTime { get; set; }
 
+    public bool IsRunning(long now) => StartTime < now && now < EndTime;
+
     public enum BoosterTypes
     {
         UNSUPPORTED = 0,

@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Lessons;
 
-/// <summary>Does what the player does and, while a lesson runs, presses all over the screen and the back key in between.</summary>
+/// <summary>Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in between.</summary>
 internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevice
 {
     private const int Pause = 10;
@@ -14,7 +14,7 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevi
 
     private readonly Random random = new(1);
     private Vector2? stray;
-    private bool goesBack;
+    private KeyboardKey strayKey;
     private int frame;
 
     public Vector2 Pointer => stray ?? player.Pointer;
@@ -29,7 +29,7 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevi
 
     public bool IsDown(KeyboardKey key) => false;
 
-    public bool WasPressed(KeyboardKey key) => player.WasPressed(key) || (goesBack && frame == 1 && key == KeyboardKey.Escape);
+    public bool WasPressed(KeyboardKey key) => player.WasPressed(key) || (frame == 1 && key == strayKey);
 
     public void Copy(string text)
     {
@@ -43,6 +43,6 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevi
         player.Read();
         if (frame < Pause || player.IsPointerDown || Tutorial.Running?.GetActualTutorialStep() is null or "") return;
         (stray, frame) = (new Vector2(random.NextSingle(), random.NextSingle()) * stage.ScreenSize, 0);
-        goesBack = random.Next(8) == 0;
+        strayKey = random.Next(8) == 0 ? KeyboardKey.Escape : KeyboardKey.One + random.Next(6);
     }
 }

@@ -23,6 +23,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     /// <summary>The height of what the player sees of his own side, in units.</summary>
     private const float HomeView = 4.2f;
 
+    private const float TimeToTakeBack = 0.1f;
+
     public bool IsAiming => hud.ExistsSpellCancel;
 
     public string? SkillButton => Skill is { } skill ? ObjectNames.Battle.BtnSkill + skill.ImageName : null;
@@ -39,8 +41,16 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     public IDisposable Pause()
     {
-        session.Pause(Owner);
-        return new Undo(() => session.Resume(Owner));
+        // While a place is chosen, no other card can be played. The battle needs a moment to take the choice back.
+        var takingBack = hud.TakeBackAiming() ? After(TimeToTakeBack)(Stop) : null;
+        if (takingBack is null) Stop();
+        return new Undo(() =>
+        {
+            takingBack?.Dispose();
+            session.Resume(Owner);
+        });
+
+        void Stop() => session.Pause(Owner);
     }
 
     public IDisposable SlowDown(float speed)

@@ -24,7 +24,7 @@ public sealed class BoosterBadge : UiComponent
     {
         var booster = Root.Instance.UiManager.Context.User?.GetLiveOpsBooster(BoosterType);
         var now = Clock.UnixTime.ToUnixTimeMilliseconds();
-        Object.ActiveSelf = booster is not null && booster.StartTime < now && now < booster.EndTime;
+        Object.ActiveSelf = booster?.IsRunning(now) == true;
         if (Object.ActiveSelf) countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);
     }
 }

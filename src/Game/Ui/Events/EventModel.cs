@@ -40,8 +40,13 @@ public sealed class EventModel
     /// <summary>All that its window shows and hides.</summary>
     public EventState State => EventState.Of(Data, Active, Now);
 
-    /// <summary>Something waits for the player there.</summary>
-    public bool CallsForPlayer => Active.Status == ActiveLiveOpsEvent.Statuses.READY || GetRewardTierIndexForClaim() >= 0;
+    /// <summary>Something waits for the player there: a reward, or an event that he has not looked at yet.</summary>
+    public bool CallsForPlayer => (Active.Status == ActiveLiveOpsEvent.Statuses.READY && !IsSeen) || GetRewardTierIndexForClaim() >= 0;
+
+    /// <summary>An event that comes again is new again.</summary>
+    private bool IsSeen => Root.Instance.DataSaver.GetString(SeenKey) == $"{Active.StartTime}";
+
+    private string SeenKey => $"SeenEvent_{Id}";
 
     /// <summary>A small sign of it; null for an event that has none.</summary>
     public Sprite? LoadIcon() => Data.Icon.Length > 0 ? Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(Data.Icon, null)}") : null;
@@ -49,6 +54,9 @@ public sealed class EventModel
     private int Step => Data.GetStep(Active.Progress);
 
     private static long Now => Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds();
+
+    /// <summary>The player has looked at it.</summary>
+    public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.StartTime}");
 
     public float GetTimeLeftToStart() => SecondsUntil(Active.StartTime);
 

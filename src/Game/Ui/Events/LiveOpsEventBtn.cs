@@ -39,7 +39,11 @@ public sealed class LiveOpsEventBtn : UiComponent
     {
         user = Root.Instance.UiManager.Context.User;
         if (user is null) return;
-        Get<CButton>()!.Clicked += static () => EventWindowOpener.OpenPoster(EventWindowOpener.First?.Id);
+        Get<CButton>()!.Clicked += () =>
+        {
+            EventWindowOpener.OpenPoster(EventWindowOpener.First?.Id);
+            Refresh();
+        };
         user.Events.OnLiveOpsUpdated += Refresh;
         user.Events.OnXpChanged += OnXpChanged;
     }

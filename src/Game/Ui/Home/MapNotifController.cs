@@ -31,8 +31,13 @@ public sealed class MapNotifController : UiComponent
             var item = Item.Make(Object);
             item.Get<TooltipController>()!.TextId = model.Data.Name;
             if (model.LoadIcon() is { } icon) item.FindDeep("icon")!.Get<Image>()!.Sprite = icon;
-            item.Get<CButton>()!.Clicked += () => EventWindowOpener.OpenPoster(model.Id);
-            item.FindDeep("imgExclamationMark")!.ActiveSelf = model.CallsForPlayer;
+            var mark = item.FindDeep("imgExclamationMark")!;
+            mark.ActiveSelf = model.CallsForPlayer;
+            item.Get<CButton>()!.Clicked += () =>
+            {
+                EventWindowOpener.OpenPoster(model.Id);
+                mark.ActiveSelf = model.CallsForPlayer;
+            };
             ObjectTimeDeactivator.CreateDeactivator(model.Active.GraceEndTime, item);
         }
     }

@@ -112,8 +112,8 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
     private string TextOfSpeedUp()
     {
         var (slot, chest) = (Param.Data.Slot!, Param.Data.Chest!);
-        var left = shown == ChestSlotState.Locked ? chest.Hours * 60 : (slot.AvailableFrom - Clock.UnixTime.ToUnixTimeMilliseconds()) / MsPerMinute;
-        return chest.AdSpeedupTimeM < left ? $"-{TimeUtils.FormatTime(chest.AdSpeedupTimeM * 60)}" : Text("STR_OPEN_NOW");
+        var left = shown == ChestSlotState.Locked ? Param.MinutesToUnlock : (slot.AvailableFrom - Clock.UnixTime.ToUnixTimeMilliseconds()) / MsPerMinute;
+        return chest.AdSpeedupTimeM < left ? $"-{TimeUtils.FormatMinutes(chest.AdSpeedupTimeM)}" : Text("STR_OPEN_NOW");
     }
 
     private string Text(string key) => Context.TextManager.GetText(key);

@@ -9,6 +9,7 @@ using Ostrel.Game.Ads;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 
@@ -56,6 +57,16 @@ public sealed class ChestSlotController : Controller
     public string League => $"{Text("STR_PVP")} {Data.Slot?.FromLeague + 1}";
 
     private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
+
+    /// <summary>From the start, with the booster that runs at this moment.</summary>
+    public int MinutesToUnlock
+    {
+        get
+        {
+            var booster = Context.User.GetLiveOpsBooster(LiveOpsBooster.BoosterTypes.CHEST_SLOT_COOLDOWN);
+            return (int)(Data.Chest!.Hours * 60 * (booster?.IsRunning(Now) == true ? booster.BoosterCoef : 1));
+        }
+    }
 
     /// <summary>What it costs at this moment to open it at once.</summary>
     public Price OpenNowPrice => new(new Cost { Hard = Data.GetSpeedUpHcCost(Now) });
@@ -133,7 +144,7 @@ public sealed class ChestSlotController : Controller
         if (data.Chest is { } chest)
         {
             ChestImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}");
-            totalOpenTime.Text = $"{chest.Hours}{TimeUtils.HAbbr}";
+            totalOpenTime.Text = TimeUtils.FormatMinutes(MinutesToUnlock);
         }
 
         if (isUnlocking) Countdown.On(OpenTimer).Run(data.Slot!.AvailableFrom);

@@ -83,6 +83,14 @@ public class GameSceneController : UiSceneController, IBattleHud
         foreach (var button in allButtons) button.View.SetCancelModeActive(false);
     }
 
+    /// <summary>False when no place is being chosen.</summary>
+    public bool TakeBackAiming()
+    {
+        var aiming = allButtons.Find(static button => button.InCancelMode);
+        aiming?.CancelAiming();
+        return aiming is not null;
+    }
+
     public virtual void HideSpellCancel()
     {
         foreach (var button in allButtons) button.EndAiming();

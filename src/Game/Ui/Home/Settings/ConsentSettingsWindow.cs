@@ -16,6 +16,7 @@ public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, Ac
     public SwitchController Setting1 = null!;
     public SwitchController Setting2 = null!;
     public CButton BtnAgree = null!;
+    public CButton BtnBack = null!;
 
     protected override void Show()
     {
@@ -27,8 +28,14 @@ public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, Ac
             if (Setting1.On != consent.Has(Push)) SdkCore.GetService<INotificationManager>()?.ProvideConsent(Setting1.On);
             if (Setting1.On != consent.Has(Push) || Setting2.On != consent.Has(Attribution))
                 Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [Push] = Setting1.On, [Attribution] = Setting2.On });
-            Close();
-            Param(Setting2.On);
+            Answer(Setting2.On);
         };
+        BtnBack.Clicked += () => Answer(consent.Has(Attribution));
+    }
+
+    private void Answer(bool mayCount)
+    {
+        Close();
+        Param(mayCount);
     }
 }
