@@ -1,5 +1,7 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
@@ -21,6 +23,8 @@ public sealed class ChooseAvatarController : WindowController
 
     /// <summary>The chosen one is seen for so many seconds at least.</summary>
     private const float TimeToRejoice = 2;
+
+    private const float TimeOfFlight = 0.6f;
 
     private ChooseAvatarParam? chooseParams;
     private int ostrelLoadedCnt;
@@ -46,7 +50,7 @@ public sealed class ChooseAvatarController : WindowController
             if (figure is null) return;
             figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
             place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow, sortingLayer: DrawLayer.UI_fg);
-            place.Area.OnSpriteClick = AvatarFigure.OnHeroVisualClick;
+            place.Area.OnSpriteClick = _ => place.Button.OnClick(new PointerEvent());
         })));
         if (++ostrelLoadedCnt == ChooseView.Places.Count) StartTask(ShowAvatars());
     }
@@ -68,8 +72,9 @@ public sealed class ChooseAvatarController : WindowController
 
     private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
     {
-        foreach (var place in ChooseView.Places.Values) place.Button.Enable(false);
-        AvatarFigure.OnHeroVisualClick(chosen.Area);
+        ShowButtons(false);
+        chosen.Area.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
+        ChooseView.matches.MoveTo(chosen.Button.Transform.Position, TimeOfFlight).Ease(Eases.InOutQuad);
         chosen.Shine.ActiveSelf = false;
         chosen.Shine.ActiveSelf = true;
         Context.SoundManager.PlaySfx("Player_levelup");
@@ -78,8 +83,13 @@ public sealed class ChooseAvatarController : WindowController
         user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Covered(unseen: true).Finally(end =>
         {
             if (end == RequestEnd.Answered) After(MathF.Max(0, TimeToRejoice - (float)(Clock.Time - clicked)), OnAvatarUpdated);
-            else foreach (var place in ChooseView.Places.Values) place.Button.Enable(true);
+            else ShowButtons(true);
         });
+    }
+
+    private void ShowButtons(bool shown)
+    {
+        foreach (var place in ChooseView.Places.Values) place.Button.Object.ActiveSelf = shown;
     }
 
     private void OnAvatarUpdated()
@@ -98,6 +108,9 @@ public sealed class ChooseAvatarView : Window
     public CButton BtnChooseFemale = null!;
     public UiSprite SprMale = null!;
     public UiSprite SprFemale = null!;
+
+    /// <summary>They fly to the chosen one.</summary>
+    public SceneObject matches = null!;
 
     /// <summary>The light below a lantern.</summary>
     public SceneObject MaleShineEffect = null!;

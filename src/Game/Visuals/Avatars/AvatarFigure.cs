@@ -14,6 +14,9 @@ public sealed class AvatarFigure : Component
     /// <summary>Needs both hands for something else than the staff.</summary>
     public bool EmptyHanded { get; set; }
 
+    /// <summary>What he does first, as one of <see cref="Defs.Triggers"/>.</summary>
+    public string Mood { get; set; } = "";
+
     /// <summary>Turns until the figure is there.</summary>
     public SceneObject? LoadingWheel { get; set; }
 
@@ -53,6 +56,7 @@ public sealed class AvatarFigure : Component
             Dress(figure);
             Panel.InsertSprite(figure, destroyVisual: true, order);
             Panel.OnSpriteClick = OnHeroVisualClick;
+            if (Mood.Length > 0) Panel.SpriteAnimator?.SetTrigger(Mood);
             LoadingWheel?.ActiveSelf = false;
         }));
 

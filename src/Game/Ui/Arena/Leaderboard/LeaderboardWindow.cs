@@ -114,7 +114,8 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         {
             var isOwn = record.Id == user.Id;
             var name = isOwn ? user.Name : record.Nick;
-            return new RankingEntry(record.Key!, record.Position, string.IsNullOrEmpty(name) ? record.Id! : name, record.Trophies)
+            if (string.IsNullOrEmpty(name)) name = isOwn ? Context.TextManager.GetText("STR_YOU") : record.Id!;
+            return new RankingEntry(record.Key!, record.Position, name, record.Trophies)
             {
                 Look = isOwn ? user.Customization : record.Customization,
                 Vip = isOwn ? user.Vip : record.Vip,

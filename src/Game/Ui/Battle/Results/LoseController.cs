@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
@@ -36,6 +37,7 @@ public sealed class LoseController : WindowController
         View.BtnShop.Object.ActiveSelf = UiHelper.HasSection(Names.Shop);
         View.Init(battleResult.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
         SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
+        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;
         View.BtnCards.Clicked += () => Leave(Names.Cards);
         View.BtnShop.Clicked += () => Leave(Names.Shop);
@@ -100,6 +102,7 @@ public sealed class LoseController : WindowController
 
 public sealed class LoseView : Window
 {
+    public AvatarFigure hero = null!;
     public Label lblTitle = null!;
     public Label lblHint = null!;
     public Image imgHintIcon = null!;

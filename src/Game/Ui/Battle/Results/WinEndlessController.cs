@@ -7,6 +7,10 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
+using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Visuals;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
@@ -44,6 +48,7 @@ public sealed class WinEndlessController : WindowController
         rewardData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? rewardData;
         waits = new SkippableWaits(Clock);
         SetXpBar();
+        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnOK.Clicked += () => OnOkClick(goToNextMission: true);
         View.BtnMap.Clicked += () => OnOkClick(goToNextMission: false);
         View.BtnSkipSequence.Clicked += waits.Skip;
@@ -99,6 +104,7 @@ public sealed class WinEndlessController : WindowController
             var (counter, count, time) = rewards[i];
             counter.Place = new Vector3((i - (rewards.Count - 1) / 2f) * RowStep, RowTop, 0);
             if (!waits.Skipped) counter.Count(count, time, OnParticleFinishBump);
+            Cheer();
             if (counter == View.pnlXp) playerXpBarController.StartAnimation();
             yield return waits.Seconds(time);
             if (!waits.Skipped) counter.Bump();
@@ -107,8 +113,22 @@ public sealed class WinEndlessController : WindowController
             yield return waits.Seconds(FadeOutAnimTimer);
         }
 
+        ShowChest();
         View.pnlButtons.ActiveSelf = true;
         View.BtnSkipSequence.Object.ActiveSelf = false;
+    }
+
+    private void Cheer() => View.hero.Get<UiSprite>()!.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
+
+    /// <summary>Where he had a place for one, it waits for him in the arena.</summary>
+    private void ShowChest()
+    {
+        var place = Root.Instance.PersistentData.GetData(KXUiConfig.DataKey.NewArenaChestIndex) as int? ?? -1;
+        if (YVChestSlotData.Of(Context.User, place, Clock.UnixTime.ToUnixTimeMilliseconds()).Chest is not { } chest) return;
+        if (Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{chest.ChestType}") is { } picture) View.chest.Sprite = picture;
+        View.chest.Object.ActiveSelf = true;
+        Context.SoundManager.PlaySfx("ChestImpact");
+        Cheer();
     }
 
     private void OnParticleFinishBump()
@@ -151,6 +171,10 @@ public sealed class WinEndlessController : WindowController
 public sealed class WinEndlessView : Window
 {
     public Label lblLevel = null!;
+    public AvatarFigure hero = null!;
+
+    /// <summary>What he has won for the arena's fence.</summary>
+    public Image chest = null!;
 
     /// <summary>The player's portrait; it nods when something arrives.</summary>
     public Animator profileAnimator = null!;
