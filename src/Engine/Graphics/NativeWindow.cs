@@ -52,6 +52,10 @@ public sealed class NativeWindow : IDisposable
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
+    /// <summary>F11 or Alt+Enter fill the whole screen, and give it back.</summary>
+    private static bool AsksForScreen =>
+        Raylib.IsKeyPressed(KeyboardKey.F11) || (Raylib.IsKeyPressed(KeyboardKey.Enter) && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt)));
+
     /// <summary>Ends the loop after this frame, as closing the window does.</summary>
     public bool IsClosing { get; set; }
 
@@ -83,6 +87,7 @@ public sealed class NativeWindow : IDisposable
         if (stage.Painter.HasDrawn) Raylib.SwapScreenBuffer();
         WaitForNext();
         Raylib.PollInputEvents();
+        if (AsksForScreen) Raylib.ToggleBorderlessWindowed();
     }
 
     private void WaitForNext()

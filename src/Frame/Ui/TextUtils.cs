@@ -65,6 +65,9 @@ public static class TextUtils
         _ => "STR_VILLAGERS",
     });
 
+    /// <summary>What the player himself reads as his name, also before he has one.</summary>
+    public static string OwnName => Root.Instance.UiManager.Context.User.Name is { Length: > 0 } name ? name : Texts.GetText("STR_YOU");
+
     /// <summary>Empty for a spell without a name.</summary>
     public static string GetSpellName(string spellId, ITextManager texts) =>
         spellId is "Lightning" or "Freeze" or "Slow" or "Healing" or "Hurricane" or "Battlerage" or "FirePillar" or "GorvakAcid"

@@ -144,9 +144,10 @@ public sealed class BattleCam : ICamera
     {
         if (fittedTo != Aspect)
         {
-            // The window has another shape, and so has what it may show.
+            // In a window of another shape as much of the lane is seen as before.
+            var wider = fittedTo / Aspect;
             fittedTo = Aspect;
-            ZoomBy(0, useLimits: true);
+            ZoomBy(Zoom * (wider - 1), useLimits: true);
         }
 
         foreach (var layer in Layers) layer.Follow(this);

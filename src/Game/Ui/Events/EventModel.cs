@@ -44,7 +44,7 @@ public sealed class EventModel
     public bool CallsForPlayer => (Active.Status == ActiveLiveOpsEvent.Statuses.READY && !IsSeen) || GetRewardTierIndexForClaim() >= 0;
 
     /// <summary>An event that comes again is new again.</summary>
-    private bool IsSeen => Root.Instance.DataSaver.GetString(SeenKey) == $"{Active.StartTime}";
+    private bool IsSeen => long.TryParse(Root.Instance.DataSaver.GetString(SeenKey), out var until) && Now < until;
 
     private string SeenKey => $"SeenEvent_{Id}";
 
@@ -56,7 +56,7 @@ public sealed class EventModel
     private static long Now => Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds();
 
     /// <summary>The player has looked at it.</summary>
-    public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.StartTime}");
+    public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.EndTime}");
 
     public float GetTimeLeftToStart() => SecondsUntil(Active.StartTime);
 

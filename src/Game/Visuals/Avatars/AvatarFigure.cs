@@ -14,7 +14,7 @@ public sealed class AvatarFigure : Component
     /// <summary>Needs both hands for something else than the staff.</summary>
     public bool EmptyHanded { get; set; }
 
-    /// <summary>What he does first, as one of <see cref="Defs.Triggers"/>.</summary>
+    /// <summary>What he does again and again, as one of <see cref="Defs.Triggers"/>; else he stands there.</summary>
     public string Mood { get; set; } = "";
 
     /// <summary>Turns until the figure is there.</summary>
@@ -56,10 +56,14 @@ public sealed class AvatarFigure : Component
             Dress(figure);
             Panel.InsertSprite(figure, destroyVisual: true, order);
             Panel.OnSpriteClick = OnHeroVisualClick;
-            if (Mood.Length > 0) Panel.SpriteAnimator?.SetTrigger(Mood);
             LoadingWheel?.ActiveSelf = false;
         }));
 
         void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer, EmptyHanded);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Mood.Length > 0 && Panel.SpriteAnimator is { State: Defs.Triggers.Idle } animator) animator.SetTrigger(Mood);
     }
 }

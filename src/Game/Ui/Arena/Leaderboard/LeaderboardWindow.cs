@@ -113,8 +113,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         return records[league].ConvertAll(record =>
         {
             var isOwn = record.Id == user.Id;
-            var name = isOwn ? user.Name : record.Nick;
-            if (string.IsNullOrEmpty(name)) name = isOwn ? Context.TextManager.GetText("STR_YOU") : record.Id!;
+            var name = isOwn ? TextUtils.OwnName : string.IsNullOrEmpty(record.Nick) ? record.Id! : record.Nick;
             return new RankingEntry(record.Key!, record.Position, name, record.Trophies)
             {
                 Look = isOwn ? user.Customization : record.Customization,

@@ -149,7 +149,7 @@ public class GameSceneController : UiSceneController, IBattleHud
         var (user, data, logic) = (session.User, session.User.Data, session.BattleLogic);
         var vipCounts = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         GameView.PlayerProfile.Init(
-            user.Name.Length > 0 ? user.Name : Context.TextManager.GetText("STR_YOU"),
+            TextUtils.OwnName,
             user.Customization,
             isPlayer: true,
             vipCounts && user.Vip,

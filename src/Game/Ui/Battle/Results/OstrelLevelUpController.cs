@@ -123,7 +123,7 @@ public sealed class OstrelLevelUpView : Window
     public void SetDataForUpgrade(DataForUpgrade data, UiContext context)
     {
         var (user, texts) = (context.User, context.TextManager);
-        OstrelHeroNameTxt.Text = user.Name.Length > 0 ? user.Name : texts.GetText("STR_YOU");
+        OstrelHeroNameTxt.Text = TextUtils.OwnName;
         OstrelLevelTxt.Text = $"{texts.GetText("STR_LEVEL")} {data.LevelAfter}";
         SetXpBar(context);
         Fill(StatHPNewValueTxt, data.HPBefore, StatHPAddonValueTxt, data.HPAddon);

@@ -33,7 +33,7 @@ public sealed class PostBattleController : WindowController
     {
         this.param = (Params)param!;
         var (user, texts) = (Context.User, Context.TextManager);
-        playerScoreItem.Init(user.Name.Length > 0 ? user.Name : texts.GetText("STR_YOU"), user.Customization, isPlayer: true, this.param.BattleResult.Trophies);
+        playerScoreItem.Init(TextUtils.OwnName, user.Customization, isPlayer: true, this.param.BattleResult.Trophies);
         enemyScoreItem.Init(this.param.EnemyName, this.param.EnemyLook, isPlayer: false, trophies: 0);
         View.titleLabel.Object.Parent!.ActiveSelf = Status == ResultStatus.Draw;
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;

@@ -8,9 +8,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Ui.Arena.Chests;
-using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
@@ -104,7 +102,6 @@ public sealed class WinEndlessController : WindowController
             var (counter, count, time) = rewards[i];
             counter.Place = new Vector3((i - (rewards.Count - 1) / 2f) * RowStep, RowTop, 0);
             if (!waits.Skipped) counter.Count(count, time, OnParticleFinishBump);
-            Cheer();
             if (counter == View.pnlXp) playerXpBarController.StartAnimation();
             yield return waits.Seconds(time);
             if (!waits.Skipped) counter.Bump();
@@ -118,8 +115,6 @@ public sealed class WinEndlessController : WindowController
         View.BtnSkipSequence.Object.ActiveSelf = false;
     }
 
-    private void Cheer() => View.hero.Get<UiSprite>()!.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
-
     /// <summary>Where he had a place for one, it waits for him in the arena.</summary>
     private void ShowChest()
     {
@@ -128,7 +123,6 @@ public sealed class WinEndlessController : WindowController
         if (Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{chest.ChestType}") is { } picture) View.chest.Sprite = picture;
         View.chest.Object.ActiveSelf = true;
         Context.SoundManager.PlaySfx("ChestImpact");
-        Cheer();
     }
 
     private void OnParticleFinishBump()

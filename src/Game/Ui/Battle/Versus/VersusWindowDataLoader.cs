@@ -115,7 +115,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
 
     private void LoadPlayerProfile()
     {
-        View.PlayerNameTxt.Text = User.Name.Length > 0 ? User.Name : Root.Instance.Text.GetText("STR_YOU");
+        View.PlayerNameTxt.Text = TextUtils.OwnName;
         View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
         CustomOstrelIcon.ShowFace(View.PlayerIcon, User.Customization, isPlayer: true);
         SetPlayerLevel();

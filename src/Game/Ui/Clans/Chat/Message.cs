@@ -26,7 +26,7 @@ public abstract class Message : UiComponent
         var message = shown.Message;
         var isOwn = owner.IsOwn(message);
         var sender = owner.Clan?.Members.Find(member => member.Key == message.SenderKey);
-        nickTxt?.Text = isOwn && owner.User.Name.Length > 0 ? owner.User.Name : sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "";
+        nickTxt?.Text = isOwn ? TextUtils.OwnName : sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "";
         imgLeaderIco?.ActiveSelf = !string.IsNullOrEmpty(message.SenderKey) && message.SenderKey == owner.Clan?.Leader;
         imgVipIco?.ActiveSelf = sender is { Vip: true } && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? owner.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);

@@ -69,7 +69,7 @@ public sealed class EventLeaderboardWindow : WindowController
     {
         var user = Context.User;
         return EventBands.WithShield(
-            new RankingEntry("", position, user.Name.Length > 0 ? user.Name : Text("STR_YOU"), model.Active.Progress) { Look = user.Customization, Vip = user.Vip, IsOwn = true },
+            new RankingEntry("", position, TextUtils.OwnName, model.Active.Progress) { Look = user.Customization, Vip = user.Vip, IsOwn = true },
             model.Data.LadderRewards ?? []);
     }
 
