@@ -19,6 +19,7 @@ public static class TextUtils
     /// <summary>The first part that the chest's type contains names it.</summary>
     private static readonly (string Part, string Key)[] Chests =
     [
+        ("free", "STR_CHEST_NAME_FREE_1"),
         ("silver", "STR_SILVER_CHEST"),
         ("golden", "STR_GOLDEN_CHEST"),
         ("giant", "STR_CHEST_NAME_MASSIVE"),

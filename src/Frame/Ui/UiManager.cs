@@ -124,8 +124,9 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     public bool IsComponentActive(SceneObject? go, bool ignoreTutorial)
     {
         if (!isInitialized || !go.Alive() || !go.IsActive || !Stage.Pointers.Enabled) return false;
-        if (!ignoreTutorial && Context.User is not null && (Overlay.IsActive || Tutorial?.GetActualTutorialStep().Length > 0)) return false;
-        if (FrontWindow() is { } window) return Holds(window.Object);
+        var front = FrontWindow();
+        if (!ignoreTutorial && Context.User is not null && (IsCovered(front) || Tutorial?.GetActualTutorialStep().Length > 0)) return false;
+        if (front is not null) return Holds(front.Object);
         if (MainFrame is { } frame && Holds(frame.Object)) return true;
         return GetController<UiSceneController>() is { } scene && Holds(scene.Object);
 
@@ -140,6 +141,10 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
             return false;
         }
     }
+
+    /// <summary>Messages lie above the cover, as when a request waits for the player to try again.</summary>
+    private bool IsCovered(WindowController? front) =>
+        Overlay.IsActive && (front is null || front.Get<Canvas>()!.PointerPriority <= Overlay.Get<Canvas>()!.PointerPriority);
 
     /// <summary>What the player sees in front: a message stays above windows that were opened later.</summary>
     private WindowController? FrontWindow()
