@@ -68,7 +68,7 @@ public sealed class AdController(IAd ads) : IAdController
 
     private bool MayInterrupt()
     {
-        var user = Root.Instance.Session.User!;
+        var user = Root.Instance.UiManager.Context.User;
         return SystemTime.UtcNow - interstitialTimeStamp > user.Data.Globals.MinInterstitialInterval && user.IsMissionFinished(user.Data.Globals.MinInterstitialMission);
     }
 }
