@@ -36,6 +36,9 @@ public sealed class WidgetTests
         game.Driver.Wait(1);
         Assert.True(card.Transform.Position.X < place.X - 50);
 
+        // A lesson had raised it, and lets go as soon as it is taken.
+        card.Add<Canvas>();
+        card.Get<DragComponent>()!.BeginDragAction += (_, _) => card.Get<Canvas>()?.DestroyNow();
         place = card.Transform.Position;
         game.Driver.Drag("card", new Vector2(10, 150));
         Assert.Equal("row", card.Parent!.Name);

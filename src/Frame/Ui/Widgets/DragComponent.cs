@@ -79,6 +79,9 @@ public class DragComponent : BehaviourBase, IPointerDrag
         };
         if (DraggedObject is not null) Lift(DraggedObject, pointer);
         BeginDragAction?.Invoke(this, pointer);
+
+        // A lesson that had raised it has let go by now.
+        if (DraggedObject.Alive()) UiManager.InsertCanvas(DraggedObject).SortingOrder = InFrontOfAll;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
@@ -116,8 +119,6 @@ public class DragComponent : BehaviourBase, IPointerDrag
         (originalPos, originalParent, originalIndex) = (Transform.Position, Object.Parent, Object.SiblingIndex);
         lifted.SetParent(Object.InParents<SceneCanvas>()?.TopPanel.Object ?? Object.Parent!.InParents<Canvas>()!.Object);
         lifted.Add<IgnoreRaycast>();
-        var canvas = UiManager.InsertCanvas(lifted);
-        canvas.SortingOrder = InFrontOfAll;
         SetDraggedPosition(pointer);
     }
 
