@@ -161,6 +161,7 @@ public sealed class Tutorial : ITutorial
         if (happened.Type == Types.UnitLeveledUp) FinishTutorialPart(KXTutorial.UpgradeUnit);
         if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) FinishTutorialPart(KXTutorial.ShopFreeItems);
         if (happened is { Type: Types.Click, Param: MapHandler.FinishLeague }) FinishTutorialPart(KXTutorial.PortalIntroduction);
+        if (!string.IsNullOrEmpty(user.ClanKey)) FinishTutorialPart(KXTutorial.ClanUnlocked);
         if (!TutorialFinished) Dispatch(happened);
     }
 

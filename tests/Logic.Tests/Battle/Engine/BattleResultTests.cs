@@ -112,4 +112,24 @@ public class BattleResultTests
 
     private static (MissionRecordEventTypes Type, int Entity) LastEvent(BattleLogic battle) =>
         battle.Recording.Record.Events[^1] is var last ? (last.EventType, last.Entity) : default;
+
+    /// <summary>Each card once, as the first lesson asks for it.</summary>
+    [Fact]
+    public void WhoeverPlaysNoMoreThanHeIsShownWinsHisFirstBattle()
+    {
+        string[] shown = ["Peasant1", "Archer1", "Knight1"];
+        var battle = Listen(TestBattle.Campaign("l00_t00_tut1001", autoPlay: false, level: 1, shown));
+        foreach (var (card, seconds) in shown.Zip((int[])[0, 9, 20]))
+        {
+            while (battle.PlayTime < seconds * 1000) battle.Step();
+            battle.TutorialAccess.SetCharge(battle.Card(battle.PlayerId, card), 1);
+            battle.TutorialAccess.SetEnergy(battle.PlayerId, 6);
+            battle.Card(battle.PlayerId, card).Use();
+            battle.Step();
+        }
+
+        battle.PlayToTheEnd();
+        Assert.Equal(["victory"], results);
+        Assert.InRange(battle.PlayTime, 30_000, 90_000);
+    }
 }
