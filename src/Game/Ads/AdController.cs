@@ -40,8 +40,8 @@ public sealed class AdController(IAd ads) : IAdController
 
     public VideoStatus GetStatus(Format format)
     {
-        if (format == Format.INTERSTITIAL && !MayInterrupt()) return VideoStatus.NotAvailable;
-        return ads.IsReady(format) ? VideoStatus.Ready : ads.IsComing(format) ? VideoStatus.Requesting : VideoStatus.NotAvailable;
+        var status = ads.IsReady(format) ? VideoStatus.Ready : ads.IsComing(format) ? VideoStatus.Requesting : VideoStatus.NotAvailable;
+        return status != VideoStatus.NotAvailable && format == Format.INTERSTITIAL && !MayInterrupt() ? VideoStatus.NotAvailable : status;
     }
 
     public bool Show(string place, Action<ShowResult> onEnd) => Show(Format.REWARDED_VIDEO, place, onEnd);
