@@ -96,7 +96,7 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
     }
 }
 
-/// <summary>The words beside an object. It goes when a window opens or the scene changes.</summary>
+/// <summary>The words beside an object. It goes when a window opens, or when the scene or the section changes.</summary>
 public sealed class TooltipPopUpController : Controller
 {
     /// <summary>Seconds for which an answer to a click stays.</summary>
@@ -161,6 +161,6 @@ public sealed class TooltipPopUpController : Controller
 
     private void OnEvent(Event evt)
     {
-        if (evt.Type is Types.SceneLoaded or Types.WindowOpen) Object.Destroy();
+        if (evt.Type is Types.SceneLoaded or Types.WindowOpen or Types.MainFrameSectionClosed) Object.Destroy();
     }
 }
