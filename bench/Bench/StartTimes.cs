@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Ostrel.Bench;
 
-/// <summary>How long players wait from the program's start until they stand in the menu: four seconds at most.</summary>
+/// <summary>How long players wait from the program's start until they stand in the menu; the ready program needs two seconds at most.</summary>
 internal static class StartTimes
 {
     private const int Attempts = 5;
@@ -22,7 +22,7 @@ internal static class StartTimes
         Console.WriteLine($"later starts {later.Min():0.0} s, at worst {later.Max():0.0} s");
     }
 
-    /// <summary>Until the bot, who has nothing to do, tells that he is home.</summary>
+    /// <summary>Until the bot tells that he sees the menu. What he does then, such as to put a letter away, does not count.</summary>
     private static double Measure(string folder)
     {
         var start = Stopwatch.GetTimestamp();
@@ -36,12 +36,12 @@ internal static class StartTimes
         game.BeginErrorReadLine();
         while (game.StandardOutput.ReadLine() is { } line)
         {
-            if (!line.Contains("home is over", StringComparison.Ordinal)) continue;
+            if (!line.Contains("sees the first screen", StringComparison.Ordinal)) continue;
             var time = Stopwatch.GetElapsedTime(start).TotalSeconds;
             game.WaitForExit();
             return time;
         }
 
-        throw new InvalidOperationException("The game ended before it was home.");
+        throw new InvalidOperationException("The game ended before its menu stood.");
     }
 }

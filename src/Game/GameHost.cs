@@ -24,11 +24,12 @@ public sealed class GameHost : IDisposable
         var stage = new Stage(new GameLog());
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         stage.Painter.Fonts.WarmUp();
+        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
+        templates.WarmUp();
         var (width, height) = size ?? (1280, 720);
         Window = new NativeWindow(stage, title, width, height);
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log, silent);
         stage.On(FramePhase.Draw, sounds.Update);
-        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
         templates.Read(sounds.Load);
         Root.Setup = new GameSetup
         {

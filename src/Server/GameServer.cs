@@ -44,13 +44,19 @@ public sealed class GameServer : IAsyncDisposable
         Directory.CreateDirectory(options.DataFolder);
         var key = SigningKey.LoadOrCreate(options.DataFolder);
         var loading = Task.Run(() => World.Load(options.ContentFolder));
+        PlayerFile.WarmUp();
 
         var app = Build(options);
+        var routes = new TaskCompletionSource<Routes>();
         GameStore? store = null;
         LiveArena? arena = null;
         var preparation = Task.CompletedTask;
         try
         {
+            // It listens while the world is read; who calls already waits for the answer.
+            app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
+            app.Run(async call => await (await routes.Task).Answer(call));
+            var listening = app.StartAsync();
             store = GameStore.Open(options.DataFolder, app.Logger);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             if (options.Cheats) world.Content.Flags[Experimentation.CheatEnabled] = true;
@@ -59,13 +65,13 @@ public sealed class GameServer : IAsyncDisposable
             arena = new LiveArena(store, world, time, app.Logger);
             var desk = new BatchDesk(store, world, time, app.Logger, arena);
             preparation = Task.Run(desk.Prepare);
-            app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
-            app.Run(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), key, app.Logger).Answer);
-            await app.StartAsync();
+            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), key, app.Logger));
+            await listening;
             return new GameServer(app, store, arena, preparation, key);
         }
         catch
         {
+            routes.TrySetCanceled();
             await preparation;
             store?.Dispose();
             await app.DisposeAsync();

@@ -56,7 +56,8 @@ public sealed class RenderTexture : IDisposable
 
     internal void Begin()
     {
-        if (framebuffer == 0)
+        var isNew = framebuffer == 0;
+        if (isNew)
         {
             framebuffer = Rlgl.LoadFramebuffer();
             Rlgl.FramebufferAttach(framebuffer, Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
@@ -65,6 +66,9 @@ public sealed class RenderTexture : IDisposable
         before = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Rlgl.EnableFramebuffer(framebuffer);
         Rlgl.Viewport(0, 0, Width, Height);
+        if (!isNew) return;
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
     }
 
     internal void End()

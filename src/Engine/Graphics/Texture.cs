@@ -9,6 +9,7 @@ internal sealed unsafe class Texture
 {
     private readonly PixelFormat format;
 
+    /// <summary>What stands in it before the first <see cref="Write"/> is left open: to empty a whole page takes longer than a frame.</summary>
     public Texture(int width, int height, bool isGrey = false, bool repeats = false)
         : this(width, height, isGrey, repeats, null)
     {
@@ -23,7 +24,7 @@ internal sealed unsafe class Texture
     {
         format = isGrey ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
         (Width, Height) = (width, height);
-        fixed (byte* data = bytes ?? new byte[width * height * (isGrey ? 1 : 4)])
+        fixed (byte* data = bytes)
         {
             Id = Rlgl.LoadTexture(data, width, height, format, 1);
         }

@@ -23,6 +23,9 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
 
     internal IEngineLog Log => stage.Log;
 
+    /// <summary>Looks for the components on another thread; there are many.</summary>
+    public void WarmUp() => Task.Run(() => components.Value);
+
     /// <summary>Fields of type <typeparamref name="T"/> hold resources written by path or name; null means there is none.</summary>
     public void Read<T>(Func<string, T?> load) where T : class => resources[typeof(T)] = load;
 

@@ -24,8 +24,9 @@ public sealed class BootLoadingProgress(params float[] points) : Component
         if (tickCounter < points.Length - 1) creeping = StartTask(Creep(from, points[tickCounter]));
     }
 
+    /// <summary>In whole steps: while the bar stands still, the machine need not draw.</summary>
     private static void Show(float progress) =>
-        LevelLoadingVisual.SetProgress(Root.Setup.Features.BeginsInBattle(Root.Instance) ? MathF.Min(progress, BeginnersShare) : progress);
+        LevelLoadingVisual.SetProgress(MathF.Floor(Root.Setup.Features.BeginsInBattle(Root.Instance) ? MathF.Min(progress, BeginnersShare) : progress));
 
     private IEnumerator<Wait> Creep(float from, float to)
     {

@@ -44,7 +44,7 @@ internal sealed class PostBootSequence(Root root)
     {
         // The first time it is rendered, and that takes about as long as the start.
         root.Res.LoadTemplate(Root.SoundTable)?.Get<SoundDef>()?.GetMusicClip("MenuMusic")?.Prepare();
-        foreach (var path in FirstTemplates)
+        foreach (var path in FirstTemplates.Concat(KXUiCache.Templates))
         {
             yield return Wait.NextFrame;
             root.Res.LoadTemplate(path)?.Prepare();

@@ -10,8 +10,9 @@ public sealed record World(Data Data, string Document, ServerContent Content)
 {
     public static World Load(string contentFolder)
     {
+        var content = Task.Run(() => ServerContent.Load(contentFolder));
         var document = WorldFolder.Join(Path.Combine(contentFolder, "Data", "World"));
-        return new World(JSONDataFactory.Load(document), document, ServerContent.Load(contentFolder));
+        return new World(JSONDataFactory.Load(document), document, content.GetAwaiter().GetResult());
     }
 
     /// <summary>How much faster than the clock battles may run.</summary>

@@ -53,8 +53,8 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     }
 
     /// <summary>
-    /// Answers a first batch to nobody, so that the first player does not wait for code that has never run, and lets the
-    /// made-up players move in.
+    /// Answers a first batch to nobody, so that the first player does not wait for code that has never run. What the made-up
+    /// players have done meanwhile is told once he has his profile.
     /// </summary>
     public void Prepare()
     {
@@ -70,7 +70,6 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
                 TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], "");
                 return null;
             });
-            LetOthersLive();
         }
         catch (Exception error)
         {

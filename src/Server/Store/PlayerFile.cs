@@ -28,6 +28,9 @@ internal sealed class PlayerFile
         this.rows = rows;
     }
 
+    /// <summary>Works out how profiles are written, on another thread; the first time that takes long.</summary>
+    public static void WarmUp() => Task.Run(static () => JsonSerializer.Serialize(new ProfileSections(), Wire.Replies));
+
     public static PlayerFile Open(SqliteConnection store, string key) =>
         new(store, key, store.Query<Row>("SELECT name, json, unsent FROM sections WHERE player = @key", new { key }).ToDictionary(row => row.Name));
 

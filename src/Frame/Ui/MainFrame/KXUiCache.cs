@@ -10,6 +10,17 @@ namespace Ostrel.Frame.Ui.MainFrame;
 /// </summary>
 public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
 {
+    /// <summary>What it makes, to be read before the player is known.</summary>
+    internal static string[] Templates =>
+    [
+        Frame + "Components/Card",
+        Frame + "Components/CardInventorySlot",
+        Frame + "CardsContent",
+        Frame + "ShopContent",
+        Windows + KXUiConfig.Window.CardInfoWindow,
+        Windows + KXUiConfig.Window.VersusWindow,
+    ];
+
     private const string Frame = "Prefabs/Ui/Components/Menu/MainFrame/";
     private const string Windows = "Prefabs/Ui/Windows/";
 
@@ -19,8 +30,6 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     public IEnumerator<Wait> Cache(Action tick)
     {
         var data = ui.Context.User.Data;
-        var firstLook = ui.Context.ResourceManager.Instantiate("Prefabs/Ui/FirstLook");
-        firstLook.SetParent(ui.Env.SceneCanvas.BottomPanel.Object, keepWorldPlace: false);
         foreach (var step in (Action[])
         [
             () => Pool(Frame + "Components/Card", 110, 130),
@@ -40,7 +49,6 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
             yield return Wait.NextFrame;
         }
 
-        firstLook.Destroy();
         Finished = true;
     }
 

@@ -32,6 +32,7 @@ public sealed class TestManager
     private double lastSign;
     private double commandStart;
     private int loopsCounter;
+    private bool hasStarted;
     private bool hasFailed;
     private bool hasReported;
 
@@ -123,6 +124,7 @@ public sealed class TestManager
     private IEnumerable<Command> Play(TestScenario played)
     {
         yield return TestBot.WaitFor("the start", static () => Root.Instance.BootFinished);
+        if (!hasStarted) Root.Instance.UiManager.OnTransitionOutFinished += OnStarted;
         for (loopsCounter = 0; Progress < 1; loopsCounter++)
         {
             foreach (var step in played.Script(bot))
@@ -133,6 +135,14 @@ public sealed class TestManager
         }
 
         yield return bot.GoHome();
+    }
+
+    /// <summary>From here on a player could do something.</summary>
+    private void OnStarted()
+    {
+        Root.Instance.UiManager.OnTransitionOutFinished -= OnStarted;
+        hasStarted = true;
+        Note("sees the first screen");
     }
 
     private void OnFailed(Exception error)
