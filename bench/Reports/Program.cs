@@ -1,24 +1,40 @@
+using System.Globalization;
 using Ostrel.Reports;
+using Ostrel.Reports.Players;
 
 const string usage = """
     dotnet run --project bench/Reports -- FOLDER [PAGE.html]
       reads the reports of all players below the folder and tells how they play: as tables, and with a page also in pictures
+    dotnet run --project bench/Reports -- --play PLAYERS FOLDER [AT-A-TIME]
+      lets so many beginners play their first hour, each in a folder of his own
     """;
 
-if (args is not [var folder, ..] || args.Length > 2 || !Directory.Exists(folder))
+switch (args)
 {
-    Console.Error.WriteLine(usage);
-    return 2;
+    case ["--player", var number, var own]:
+        Console.WriteLine(FirstHour.Play(int.Parse(number, CultureInfo.InvariantCulture), own));
+        return 0;
+    case ["--play", var players, var folder, .. var more] when int.TryParse(players, out var count):
+        await Crowd.Play(count, folder, more is [var few] ? int.Parse(few, CultureInfo.InvariantCulture) : Math.Max(1, Environment.ProcessorCount / 2));
+        return 0;
+    case [var folder, .. { Length: <= 1 } page] when Directory.Exists(folder):
+        return Read(folder, page.FirstOrDefault());
+    default:
+        Console.Error.WriteLine(usage);
+        return 2;
 }
 
-var players = PlayerReport.ReadAll(folder);
-if (players.Count == 0)
+static int Read(string folder, string? page)
 {
-    Console.Error.WriteLine("No player below this folder has left reports.");
-    return 1;
-}
+    var players = PlayerReport.ReadAll(folder);
+    if (players.Count == 0)
+    {
+        Console.Error.WriteLine("No player below this folder has left reports.");
+        return 1;
+    }
 
-var tables = Insights.Of(players);
-foreach (var table in tables) Console.WriteLine(table);
-if (args is [_, var page]) File.WriteAllText(page, Page.Write(players.Count, tables));
-return 0;
+    var tables = Insights.Of(players);
+    foreach (var table in tables) Console.WriteLine(table);
+    if (page is not null) File.WriteAllText(page, Page.Write(players.Count, tables));
+    return 0;
+}

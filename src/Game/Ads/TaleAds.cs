@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Sdk.Revenue;
 
 namespace Ostrel.Game.Ads;
 
@@ -15,6 +16,8 @@ public sealed class TaleAds(Root root) : IAd
 
     private CrossPromoService? Tales => tales ??= SdkCore.GetService<CrossPromoService>();
 
+    private static AnalyticsTracker? Reports => SdkCore.GetService<AnalyticsTracker>();
+
     public bool IsReady(Format format) => Tales?.IsAdAvailable(UnitOf(format)) == true;
 
     public bool IsComing(Format format) => Tales?.GetAllAds(UnitOf(format)).Count > 0;
@@ -27,11 +30,13 @@ public sealed class TaleAds(Root root) : IAd
         // Also one that cannot be read has had its turn, else it would come for ever.
         var file = Tales.GetFile(ad);
         Tales.Advance(unit, ad);
-        if (!file.IsCompletedSuccessfully || file.Result is not { } path || Tale.Read(path) is not { } tale) return false;
+        if (!file.IsCompletedSuccessfully || file.Result is not { } path || Tale.Read(path) is not { } tale) return Fail();
 
         var show = new TaleShow(tale, ad, place, () => _ = Tales.ExecuteClick(ad), onEnd);
-        if (TaleWindow.Open(show, addBG: false, toFrontLayer: true) is not { } window) return false;
+        if (TaleWindow.Open(show, addBG: false, toFrontLayer: true) is not { } window) return Fail();
         Tales.ExecuteImpression(ad);
+        Reports?.TrackDisplay(unit, place);
+        SdkCore.GetService<AdImpressionTracker>()?.TrackImpression(ad.Revenue);
         root.StartTask(Watch());
         return true;
 
@@ -39,8 +44,15 @@ public sealed class TaleAds(Root root) : IAd
         {
             yield return Wait.RealSeconds(Patience);
             if (show.HasBegun) yield break;
+            Fail();
             show.End(ShowResult.Failed);
             if (window.Alive()) window.Close();
+        }
+
+        bool Fail()
+        {
+            _ = Reports?.TrackAdFail(unit, place);
+            return false;
         }
     }
 

@@ -259,6 +259,7 @@ public sealed class Tutorial : ITutorial
         user.Actions.UpdateTutorial(progress);
         foreach (var id in progress.Where(static part => part.Value).Select(static part => part.Key))
             AnalyticsManager.Track(AnalyticsEvent.tutorial_step, ("part", id), ("final", !IsTutorialRunning()));
+        if (!IsTutorialRunning()) FacebookLayer.TutorialEndNotif();
     }
 
     /// <param name="Parts">By id, in the order in which they are tried.</param>

@@ -32,18 +32,17 @@ public sealed class BattleReports : BehaviourBase
     {
         frameRate = new FrameRateMonitor(Clock);
         Event.Register(OnEvent);
+        Get<Root>()!.OnLeaving += Leave;
     }
 
     protected override void OnUpdate()
     {
         if (session is null) return;
         if (session.Alive()) zoom?.Sample(Clock.Time, session.BattleVisual.Context.BattleEnv.BattleCamera.OrthographicSize);
-        else (session, zoom, level) = (null, null, isEndDue ? level : null);
+        else Leave();
     }
 
     protected override void OnDestroyed() => Event.Unregister(OnEvent);
-
-    protected override void OnQuit() => ReportEnd();
 
     private void OnEvent(Event happening)
     {
@@ -56,7 +55,8 @@ public sealed class BattleReports : BehaviourBase
                 startCause = "restart";
                 break;
             case { Type: Types.BattleLoadStarted }:
-                (loadStarted, session, zoom) = (Clock.Time, null, null);
+                Leave();
+                loadStarted = Clock.Time;
                 break;
             case { Type: Types.BattleLoaded }:
                 Begin();
@@ -67,17 +67,18 @@ public sealed class BattleReports : BehaviourBase
             case { Type: Types.BattleFinished }:
                 Finish(happening.Param switch { "Won" => "passed", "Lost" => "failed", _ => "draw" });
                 break;
+            case { Type: Types.MissionWon }:
+                // Also without an end, when the opponent of a live battle has gone.
+                Finish("passed");
+                break;
             case { Type: Types.BattleQuit }:
-                Finish("not finished");
-                ReportEnd();
+                Leave();
                 break;
         }
     }
 
     private void Begin()
     {
-        // The server never answered to the one before.
-        ReportEnd();
         session = Stage.Find<BattleSession>();
         if (session is null) return;
         AnalyticsManager.Track(AnalyticsEvent.battle_load_time, ("mission", session.CurrentMission.Id), ("duration", (float)(Clock.Time - loadStarted)));
@@ -85,6 +86,13 @@ public sealed class BattleReports : BehaviourBase
         if (session.BattleMode == BattleModes.Hotseat) return;
         level = new LevelData(session, startCause);
         level.ReportStart();
+    }
+
+    /// <summary>Nobody comes back to this battle, whether it was over or not, and nobody waits for the server's answer any more.</summary>
+    private void Leave()
+    {
+        Finish("not finished");
+        ReportEnd();
     }
 
     private void Finish(string result)

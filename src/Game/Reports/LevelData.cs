@@ -60,6 +60,7 @@ internal sealed class LevelData
         ReportUnits(AnalyticsEvent.level_start_unit);
         NoteStamina();
         AnalyticsManager.Track(AnalyticsEvent.level_start, data);
+        FacebookLayer.StartLevelNotif(data);
     }
 
     /// <summary>Only the first end of a battle counts.</summary>
@@ -81,6 +82,7 @@ internal sealed class LevelData
     {
         AnalyticsManager.Track(AnalyticsEvent.level_end, data);
         ReportUnits(AnalyticsEvent.level_end_unit);
+        FacebookLayer.EndLevelNotif(data);
     }
 
     private static string Units(PlayerConfig side) => string.Join(',', side.Team.Select(static unit => unit.OriginalId).Order(StringComparer.Ordinal));

@@ -11,7 +11,9 @@ using Ostrel.Game.Sdk.Core.Logs;
 using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Sdk.Partners;
 using Ostrel.Game.Sdk.Push;
+using Ostrel.Game.Sdk.Revenue;
 using Ostrel.Game.Sdk.Slack;
 using Ostrel.Game.Sdk.Social;
 using Ostrel.Logic.Core;
@@ -65,14 +67,14 @@ public sealed class GameServices : Component
         patcher.ApplyLastPatch();
         var remoteConfig = new FirebaseRemoteConfigService(Http, OwnServer);
         FirebaseRemoteConfigHandler.Follow(remoteConfig, patcher);
-        initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, TimeProvider.System);
+        initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, Root.Setup.Time);
         _ = initializer.Initialize(remoteConfig.Fetch);
         if (Root.Setup.Bundles is { } bundles) _ = AssetBundlesDownloader.StartAssetBundleDownload(bundles, root);
     }
 
     private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)
     {
-        var (time, folder) = (TimeProvider.System, Root.Setup.DataFolder);
+        var (time, folder) = (Root.Setup.Time, Root.Setup.DataFolder);
         return
         [
             new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
@@ -83,6 +85,12 @@ public sealed class GameServices : Component
             new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
             new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
+            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere)) { Requires = [typeof(CrossPromoService), typeof(IFirebaseService)] },
+            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver)) { Requires = [typeof(IConsentService), typeof(IFirebaseService)] },
+            new(nameof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>())) { Requires = [typeof(IConsentService), typeof(IFirebaseService)] },
+            new(nameof(AdImpressionTracker), () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver)) { Requires = [typeof(IAttributionService), typeof(IFacebookService)] },
+            new(nameof(NoPurchases), static () => new NoPurchases()),
+            new(nameof(IapRevenueTrackingService), () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver)) { Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)] },
             new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
             new(nameof(SocialPlatformController), () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
@@ -96,6 +104,19 @@ public sealed class GameServices : Component
             HasWon = mission => root.Session.User!.IsMissionFinished(mission),
             MayCount = () => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted,
         };
+
+    private static async Task<bool> IsServerThere()
+    {
+        try
+        {
+            using var answer = await Http.GetAsync(new Uri(await OwnServer()));
+            return answer.IsSuccessStatusCode;
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException)
+        {
+            return false;
+        }
+    }
 
     private static List<IRemoteLogger> RemoteLoggers(Config config)
     {

@@ -32,11 +32,18 @@ public sealed class BattleReportsTests : IDisposable
         ui.Dispose();
     }
 
+    /// <summary>However a battle ends, it is told once, with all that is known of it.</summary>
     [Theory]
-    [InlineData("passed")]
-    [InlineData("failed")]
-    [InlineData("not finished")]
-    public void Each_end_of_a_battle_is_told_once_and_whole(string result)
+    [InlineData("won", "passed")]
+    [InlineData("lost", "failed")]
+    [InlineData("drawn", "draw")]
+    [InlineData("given up", "not finished")]
+    [InlineData("begun anew", "not finished")]
+    [InlineData("left for another scene", "not finished")]
+    [InlineData("program closed", "not finished")]
+    [InlineData("won, program closed before the server's answer", "passed")]
+    [InlineData("live opponent gone", "passed")]
+    public void Each_end_of_a_battle_is_told_once_and_whole(string end, string result)
     {
         var session = BattleTrial.Load(TestPlayer.World, "l01_t01_pve02", level: 5);
         ui.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() > 1000, 60);
@@ -48,17 +55,40 @@ public sealed class BattleReportsTests : IDisposable
         Assert.DoesNotContain("level_result", start.Keys);
 
         var logic = session.BattleLogic;
-        if (result == "not finished") session.Quit();
-        else logic.Lookup.Health[result == "passed" ? logic.EnemyId : logic.PlayerId] = 0;
-        if (result != "not finished") logic.Lookup.Health.Drop(result == "passed" ? logic.EnemyId : logic.PlayerId);
+        switch (end.Split(',')[0])
+        {
+            case "won" or "lost":
+                var loser = result == "passed" ? logic.EnemyId : logic.PlayerId;
+                logic.Lookup.Health[loser] = 0;
+                logic.Lookup.Health.Drop(loser);
+                break;
+            case "drawn":
+                Event.Send(Types.BattleFinished, "Draw");
+                break;
+            case "begun anew":
+                Event.Send(Types.BattleLoadStarted, "");
+                break;
+            case "left for another scene":
+                session.Object.DestroyNow();
+                break;
+            case "live opponent gone":
+                Event.Send(Types.MissionWon, "");
+                break;
+            case "given up":
+                session.Quit();
+                break;
+        }
+
         ui.Driver.Wait(2);
+        if (end.Contains("closed", StringComparison.Ordinal)) ui.Stage.Quit();
         Event.Send(Types.BattleQuit);
-        var end = Assert.Single(reports.Of("level_end"));
-        Assert.Equal(result, end["level_result"]);
-        Assert.True((int)end["level_duration"]! > 0);
+        var told = Assert.Single(reports.Of("level_end"));
+        Assert.Equal(result, told["level_result"]);
+        Assert.True((int)told["level_duration"]! > 0);
         Assert.Equal(team, reports.Of("level_end_unit").Count);
-        Assert.Equal(result == "failed", end["level_player_end_hitpoints"] is 0);
-        Assert.Equal(result == "passed", end["level_enemy_end_hitpoints"] is 0);
+        Assert.Equal(end == "lost", told["level_player_end_hitpoints"] is 0);
+        Assert.Equal(end.StartsWith("won", StringComparison.Ordinal), told["level_enemy_end_hitpoints"] is 0);
+        if (Root.IsQuitting) Root.Instance.Object.DestroyNow();
     }
 
     /// <summary>Whoever wants only the essential events gets no others, and is told so in each.</summary>

@@ -1,9 +1,11 @@
+using System.Text.Json;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Configuration;
 using Ostrel.Game.Sdk.Core.Privacy;
+using Ostrel.Game.Sdk.Partners;
 
 namespace Ostrel.Game.Tests.Sdk;
 
@@ -64,6 +66,7 @@ public sealed class ServicesTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder, "events*"));
         await consent.AskForConsentAsync(ConsentType.Legal);
         events.LogEvent("battle", new Dictionary<string, object?> { ["won"] = true, ["seconds"] = 1.5 });
+        await events.Written;
         var lines = File.ReadAllLines(Directory.GetFiles(folder, "events*").Single());
         Assert.Equal(2, lines.Length);
         Assert.EndsWith("""
@@ -75,8 +78,34 @@ public sealed class ServicesTests : IDisposable
         answer = ConsentStatus.Denied;
         await consent.OpenConsentManagementAsync();
         events.LogEvent("battle");
+        await events.Written;
         crashes.LogException(new InvalidOperationException("broken"));
         Assert.Empty(Directory.GetFiles(folder, "events*").Concat(Directory.GetFiles(folder, "crash*")));
+    }
+
+    /// <summary>What is known before waits in its order; a purchase does not.</summary>
+    [Theory]
+    [InlineData(ConsentStatus.Granted, "level_start,level_end")]
+    [InlineData(ConsentStatus.Denied, "")]
+    public async Task PartnersHearNothingBeforeTheAnswer(ConsentStatus answer, string told)
+    {
+        var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        var (network, attribution) = (new FacebookService(consent, events), new AppsFlyerService(consent, events, new DeviceDataSaver(folder, "")));
+        foreach (var service in (ICoreService[])[events, network, attribution]) await service.Initialize(TestContext.Current.CancellationToken);
+        var data = new Dictionary<string, object?> { ["level"] = 1 };
+        network.LogEvent("level_start", 1, data);
+        network.LogPurchase(5, "USD");
+        network.LogEvent("level_end", 1, data);
+        data["level"] = 2;
+        Assert.Equal((false, "unknown"), (network.IsSdkInitialized, attribution.InstallSource));
+
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        Assert.Equal((true, true, "organic"), (network.IsSdkInitialized, attribution.IsAttributionProviderStarted, attribution.InstallSource));
+        await events.Written;
+        var lines = Directory.GetFiles(folder, "events*").SelectMany(File.ReadLines).Select(static line => JsonDocument.Parse(line).RootElement).ToList();
+        Assert.Equal(told, string.Join(',', lines.Select(static line => line.GetProperty("name").GetString())));
+        Assert.All(lines, static line => Assert.Equal(1, line.GetProperty("level").GetInt32()));
     }
 
     [Fact]

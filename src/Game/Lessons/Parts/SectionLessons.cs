@@ -1,5 +1,6 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
+using Ostrel.Game.Reports;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;
@@ -109,6 +110,7 @@ internal static class Part_ClanUnlocked
 
     private static IEnumerable<Step> Teach(ILessonStage stage)
     {
+        FacebookLayer.ClanUnlockNotif();
         using (stage.HoldMap())
         {
             yield return stage.Turn();

@@ -18,5 +18,8 @@ public sealed class AdData(string id, string name, IReadOnlyList<QueueAsset> con
 
     public IReadOnlyList<string> ClickUrls { get; init; } = [];
 
+    /// <summary>What its maker pays for being shown once, in dollars. Our own tales bring nothing.</summary>
+    public double? Revenue { get; init; }
+
     public void RotateContent() => contentIndex = (contentIndex + 1) % contents.Count;
 }

@@ -30,9 +30,13 @@ public sealed class CrossPromoService(
     private readonly CancellationTokenSource ending = new();
     private readonly Dictionary<AdUnit, AdQueue> queues = [];
     private readonly HashSet<string> clicked = [];
+    private readonly HashSet<AdData> loaded = [];
     private CrossPromoConfigNode node = new();
     private AdAssets files = null!;
     private SceneTask? prefetching;
+
+    /// <summary>One more tale of that unit lies ready.</summary>
+    public event Action<AdUnit>? Loaded;
 
     /// <summary>Whether the player has won a mission: some tales would tell too much before.</summary>
     public Func<string, bool> HasWon { get; set; } = static _ => false;
@@ -137,7 +141,12 @@ public sealed class CrossPromoService(
     {
         while (true)
         {
-            foreach (var queue in queues.Values) queue.Prefetch(node.AdsDownloadedInAdvance);
+            foreach (var (unit, queue) in queues)
+            {
+                queue.Prefetch(node.AdsDownloadedInAdvance);
+                if (queue.Next is { } ready && loaded.Add(ready)) Loaded?.Invoke(unit);
+            }
+
             yield return Wait.RealSeconds(PrefetchPause);
         }
     }
@@ -159,6 +168,7 @@ public sealed class CrossPromoService(
             WebUrl = item.ClickTargets?.Web?.Url,
             ImpressionUrls = Links(item.Analytics?.OnImpression),
             ClickUrls = Links(item.Analytics?.OnClick),
+            Revenue = item.Revenue,
         };
 
         List<QueueAsset> Of(string wanted) => [.. (item?.Assets ?? []).Where(asset => wanted.Equals(asset?.AdUnitFormat, StringComparison.OrdinalIgnoreCase) && asset.Url is { Length: > 0 })];

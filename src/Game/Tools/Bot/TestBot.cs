@@ -5,13 +5,14 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Ui.Home.Settings;
 using Hand = Ostrel.Game.Lessons.Staging.Pointer;
 
 namespace Ostrel.Game.Tools.Bot;
 
 /// <summary>
-/// Plays the running program in place of a person. By itself it ends messages and rewards, does what lessons show and lets
-/// the computer fight on the player's side; what it is after, a scenario tells it.
+/// Plays the running program in place of a person. By itself it ends messages and rewards, agrees to reports, does what lessons
+/// show and lets the computer fight on the player's side; what it is after, a scenario tells it.
 /// </summary>
 public sealed partial class TestBot
 {
@@ -64,7 +65,8 @@ public sealed partial class TestBot
     {
         FollowBattle();
         if (!robot.IsFree || Root.IsQuitting) return false;
-        if (FirstTouchable(WaysOut) is { } end) End(end);
+        if (stage.Find<ConsentSettingsWindow>() is { Setting2.On: false } question) Press(question.Setting2.Object);
+        else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
         else if (robot.Idle >= Patience && !IsFighting && !IsHome && !command.Waits) GoBack();

@@ -10,7 +10,11 @@ public static class ShopReports
     /// <summary>Every offer's name begins with so many letters that say nothing.</summary>
     private const int NamePrefix = 9;
 
-    public static void Opened() => AnalyticsManager.Track(AnalyticsEvent.shop_opened);
+    public static void Opened()
+    {
+        AnalyticsManager.Track(AnalyticsEvent.shop_opened);
+        FacebookLayer.ShopGemNotif();
+    }
 
     public static void ItemClicked(ShopItemData item)
     {
