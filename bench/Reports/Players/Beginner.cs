@@ -14,9 +14,10 @@ internal sealed class Beginner
     private const int DeckSize = 6;
     private const double FirstHour = 60;
     private const double TaleSeconds = 15;
+    private const int CoinsKept = 4;
 
     /// <summary>Seconds of a battle for which somebody is either in it or wonders what to do.</summary>
-    private const double Thought = 4;
+    private const double Thought = 12;
 
     private readonly Random luck;
     private readonly FastClock clock;
@@ -28,7 +29,7 @@ internal sealed class Beginner
         (luck, this.clock) = (new Random(number), clock);
         Skill = 0.3 + 0.7 * luck.NextDouble();
         Patience = luck.Next(2, 7);
-        Care = (Care)luck.Next(3);
+        Care = luck.Next(10) switch { < 2 => Care.Never, < 6 => Care.AfterDefeats, _ => Care.Always };
         IsCurious = luck.Next(2) == 0;
         Event.Register(OnEvent);
     }
@@ -41,7 +42,7 @@ internal sealed class Beginner
 
     public Care Care { get; }
 
-    /// <summary>After a defeat he looks for something else: the arena, or a tale that gives courage.</summary>
+    /// <summary>He finds the shop, and after a defeat the arena or a tale that gives courage.</summary>
     public bool IsCurious { get; }
 
     public int Victories { get; private set; }
@@ -63,7 +64,12 @@ internal sealed class Beginner
                 yield break;
             }
 
-            if (Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0)) TendDeck();
+            if (Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0))
+            {
+                if (IsCurious) GoShopping();
+                TendDeck();
+            }
+
             if (IsCurious && defeats > 0)
             {
                 if (defeats % 2 == 0 && IsArenaOpen)
@@ -100,6 +106,21 @@ internal sealed class Beginner
     {
         clock.Pass(TaleSeconds);
         Root.Instance.DataSaver.Save(KXUiConfig.DataKey.StatsForBattleImproved, true);
+    }
+
+    /// <summary>What costs nothing, and copies of his cards as long as coins are left to raise them.</summary>
+    private static void GoShopping()
+    {
+        var (user, coins) = (TestBot.User, TestBot.User.SoftCurrency);
+        var locks = user.TimedLocks.Select(static held => held.EffectType).ToList();
+        if (!locks.Contains("FreeChest")) user.Actions.BuyShopChest(user.Data.Globals.FreeChestId, 1, "ChestShop");
+        foreach (var (place, offer) in user.Offers.CardOffers.Index())
+        {
+            if (Offers.IsFree(offer) ? locks.Contains("FreeCardOffer") : offer.BaseSCCost == 0 || coins < CoinsKept * offer.BaseSCCost) continue;
+            if (user.Offers.CardOfferPurchases.ElementAtOrDefault(place) > 0) continue;
+            coins -= offer.BaseSCCost;
+            user.Actions.BuyCardsOffer(offer.PrototypeId, place);
+        }
     }
 
     /// <summary>The strongest cards play, one spell at most, and rise as far as copies and coins go.</summary>
