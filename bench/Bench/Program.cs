@@ -10,6 +10,7 @@ else if (args is ["starts"]) StartTimes.Run();
 else if (args is ["rankings"]) RankingFrames.Run();
 else if (args is ["chat"]) ChatFrames.Run();
 else if (args is ["shop"]) ShopFrames.Run();
+else if (args is ["reports"]) ReportFrames.Run();
 else if (args is ["live"]) LiveBattles.Run();
 else if (args is ["live-load"]) await LiveLoad.Run();
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

@@ -66,8 +66,9 @@ internal sealed class Beginner
 
             if (Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0))
             {
-                if (IsCurious) GoShopping();
-                TendDeck();
+                // What has been bought is there for the next battle.
+                if (IsCurious && luck.Next(2) == 0) GoShopping();
+                else TendDeck();
             }
 
             if (IsCurious && defeats > 0)
