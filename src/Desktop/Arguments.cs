@@ -3,6 +3,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Game.Tools;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Tools.Debugging;
+using Ostrel.Game.Tools.Month;
 
 namespace Ostrel.Desktop;
 
@@ -19,6 +20,8 @@ internal sealed record Arguments
           --load-test                       shows a thousand portraits at once over the menu, and tells how long that took
           --test SCENARIO,… [--pictures F]  plays by itself, as in "--test campaign:3,shop,random:60s", and keeps pictures of every step
             --speed 2                       in half the time, up to 9 times as fast
+          --month FOLDER [KIND]             plays thirty days within minutes and writes a diary with pictures: a curious,
+                                            a hasty and a competitive player, or one of them
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
           --console                         shows the log, frame rate, languages, pools and room for texts (F1)
@@ -57,6 +60,12 @@ internal sealed record Arguments
     public List<TestScenario>? Tests { get; private set; }
 
     public string? Pictures { get; private set; }
+
+    /// <summary>For the diaries.</summary>
+    public string? Month { get; private set; }
+
+    /// <summary>Whose month it is; null: that of all, side by side.</summary>
+    public Habits? Habits { get; private set; }
 
     public int Speed { get; private set; } = 1;
 
@@ -116,6 +125,12 @@ internal sealed record Arguments
                     break;
                 case ["--test", var names, ..] when Array.ConvertAll(names.Split(','), TestScenario.Read) is var tests && !tests.Contains(null):
                     (read.Tests, words) = ([.. tests.OfType<TestScenario>()], words[2..]);
+                    break;
+                case ["--month", { Length: > 0 } folder, var kind, ..] when Habits.All.FirstOrDefault(habits => habits.Name == kind) is { } habits:
+                    (read.Month, read.Habits, words) = (folder, habits, words[3..]);
+                    break;
+                case ["--month", { Length: > 0 } folder, ..]:
+                    (read.Month, words) = (folder, words[2..]);
                     break;
                 case ["--speed", [>= '1' and <= '9' and var speed], ..]:
                     (read.Speed, words) = (speed - '0', words[2..]);

@@ -12,6 +12,7 @@ using Ostrel.Game.Gallery;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Tools.Magnets;
+using Ostrel.Game.Tools.Month;
 using Ostrel.Game.Tools.Recorder;
 using Ostrel.Game.Tools.Texts;
 using Ostrel.Game.Tools;
@@ -56,8 +57,12 @@ if (Arguments.Read(args) is not { } asked)
     return 2;
 }
 
-var folder = Path.GetFullPath(asked.Data ?? Path.Combine(
-    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
+if (asked is { Month: not null, Habits: null }) return MonthRun.SideBySide(asked.Month);
+var month = asked.Month is null ? null : new DrivenClock(DateTimeOffset.UtcNow);
+if (month is not null) SystemTime.Clock = month;
+
+var folder = Path.GetFullPath(asked.Data ?? (asked.Month is not null ? Directory.CreateTempSubdirectory("ostrel-month-").FullName : Path.Combine(
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel")));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)
@@ -100,11 +105,12 @@ Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
 var tests = asked.Tests is null ? null : new TestRun(window, asked.Tests, asked.Pictures, asked.Speed);
+var diary = month is null ? null : new MonthRun(window, month, asked.Habits!, asked.Month!);
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
 if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => mail.Send(tests.Report)).Wait();
-return tests is null or { Succeeded: true } ? 0 : 1;
+return tests is { Succeeded: false } || diary is { Succeeded: false } ? 1 : 0;
 
 void CloseWindow(PosixSignalContext signal)
 {
@@ -114,13 +120,13 @@ void CloseWindow(PosixSignalContext signal)
 
 async Task<ServerAddress> StartServer()
 {
-    ownServer = await GameServer.StartAsync(new ServerOptions
+    ownServer = await GameServer.StartAsync(clock: SystemTime.Clock, options: new ServerOptions
     {
         DataFolder = Path.Combine(folder, "server"),
         ContentFolder = content.Root,
         DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
         Log = new ServerLog(logFile),
-        BattleSpeed = asked.Tests is null ? 1 : TestBot.BattleSpeed * asked.Speed,
+        BattleSpeed = month is not null ? 2 : asked.Tests is null ? 1 : TestBot.BattleSpeed * asked.Speed,
         Cheats = asked.Cheats || asked.Tests is not null,
     });
     _ = TravelOnce(ownServer.Address);

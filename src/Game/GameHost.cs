@@ -5,6 +5,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Game;
 
@@ -21,7 +22,7 @@ public sealed class GameHost : IDisposable
     /// <param name="silent">Leaves the sound device alone.</param>
     public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false)
     {
-        var stage = new Stage(new GameLog());
+        var stage = new Stage(new GameLog(), SystemTime.Clock);
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         stage.Painter.Fonts.WarmUp();
         var templates = new TemplateLibrary(stage, content.Open, Features.Code);

@@ -77,13 +77,16 @@ public sealed class Painter
     /// <summary>Keeps finished pictures in a folder, so that the next start need not draw them again.</summary>
     public void CacheIn(string folder) => pictures.Cache = new PictureCache(folder, stage.Log);
 
+    /// <summary>One frame of so many is drawn, for whoever plays faster than anybody could look on.</summary>
+    public int ShownEvery { get; set; } = 1;
+
     /// <summary>True while pictures or letters that were asked for are still being made.</summary>
     public bool IsBusy => Sprites.IsBusy || Fonts.IsBusy;
 
     /// <summary>Whether a frame that was to be saved still waits for its pictures.</summary>
     public bool PictureIsWanted => pictureWanted is not null;
 
-    /// <summary>Saves the next frame as a PNG file once everything in it is ready.</summary>
+    /// <summary>Saves the next frame as a PNG or JPG file once everything in it is ready.</summary>
     public void SavePicture(string file) => pictureWanted = file;
 
     internal void OpenWindow()
@@ -96,6 +99,8 @@ public sealed class Painter
 
     internal void Draw()
     {
+        HasDrawn = false;
+        if (stage.Clock.Frame % ShownEvery != 0 && pictureWanted is null) return;
         if (stage.Order != knownOrder) Collect();
         foreach (var scope in scopes) scope.Resolve();
         Sort();
@@ -306,7 +311,8 @@ public sealed class Painter
         using (var picture = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels))
         using (var file = File.Create(pictureWanted!))
         {
-            picture.Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);
+            const int quality = 85;
+            picture.Encode(Path.GetExtension(pictureWanted) == ".jpg" ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, quality).SaveTo(file);
         }
 
         Raylib.MemFree(pixels);

@@ -5,6 +5,7 @@ using Ostrel.Frame.Resources;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Core;
 
@@ -27,7 +28,7 @@ public sealed record GameSetup
     public Func<IResourceManager, IMainFrameHandler, UiConfig> Ui { get; init; } = KXUiConfig.Create;
 
     /// <summary>The clock of the device.</summary>
-    public TimeProvider Time { get; init; } = TimeProvider.System;
+    public TimeProvider Time { get; init; } = SystemTime.Clock;
 
     /// <summary>Where the content came from, if the game plays from bundles.</summary>
     public AssetBundleManager? Bundles { get; init; }

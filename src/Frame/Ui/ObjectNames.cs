@@ -26,6 +26,8 @@ public static class ObjectNames
     /// <summary>The home screen, the profile and the arena.</summary>
     public static class Home
     {
+        /// <summary>The chapter's number or the event's id follows.</summary>
+        public const string BtnLanding = "BtnLanding_";
         public const string BtnLandingFirst = "BtnLanding_1";
         public const string BtnLandingArena = "BtnLanding_arena";
         public const string BtnInfoFirst = "BtnInfo_1";

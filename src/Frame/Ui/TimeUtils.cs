@@ -1,5 +1,6 @@
 using System.Globalization;
 using Ostrel.Frame.Core;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Ui;
 
@@ -29,9 +30,9 @@ public static class TimeUtils
         DIGITAL_BATTLE = 4,
     }
 
-    public static long UnixTimeNow => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    public static long UnixTimeNow => SystemTime.UtcNow;
 
-    public static long UnixTimeNowMilliseconds => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    public static long UnixTimeNowMilliseconds => SystemTime.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     public static string DAbbr => Root.Instance.Text.GetText("STR_DAY_D");
 

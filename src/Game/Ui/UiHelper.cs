@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
@@ -29,7 +30,7 @@ public static class UiHelper
     public static int ShopFreeItemsReadyCount()
     {
         var locks = Root.Instance.UiManager.Context.User.TimedLocks;
-        return FreeItem.All.Count(item => item.IsReady(locks, DateTimeOffset.UtcNow));
+        return FreeItem.All.Count(item => item.IsReady(locks, SystemTime.Clock.GetUtcNow()));
     }
 
     /// <summary>What an avatar wears that has chosen nothing: slot to item.</summary>

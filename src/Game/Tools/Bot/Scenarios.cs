@@ -1,5 +1,6 @@
 using System.Collections.Frozen;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Arena.Chests;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
@@ -17,6 +18,7 @@ public static class Scenarios
         ["campaign"] = Campaign,
         ["hand"] = ByHand,
         ["arena"] = Arena,
+        ["chest"] = Chest,
         ["shop"] = Shop,
         ["cards"] = Cards,
         ["quests"] = Quests,
@@ -46,10 +48,25 @@ public static class Scenarios
         foreach (var step in KnowEverything(bot)) yield return step;
         yield return bot.Open(Sections.YVArena);
         yield return bot.Press(ObjectNames.Home.FightButton);
-        yield return bot.Press(ObjectNames.Versus.BattleButton);
+        yield return bot.BeginBattle();
         yield return bot.WinTheBattle();
         yield return bot.Fight();
         yield return bot.PrintPlayerLeagueStatus();
+        yield return bot.GoHome();
+        yield return TestBot.Assert("a chest was won", static () => TestBot.Chests > 0);
+    }
+
+    /// <summary>The gems for a locksmith in a hurry are there.</summary>
+    private static IEnumerable<Command> Chest(TestBot bot)
+    {
+        foreach (var step in Arena(bot)) yield return step;
+        yield return bot.Open(Sections.YVArena);
+        var chests = TestBot.Chests;
+        yield return bot.Press<ChestSlotController>("the chest", static slot => slot.Data.State == ChestSlotState.Locked);
+        yield return bot.Press("actionButton");
+        yield return bot.Press<ChestSlotController>("the chest again", static slot => slot.Data.State == ChestSlotState.Unlocking);
+        yield return bot.Press("actionButton");
+        yield return TestBot.WaitFor("what is in it", () => TestBot.Chests < chests);
     }
 
     private static IEnumerable<Command> Shop(TestBot bot)
@@ -86,10 +103,11 @@ public static class Scenarios
         yield return bot.Press(ObjectNames.Home.BtnLandingFirst);
         yield return bot.Press(Sections.BtnNewQuests);
         yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
-        yield return bot.PressFirst("BtnWhole_");
+        var claimed = TestBot.User.QuestProgress.Claimed.Count;
+        yield return bot.PressUntil("BtnClaim_", () => TestBot.User.QuestProgress.Claimed.Count > claimed);
     }
 
-    /// <summary>Founds one, talks to nobody and leaves it.</summary>
+    /// <summary>Founds one, calls into the empty room and leaves it.</summary>
     private static IEnumerable<Command> Clan(TestBot bot)
     {
         foreach (var step in KnowEverything(bot)) yield return step;
@@ -100,23 +118,22 @@ public static class Scenarios
         yield return bot.Press("BtnChat");
         yield return bot.WriteToInputField("ChatInputField", "Is anybody there?");
         yield return bot.Press("ChatBtn");
+        yield return bot.WaitForChat("Is anybody there?");
         yield return bot.Press("BtnMembers");
         yield return bot.Press("LeaveBtn");
         yield return bot.Press("BtnOK");
         yield return TestBot.WaitFor("the farewell", () => string.IsNullOrEmpty(TestBot.User.ClanKey));
     }
 
-    /// <summary>A battle of the event that is on; one that is only announced has a poster to look at.</summary>
+    /// <summary>A battle of an event that is on.</summary>
     private static IEnumerable<Command> Event(TestBot bot)
     {
         foreach (var step in KnowEverything(bot)) yield return step;
-        yield return bot.Press(Sections.LiveOpsEvents);
-        yield return TestBot.WaitForWindow(Window.EventIntroductionWindow);
-        yield return TestBot.WaitFor("the poster", () => bot.IsButtonActive("closeButton"));
-        if (!bot.IsButtonActive("startButton") && !bot.IsButtonActive("nextButton")) yield break;
+        yield return TestBot.WaitFor("an event", static () => TestBot.EventToFight is not null);
+        yield return bot.OpenFromHome(TestBot.EventToFight!);
         yield return bot.PressOne("startButton", "nextButton");
         yield return bot.Press("fightButton");
-        yield return bot.Press(ObjectNames.Versus.BattleButton);
+        yield return bot.BeginBattle();
         yield return bot.WinTheBattle();
         yield return bot.Fight();
     }

@@ -6,9 +6,13 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Clans.Chat;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
@@ -39,6 +43,27 @@ public sealed partial class TestBot
     /// <summary>Whether one of the player's cards on the screen can rise now.</summary>
     public bool ExistsCardForLevelUp => CardForLevelUp() is not null;
 
+    /// <summary>An event in which a battle can be fought now. The calendar always has one; who has fought enough finds none.</summary>
+    public static string? EventToFight
+    {
+        get
+        {
+            var models = EventModelFactory.CreateEventModels(ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.READY);
+            models.ForEach(static model => model.Release());
+            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && CanFight(model))?.Id;
+
+            static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds()) switch
+            {
+                EventIntroductionWindow.Modes.Start => true,
+                EventIntroductionWindow.Modes.Next => model.State.CanFight && model.GetCurrentStamina() > 0,
+                _ => false,
+            };
+        }
+    }
+
+    /// <summary>Chests on the arena's fence.</summary>
+    public static int Chests => User.ChestSlots.Count(static slot => !string.IsNullOrEmpty(slot.ChestId));
+
     public static bool ExistsWindow(string name) => Root.Instance.UiManager.WindowManager.IsOpen(name);
 
     /// <summary>Whether a button of that name can be pressed now.</summary>
@@ -51,6 +76,26 @@ public sealed partial class TestBot
     public Command PressFirst(string beginning) => PressAny($"{beginning}…", name => name.StartsWith(beginning, StringComparison.Ordinal));
 
     public Command PressOne(params string[] names) => PressAny(string.Join(" or ", names), names.Contains);
+
+    /// <summary>Presses the buttons whose names begin like that until it has worked.</summary>
+    public Command PressUntil(string beginning, Func<bool> hasWorked) => new($"PressUntil {beginning}…", () =>
+    {
+        if (hasWorked()) return true;
+        if (Touchable(name => name.StartsWith(beginning, StringComparison.Ordinal)) is { } button) Press(button);
+        return false;
+    });
+
+    /// <summary>Back to the screen below all windows.</summary>
+    public Command CloseWindows() => new("CloseWindows", () =>
+    {
+        if (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0) return true;
+        if (robot.Idle > Glance) GoBack();
+        return false;
+    });
+
+    /// <summary>Presses the first part of the screen that is as wanted.</summary>
+    public Command Press<T>(string what, Func<T, bool> wanted) where T : Component =>
+        new($"Press {what}", () => stage.FindAll<T>().Find(part => wanted(part) && Touchable(part.Object) is not null) is { } found && Press(found.Object));
 
     /// <summary>Presses some button, in battles too.</summary>
     public Command PressAnything()
@@ -69,21 +114,33 @@ public sealed partial class TestBot
     }
 
     /// <summary>Walks along the shelves to something that costs coins or gems.</summary>
-    public Command ChooseWare() => new("ChooseWare", () =>
-    {
-        var wares = stage.FindAll<ShopCardController>();
-        if (wares.Find(ware => ware.Data is { FreeItem: null } && ware.prices.Object.IsActive && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
-        robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
-        return false;
-    });
+    public Command ChooseWare() => ChooseWare("ChooseWare", static ware => ware is { Data.FreeItem: null, prices.Object.IsActive: true });
+
+    /// <summary>Walks along the shelves to something that costs nothing today.</summary>
+    public Command ChooseGift() => ChooseWare("ChooseGift", static ware => ware.Data is { IsFree: true });
 
     /// <summary>Opens a section of the main frame.</summary>
     public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
 
+    /// <summary>Opens a card of the home screen, wherever on its strip that lies.</summary>
+    public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () =>
+    {
+        if (stage.Find(ObjectNames.Home.BtnLanding + id) is not { } card || stage.Find<ScrollRectSnap>() is not { } strip) return false;
+        if (Touchable(card) is { } found) return Press(found);
+        robot.Turn(card.Transform.Position.X < strip.Transform.Position.X ? 1 : -1, over: strip.Object);
+        return false;
+    });
+
     public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
 
-    /// <summary>Opens the first card that can rise.</summary>
-    public Command OpenCardDetailForLeveledUpUnit() => new("OpenCardDetailForLeveledUpUnit", () => CardForLevelUp() is { } card && Press(card.View.CardButton.Object));
+    /// <summary>Opens the first card that can rise, wherever in the collection it is.</summary>
+    public Command OpenCardDetailForLeveledUpUnit() => new("OpenCardDetailForLeveledUpUnit", () =>
+    {
+        if (CardForLevelUp() is not { } card) return false;
+        if (Touchable(card.View.CardButton.Object) is { } found) return Press(found);
+        Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>()?.ScrollToCard(card);
+        return false;
+    });
 
     /// <summary>Leaves a chapter that is won for the next one.</summary>
     public Command ClickPortalOnTheMap()
@@ -115,6 +172,9 @@ public sealed partial class TestBot
         });
     }
 
+    /// <summary>Until the clan's chat shows what was written: it comes from the server.</summary>
+    public Command WaitForChat(string text) => WaitFor("the message", () => stage.FindAll<TextMessage>().Exists(message => message.messageTxt.Text == text));
+
     public static Command WaitFor(string what, Func<bool> holds) => new($"WaitFor {what}", holds) { Waits = true };
 
     public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
@@ -143,6 +203,9 @@ public sealed partial class TestBot
         if (Root.Instance.BootFinished && NextWay() is { } way) Press(way);
         return false;
     });
+
+    /// <summary>Accepts the battle, and waits until it runs.</summary>
+    public Command BeginBattle() => PressUntil(ObjectNames.Versus.BattleButton, () => IsFighting);
 
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
@@ -185,7 +248,16 @@ public sealed partial class TestBot
         if (IsHome) return true;
         if (IsFighting || !Root.Instance.BootFinished) return false;
         if (FirstTouchable(ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding) is { } back) Press(back);
-        else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Patience / 2) Press(landing);
+        else if (robot.Idle > Glance && Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0) GoBack();
+        else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Glance) Press(landing);
+        return false;
+    });
+
+    private Command ChooseWare(string name, Func<ShopCardController, bool> wanted) => new(name, () =>
+    {
+        var wares = stage.FindAll<ShopCardController>();
+        if (wares.Find(ware => wanted(ware) && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
+        robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
         return false;
     });
 

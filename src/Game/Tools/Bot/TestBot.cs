@@ -22,6 +22,9 @@ public sealed partial class TestBot
     /// <summary>Frames without a way on, after which the back key may help.</summary>
     private const int Patience = 240;
 
+    /// <summary>Frames in which whatever opens by itself has come.</summary>
+    private const int Glance = 60;
+
     /// <summary>What ends a message, a reward or a result. The first that can be touched is pressed.</summary>
     private static readonly string[] WaysOut =
     [
@@ -38,6 +41,7 @@ public sealed partial class TestBot
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",
         "BtnTurnPage",
+        "BtnClaim",
     ];
 
     private readonly Stage stage;

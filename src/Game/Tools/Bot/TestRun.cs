@@ -44,6 +44,6 @@ public sealed class TestRun
     {
         report.Add($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
         Console.WriteLine(report[^1]);
-        if (pictures is not null) window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what}.png"));
+        if (pictures is not null) window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what.Replace('/', ' ')}.png"));
     }
 }

@@ -36,7 +36,7 @@ public sealed class BoosterItemController : UiComponent
     /// <summary>Whether there is some left.</summary>
     public bool RefreshBoosterCountdown()
     {
-        var seconds = Math.Max(0, (int)(BoosterEffect.LastsUntil - DateTime.UtcNow).TotalSeconds);
+        var seconds = Math.Max(0, (int)(BoosterEffect.LastsUntil - Clock.UnixTime.UtcDateTime).TotalSeconds);
         lblCountdown.Text = TimeUtils.FormatTime(seconds);
         return seconds > 0;
     }

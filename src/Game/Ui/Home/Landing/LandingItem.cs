@@ -40,7 +40,7 @@ public abstract class LandingItem : UiComponent
         set
         {
             id = value;
-            Object.Name = "BtnLanding_" + value;
+            Object.Name = ObjectNames.Home.BtnLanding + value;
             if (infoButton is not null) infoButton.Object.Name = "BtnInfo_" + value;
         }
     }

@@ -1,0 +1,251 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Map;
+using Ostrel.Game.Tools.Bot;
+using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.Arena;
+using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
+using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
+
+namespace Ostrel.Game.Tools.Month;
+
+/// <summary>Plays an hour a day as somebody with such habits would, without any help but the computer's in battle.</summary>
+/// <param name="habits">Whose.</param>
+/// <param name="clock">The day's.</param>
+/// <param name="givesUp">Hears what he wanted to do and could not.</param>
+public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string> givesUp)
+{
+    /// <summary>Frames until something that does not come is left alone.</summary>
+    private const int Patience = 900;
+
+    /// <summary>Lost so often on end, a mission has to wait until the cards are better.</summary>
+    private const int DefeatsInARow = 2;
+
+    private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
+
+    private int defeats;
+
+    public int Won { get; private set; }
+
+    public int Lost { get; private set; }
+
+    private static IUser User => TestBot.User;
+
+    private static long Now => SystemTime.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    private static bool IsMapOpen
+    {
+        get
+        {
+            var map = WorldMapUtils.Current;
+            return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < map.GetArenaLeagueForPortal(User.Progress.MapLeague));
+        }
+    }
+
+    public IEnumerable<Command> Day(TestBot bot)
+    {
+        var end = clock.GetUtcNow() + Hour;
+        (Won, Lost, defeats) = (0, 0, 0);
+        for (var turn = 0; clock.GetUtcNow() < end; turn++)
+        {
+            if (turn % habits.BattlesBetweenLooks == 0)
+            {
+                foreach (var step in LookAround(bot)) yield return step;
+            }
+
+            foreach (var step in Battle(bot, turn)) yield return step;
+            clock.Pass(TimeSpan.FromMinutes(habits.Thinks));
+        }
+
+        foreach (var step in LookAround(bot)) yield return step;
+    }
+
+    private static bool IsOpen(Requirement requirement) => User.Data.Utils.FulFillRequirements(requirement, User);
+
+    /// <summary>Leaves alone what cannot be done soon, and tells it.</summary>
+    private Command Try(Command command)
+    {
+        var stage = Root.Instance.Stage;
+        var until = stage.Clock.Frame + Patience;
+        return command with
+        {
+            Perform = () =>
+            {
+                if (command.Perform()) return true;
+                if (stage.Clock.Frame < until) return false;
+                givesUp(command.Name);
+                return true;
+            },
+        };
+    }
+
+    // Battles
+
+    private IEnumerable<Command> Battle(TestBot bot, int turn)
+    {
+        var victories = Victories();
+        var isArenaOpen = LandingModel.IsArenaUnlocked();
+        var goesToArena = isArenaOpen && (turn % 5 < habits.ArenaInFive || defeats >= DefeatsInARow || !IsMapOpen);
+        if (!goesToArena && !IsMapOpen) yield break;
+        if (goesToArena)
+        {
+            yield return bot.GoHome();
+            yield return bot.Open(Sections.YVArena);
+            yield return bot.Press(ObjectNames.Home.FightButton);
+            if (!YVArenaUtils.ExistsFreeSlot(User)) yield return bot.Press("BtnOK");
+            yield return bot.BeginBattle();
+            yield return bot.Fight();
+        }
+        else
+        {
+            foreach (var step in Scenarios.All["campaign"](bot)) yield return step;
+        }
+
+        yield return bot.GoHome();
+        var hasWon = Victories() > victories;
+        if (hasWon) Won++;
+        else Lost++;
+        if (!goesToArena) defeats = hasWon ? 0 : defeats + 1;
+
+        static int Victories() => User.Progress.PvpBattlesWon + User.Progress.PveBattlesWon;
+    }
+
+    // Everything else
+
+    private IEnumerable<Command> LookAround(TestBot bot)
+    {
+        yield return bot.GoHome();
+        IEnumerable<Command>[] visits =
+        [
+            habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
+            habits.Visits.HasFlag(Visits.Chests) && LandingModel.IsArenaUnlocked() ? OpenChests(bot) : [],
+            habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
+            habits.Visits.HasFlag(Visits.Clan) && IsOpen(User.Data.Globals.ClanLockedLevelOrMission) ? JoinClan(bot) : [],
+            habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? TakePart(bot) : [],
+            habits.Visits.HasFlag(Visits.Cards) && IsOpen(User.Data.Globals.PartyLockedLevelOrMission) ? RaiseCards(bot) : [],
+        ];
+        foreach (var step in visits.SelectMany(static visit => visit)) yield return step;
+    }
+
+    private IEnumerable<Command> ClaimQuests(TestBot bot)
+    {
+        for (var count = QuestsUtils.GetCompletedQuestsCount(User); count > 0; count--)
+        {
+            var isMain = QuestsUtils.IsQuestTypeCompleted(User, QuestsUtils.Main);
+            yield return bot.GoHome();
+            yield return bot.Press(ObjectNames.Home.BtnLandingFirst);
+            yield return bot.Press(Sections.BtnNewQuests);
+            yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
+            yield return Try(bot.Press(isMain ? "TabMain" : "TabDaily"));
+            yield return Try(bot.PressFirst("BtnClaim_"));
+            yield return bot.GoHome();
+        }
+    }
+
+    private IEnumerable<Command> OpenChests(TestBot bot)
+    {
+        if (!Has(ChestSlotState.Open) && !Has(ChestSlotState.Locked)) yield break;
+        yield return bot.Open(Sections.YVArena);
+        while (Has(ChestSlotState.Open))
+        {
+            var chests = Count(ChestSlotState.Open);
+            yield return Try(bot.Press<ChestSlotController>("the open chest", static slot => slot.Data.State == ChestSlotState.Open));
+            yield return Try(TestBot.WaitFor("its content", () => Count(ChestSlotState.Open) < chests));
+            if (Count(ChestSlotState.Open) == chests) yield break;
+        }
+
+        if (Has(ChestSlotState.Locked))
+        {
+            yield return Try(bot.Press<ChestSlotController>("a locked chest", static slot => slot.Data.State == ChestSlotState.Locked));
+            yield return Try(bot.Press("actionButton"));
+        }
+
+        yield return bot.GoHome();
+
+        static bool Has(ChestSlotState state) => Count(state) > 0;
+
+        static int Count(ChestSlotState state) => Enumerable.Range(0, YVChestSlotData.Places).Count(place => YVChestSlotData.Of(User, place, Now).State == state);
+    }
+
+    private IEnumerable<Command> TakeGifts(TestBot bot)
+    {
+        if (!UiHelper.IsShopFreeItemReady()) yield break;
+        yield return bot.Open(Sections.Shop);
+        for (var ready = UiHelper.ShopFreeItemsReadyCount(); ready > 0; ready--)
+        {
+            var before = UiHelper.ShopFreeItemsReadyCount();
+            yield return Try(bot.ChooseGift());
+            yield return Try(bot.PressUntil("BtnClaim", () => UiHelper.ShopFreeItemsReadyCount() < before));
+            yield return bot.CloseWindows();
+            if (UiHelper.ShopFreeItemsReadyCount() == before) break;
+        }
+
+        yield return bot.GoHome();
+    }
+
+    private IEnumerable<Command> JoinClan(TestBot bot)
+    {
+        if (!string.IsNullOrEmpty(User.ClanKey)) yield break;
+        yield return bot.Open(Sections.Clans);
+        yield return Try(bot.PressFirst("BtnJoin_"));
+        yield return Try(TestBot.WaitFor("the clan", static () => !string.IsNullOrEmpty(User.ClanKey)));
+        yield return bot.GoHome();
+    }
+
+    /// <summary>A battle in an event, if one is on that still lets him.</summary>
+    private static IEnumerable<Command> TakePart(TestBot bot)
+    {
+        if (TestBot.EventToFight is not { } id) yield break;
+        yield return bot.OpenFromHome(id);
+        yield return bot.PressOne("startButton", "nextButton");
+        yield return bot.Press("fightButton");
+        yield return bot.BeginBattle();
+        yield return bot.Fight();
+        yield return bot.GoHome();
+    }
+
+    /// <summary>All cards rise as far as copies and coins go; the strongest fight, one spell among them.</summary>
+    private IEnumerable<Command> RaiseCards(TestBot bot)
+    {
+        yield return bot.Open(Sections.Cards);
+        yield return bot.WaitForCards();
+        for (var levels = -1; bot.ExistsCardForLevelUp && Levels() > levels;)
+        {
+            levels = Levels();
+            yield return Try(bot.OpenCardDetailForLeveledUpUnit());
+            yield return Try(bot.PressUntil("BtnUpgrade", () => Levels() > levels));
+            yield return bot.CloseWindows();
+        }
+
+        ChooseDeck();
+
+        yield return bot.GoHome();
+
+        static int Levels() => User.Cards.Values.Sum(static card => card.Level);
+    }
+
+    private static void ChooseDeck()
+    {
+        if (Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>() is not { } screen) return;
+        var data = User.Data;
+        var best = User.Cards.Values.OrderByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
+        var places = screen.Deck.Slots.Count;
+        var deck = best.Where(id => !IsSpell(id) && data.Units[id].MovementSpeed > 0).Take(places - 1).Concat(best.Where(IsSpell).Take(1)).Concat(best).Distinct().Take(places).ToList();
+        foreach (var card in deck.Except(screen.Deck.Slots.OfType<string>()).ToList())
+        {
+            var place = screen.Deck.Slots.ToList().FindIndex(id => id is null || !deck.Contains(id));
+            if (place >= 0) screen.Deck.Place(card, place);
+        }
+
+        bool IsSpell(string id) => data.Units[id].UnitType == nameof(UnitTypes.Spell);
+    }
+}

@@ -1,0 +1,127 @@
+using System.Diagnostics;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Tools.Bot;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Tools.Month;
+
+/// <summary>
+/// Thirty days in the real window, as fast as the machine can: the game's time runs with the frames instead of the wall
+/// clock, the nights are left out, and few frames are drawn.
+/// </summary>
+public sealed class MonthRun
+{
+    private const int Days = 30;
+
+    /// <summary>Frames of the game's time in a second, and how fast that runs.</summary>
+    private const int FrameRate = 30;
+    private const int Speed = 4;
+
+    private const int DrawnFrame = 200;
+
+    /// <summary>Seconds until a day has failed: nobody waits that long for a button.</summary>
+    private const double LongestSilence = 15;
+
+    /// <summary>Frames from one look at the player to the next.</summary>
+    private const int LookEvery = 20;
+
+    private readonly NativeWindow window;
+    private readonly DrivenClock clock;
+    private readonly DateTimeOffset begin;
+    private readonly Diary diary;
+    private readonly Habits habits;
+    private readonly MonthPlayer player;
+    private readonly Observer observer;
+    private readonly TestManager tests;
+    private DiaryDay today;
+
+    /// <param name="window">Where the game runs.</param>
+    /// <param name="clock">That of the game and its server.</param>
+    /// <param name="habits">Whose month it is.</param>
+    /// <param name="folder">For the diary.</param>
+    public MonthRun(NativeWindow window, DrivenClock clock, Habits habits, string folder)
+    {
+        (this.window, this.clock, this.habits, begin) = (window, clock, habits, clock.GetUtcNow());
+        diary = new Diary(Path.Combine(folder, habits.Name), habits);
+        today = new DiaryDay(1, begin);
+        observer = new Observer(window.Stage, diary.Folder);
+        player = new MonthPlayer(habits, clock, what => Complain($"could not {what}"));
+        window.FrameRate = 0;
+        window.Stage.Clock.CaptureRate = FrameRate;
+        window.Stage.Painter.ShownEvery = DrawnFrame;
+        tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
+        window.Stage.On(FramePhase.Input, Follow);
+        window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
+    }
+
+    public bool Succeeded => tests.Succeeded;
+
+    /// <summary>Starts the program once for each kind of player; 0 when all came through.</summary>
+    public static int SideBySide(string folder)
+    {
+        var players = Habits.All.Select(habits => Process.Start(Environment.ProcessPath!, ["--month", folder, habits.Name])).ToList();
+        foreach (var player in players) player.WaitForExit();
+        return players.Exists(static player => player.ExitCode != 0) ? 1 : 0;
+    }
+
+    private IEnumerable<Command> Day(TestBot bot, int day)
+    {
+        if (day > 0)
+        {
+            Close();
+            yield return Sleep(day);
+            yield return TestBot.WaitFor("the new day", static () => Root.Instance.BootFinished);
+        }
+
+        foreach (var step in player.Day(bot))
+        {
+            yield return step.Waits ? step : step with { TimeOut = LongestSilence };
+        }
+        if (day == Days - 1) Close();
+    }
+
+    /// <summary>Ends the program's day; the next one begins with the start of the game.</summary>
+    private Command Sleep(int day)
+    {
+        Root? before = null;
+        return new("Sleep", () =>
+        {
+            if (before is not null) return Root.Instance != before;
+            before = Root.Instance;
+            before.Restart();
+            clock.PassUntil(begin.AddDays(day));
+            today = new DiaryDay(day + 1, clock.GetUtcNow());
+            return false;
+        }) { Waits = true };
+    }
+
+    private void Close()
+    {
+        observer.Conclude(today, player);
+        diary.Add(today);
+        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");
+    }
+
+    private void Follow()
+    {
+        clock.Pass(TimeSpan.FromSeconds(window.Stage.Clock.Delta * (tests.IsFighting ? TestBot.BattleSpeed : 1)));
+        if (window.Stage.Clock.Frame % LookEvery == 0) observer.Look(today);
+    }
+
+    /// <summary>Something that a player would stumble over.</summary>
+    private void Complain(string trouble)
+    {
+        observer.TakePicture(today, "trouble");
+        today.Troubles.Add(trouble);
+        Note(trouble);
+    }
+
+    private void Note(string what)
+    {
+        if (what.EndsWith("has failed", StringComparison.Ordinal)) Complain("the day did not come to its end");
+        today.Events.Add($"{clock.GetUtcNow():HH:mm} {what}");
+        File.AppendAllText(Path.Combine(diary.Folder, "steps.txt"), $"{window.Stage.Clock.RealTime:0.0} {today.Events[^1]}\n");
+    }
+}
