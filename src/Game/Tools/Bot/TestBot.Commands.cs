@@ -50,7 +50,7 @@ public sealed partial class TestBot
         {
             var models = EventModelFactory.CreateEventModels(ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.READY);
             models.ForEach(static model => model.Release());
-            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && CanFight(model))?.Id;
+            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && EventUtils.HasTeamFor(model.Id) && CanFight(model))?.Id;
 
             static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds()) switch
             {

@@ -85,7 +85,10 @@ public sealed partial class TestBot
 
     private void End(SceneObject way)
     {
-        if (Press(way) && way.Name == ObjectNames.Windows.BtnMessageOk) MessageDismissed?.Invoke(stage.Find<MessageController>());
+        if (!Press(way) || way.Name != ObjectNames.Windows.BtnMessageOk) return;
+        var message = stage.Find<MessageController>();
+        if (message is not null) tell($"has read \"{message.Message}\"");
+        MessageDismissed?.Invoke(message);
     }
 
     /// <summary>Does what the hand of a lesson shows.</summary>

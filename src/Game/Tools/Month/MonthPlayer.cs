@@ -182,14 +182,17 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         yield return bot.Open(Sections.Shop);
         for (var ready = UiHelper.ShopFreeItemsReadyCount(); ready > 0; ready--)
         {
-            var before = UiHelper.ShopFreeItemsReadyCount();
+            var before = Locks();
             yield return Try(bot.ChooseGift());
-            yield return Try(bot.PressUntil("BtnClaim", () => UiHelper.ShopFreeItemsReadyCount() < before));
+            yield return Try(bot.PressUntil("BtnClaim", () => Locks() != before));
             yield return bot.CloseWindows();
-            if (UiHelper.ShopFreeItemsReadyCount() == before) break;
+            if (Locks() == before) break;
         }
 
         yield return bot.GoHome();
+
+        // What has been taken is locked until the next one is due.
+        static long Locks() => User.TimedLocks.Sum(static locked => locked.LastsUntil.Ticks / TimeSpan.TicksPerSecond);
     }
 
     private IEnumerable<Command> JoinClan(TestBot bot)
@@ -213,7 +216,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         yield return bot.GoHome();
     }
 
-    /// <summary>All cards rise as far as copies and coins go; the strongest fight, one spell among them.</summary>
+    /// <summary>All cards rise as far as copies and coins go; the strongest fight, one spell among them, and a hunter while there is a hunt.</summary>
     private IEnumerable<Command> RaiseCards(TestBot bot)
     {
         yield return bot.Open(Sections.Cards);
@@ -240,6 +243,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         var best = User.Cards.Values.OrderByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
         var places = screen.Deck.Slots.Count;
         var deck = best.Where(id => !IsSpell(id) && data.Units[id].MovementSpeed > 0).Take(places - 1).Concat(best.Where(IsSpell).Take(1)).Concat(best).Distinct().Take(places).ToList();
+        var hunters = User.LiveOpsEvents.SelectMany(static active => EventUtils.HuntersOf(active.Id)).ToList();
+        if (best.Find(hunters.Contains) is { } hunter && !deck.Exists(hunters.Contains)) deck[places - 2] = hunter;
         foreach (var card in deck.Except(screen.Deck.Slots.OfType<string>()).ToList())
         {
             var place = screen.Deck.Slots.ToList().FindIndex(id => id is null || !deck.Contains(id));

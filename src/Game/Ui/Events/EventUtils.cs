@@ -10,14 +10,26 @@ public static class EventUtils
     public static bool IsRewardInChest(LiveOpsEventTier tier) =>
         !string.IsNullOrEmpty(tier.ChestId) || !string.IsNullOrEmpty(tier.CardId) || !string.IsNullOrEmpty(tier.GearId);
 
-    /// <summary>In a hunt one of the hunters must be in the team; says so when none is.</summary>
-    public static bool CanStartHunterBattle(string? eventId)
+    /// <summary>Whose points count in a hunt now; none in any other event.</summary>
+    public static IReadOnlyList<string> HuntersOf(string? eventId)
     {
         var user = Root.Instance.UiManager.Context.User;
-        if (string.IsNullOrEmpty(eventId) || user.Data.LiveOpsEvents.GetValueOrDefault(eventId) is not { EventType: LiveOpsEvent.Hunter } hunt) return true;
+        if (string.IsNullOrEmpty(eventId) || user.Data.LiveOpsEvents.GetValueOrDefault(eventId) is not { EventType: LiveOpsEvent.Hunter } hunt) return [];
         var claimed = user.LiveOpsEvents.Find(active => active.Id == eventId)?.RewardTierClaimed ?? -1;
-        var hunters = hunt.GetTierInForce(claimed)?.GetHunterIds() ?? [];
-        if (user.GetTeam(user.Teams.CurrentTeam).Exists(card => card is not null && hunters.Contains(card.Id))) return true;
+        return [.. hunt.GetTierInForce(claimed)?.GetHunterIds() ?? []];
+    }
+
+    /// <summary>In a hunt one of the hunters must be in the team.</summary>
+    public static bool HasTeamFor(string? eventId)
+    {
+        var user = Root.Instance.UiManager.Context.User;
+        return HuntersOf(eventId) is not { Count: > 0 } hunters || user.GetTeam(user.Teams.CurrentTeam).Exists(card => card is not null && hunters.Contains(card.Id));
+    }
+
+    /// <summary>Says so when a hunter is missing.</summary>
+    public static bool CanStartHunterBattle(string? eventId)
+    {
+        if (HasTeamFor(eventId)) return true;
         UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"));
         return false;
     }

@@ -126,18 +126,19 @@ public sealed class LandingTests : IDisposable
     [Fact]
     public void Each_booster_shows_its_time_until_it_is_over()
     {
+        var now = ui.Time.GetUtcNow().UtcDateTime;
         user.Profile.TimedEffects =
         [
-            new TimedUserEffect { EffectType = "XPBoost", LastsUntil = DateTime.UtcNow.AddMinutes(5) },
-            new TimedUserEffect { EffectType = "DropBoost", LastsUntil = DateTime.UtcNow.AddSeconds(-1) },
-            new TimedUserEffect { EffectType = "cardOfferRefresh", LastsUntil = DateTime.UtcNow.AddMinutes(5) },
+            new TimedUserEffect { EffectType = "XPBoost", LastsUntil = now.AddMinutes(5) },
+            new TimedUserEffect { EffectType = "DropBoost", LastsUntil = now.AddSeconds(-1) },
+            new TimedUserEffect { EffectType = "cardOfferRefresh", LastsUntil = now.AddMinutes(5) },
         ];
         var row = Open().LandingView.boosters.Object;
         ui.Driver.Wait(1.2f);
         var item = Assert.Single(row.Children).Get<BoosterItemController>()!;
         Assert.StartsWith("4", item.lblCountdown.Text, StringComparison.Ordinal);
 
-        row.Get<BoostersController>()!.AddBooster(new TimedUserEffect { EffectType = "XPBoost", LastsUntil = DateTime.UtcNow.AddHours(2) });
+        row.Get<BoostersController>()!.AddBooster(new TimedUserEffect { EffectType = "XPBoost", LastsUntil = now.AddHours(2) });
         ui.Driver.Wait(1.2f);
         Assert.Same(item, Assert.Single(row.Children).Get<BoosterItemController>());
         Assert.StartsWith("1", item.lblCountdown.Text, StringComparison.Ordinal);
