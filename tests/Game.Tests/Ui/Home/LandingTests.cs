@@ -126,7 +126,7 @@ public sealed class LandingTests : IDisposable
     [Fact]
     public void Each_booster_shows_its_time_until_it_is_over()
     {
-        var now = ui.Time.GetUtcNow().UtcDateTime;
+        var now = ui.Time.GetUtcNow().UtcDateTime.AddSeconds(-1);
         user.Profile.TimedEffects =
         [
             new TimedUserEffect { EffectType = "XPBoost", LastsUntil = now.AddMinutes(5) },
