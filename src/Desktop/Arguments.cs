@@ -24,7 +24,8 @@ internal sealed record Arguments
                                             a hasty and a competitive player, or one of them
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
-          --console                         shows the log, frame rate, languages, pools and room for texts (F1)
+          --preview [TABLE]                 shows a battlefield to put figures on, as in "Env;Env_02_a_frost;Length;24"
+          --console                         shows the log, frame rate, languages, pools, the server and room for texts (F1)
           --tester [PATH]                   opens a tester's menu by a stroke through corners, such as "TL;TR;BR;BL"
           --capture FOLDER                  F9 begins and ends a film of what the camera sees
           --check-texts [FILE]              names texts that have no room; writes how many letters each label takes

@@ -13,6 +13,7 @@ using Ostrel.Game.Sdk;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Tools.Magnets;
 using Ostrel.Game.Tools.Month;
+using Ostrel.Game.Tools.Preview;
 using Ostrel.Game.Tools.Recorder;
 using Ostrel.Game.Tools.Texts;
 using Ostrel.Game.Tools;
@@ -27,6 +28,7 @@ if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.R
 if (Array.IndexOf(args, "--record") is >= 0 and var record) return SceneObjectSampler.Run(content, args[(record + 1)..]);
 
 if (args is ["--check-texts", .. var room]) return TextTour.Run(content, room.FirstOrDefault());
+if (args is ["--preview", .. var table]) return BattlePreview.Run(content, table.FirstOrDefault());
 if (args is ["--magnets"])
 {
     MagnetToy.Run(content);
@@ -109,7 +111,8 @@ var diary = month is null ? null : new MonthRun(window, month, asked.Habits!, as
 window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
-if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => mail.Send(tests.Report)).Wait();
+tests?.Profiler.SaveLog(folder);
+if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => Task.WhenAll(mail.Send(tests.Report), tests.Profiler.SendLog(mail))).Wait();
 return tests is { Succeeded: false } || diary is { Succeeded: false } ? 1 : 0;
 
 void CloseWindow(PosixSignalContext signal)

@@ -44,4 +44,6 @@ public sealed record SceneState(string StateName)
     public bool DestroyMainFrame { get; init; }
 
     public bool ShowMainFrame { get; init; } = true;
+
+    public MainFrameHudController.HudMode HudMode { get; init; } = MainFrameHudController.HudMode.HM_ALL_VISIBLE;
 }

@@ -149,7 +149,11 @@ public sealed partial class UiManager
         // A section that opens with the scene may have music of its own.
         if (state.MusicName.Length > 0) Context.SoundManager.PlayMusic(state.MusicName);
         if (state.DestroyMainFrame) HideMainFrame();
-        else if (state.ShowMainFrame) Try("The main frame", () => ShowMainFrame(param.MainFrameSection));
+        else if (state.ShowMainFrame) Try("The main frame", () =>
+        {
+            ShowMainFrame(param.MainFrameSection);
+            MainFrame?.HudController?.ShowHUD(state.HudMode);
+        });
         Try(controller.Name, () =>
         {
             if (data is null) controller.Init();

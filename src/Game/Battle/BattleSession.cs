@@ -261,6 +261,8 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
             throw new BattleConfigException($"{error.Message}({battle.Mode},{battle.Retry},{battle.MissionId}", error);
         }
 
+        // Opponents in an arena begin with what their league gives them; two friends begin alike.
+        if (battle.Mode == BattleModes.Hotseat) BattleConfig.Enemy.Stats.InitialEnergy = BattleConfig.Player.Stats.InitialEnergy;
         ImproveStats();
         if (battle.EventId.Length > 0) BattleConfig.MarkAsEventBattle(battle.EventId, ClaimedTier(battle.EventId));
     }

@@ -139,7 +139,8 @@ public sealed class BattleTrial : IDisposable
         logic.Factory.CreateUnit(isLeftWeaker ? logic.PlayerId : logic.EnemyId, team.FindAll(static card => !card.EffectOnly).Random());
     }
 
-    private static User CreatePlayer(Data data, int level)
+    /// <summary>Somebody who knows six cards.</summary>
+    public static User CreatePlayer(Data data, int level)
     {
         var profile = new UserProfile { Level = level };
         profile.Cards.Teams.Add([]);

@@ -38,7 +38,10 @@ public sealed class KXBattleCache(Context context)
         ReadEffects("Prefabs/Battle/Effects");
         ReadEffects("Prefabs/Battle/ConSkills");
         yield return Wait.NextFrame;
+
+        // On a battlefield that is only looked at nobody fights.
         var (player, enemy) = (Session.BattleConfig.Player, Session.BattleConfig.Enemy);
+        if (player is null || enemy is null) yield break;
         List<(UnitStats Unit, List<UnitSizes.UnitSurface> Sizes)> units = [];
         Collect(player.Team, UnitSizes.PlayerUnits, units);
         Collect(enemy.Team, UnitSizes.EnemyUnits, units);

@@ -3,6 +3,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 
@@ -17,6 +18,7 @@ public sealed class LoadTester : Component
 
     private readonly Stopwatch time = Stopwatch.StartNew();
     private readonly List<Image> images = [];
+    private readonly SpriteCache faces = new();
 
     /// <summary>Portraits that have come.</summary>
     public int Loaded { get; private set; }
@@ -32,6 +34,8 @@ public sealed class LoadTester : Component
     private static IEnumerator<Wait> ShowInMenu()
     {
         yield return Wait.Until(static () => Root.Instance.UiManager.Env?.SceneCanvas is not null && Root.Instance.SocialLoginFinished && Root.Instance.Stage.Find(ObjectNames.MainFrame.Buttons) is not null);
+        var reading = Stopwatch.StartNew();
+        Console.WriteLine($"{LoadTest.LoadUnits(Root.Instance)?.Name ?? "No figure"} in {reading.ElapsedMilliseconds} ms");
         new SceneObject(Root.Instance.Stage, "LoadTester", Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, isRect: true).Add(new LoadTester());
     }
 
@@ -57,7 +61,12 @@ public sealed class LoadTester : Component
     {
         if (sprite is null) Missing++;
         else Loaded++;
-        if (sprite is not null && image.Alive()) image.Sprite = sprite;
-        if (HasEnded) Console.WriteLine($"{Loaded} portraits in {time.ElapsedMilliseconds} ms, {Missing} missing, {Environment.WorkingSet >> 20} MB");
+        if (sprite is not null)
+        {
+            faces.Cache(sprite.Path, sprite);
+            if (image.Alive()) image.Sprite = sprite;
+        }
+
+        if (HasEnded) Console.WriteLine($"{Loaded} portraits of {faces.Count} figures in {time.ElapsedMilliseconds} ms, {Missing} missing, {Environment.WorkingSet >> 20} MB");
     }
 }

@@ -4,11 +4,14 @@ using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 using Ostrel.Game.Tools;
 using Ostrel.Game.Tools.Debugging;
 using Ostrel.Game.Tools.Magnets;
+using Ostrel.Game.Tools.Preview;
 using Ostrel.Game.Tools.Recorder;
 using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using SkiaSharp;
 
@@ -157,6 +160,59 @@ public sealed class ToolTests : IDisposable
             Stroke((640, 360), (640 + by, 360));
             game.Driver.Wait(0.3f);
         }
+    }
+
+    [Fact]
+    public void The_profiler_keeps_the_latest_time_of_each_name()
+    {
+        using var folder = new TestFolder();
+        var profiler = new KXProfiler();
+        profiler.StartMeasure("boot");
+        Assert.Throws<ArgumentException>(() => profiler.StartMeasure("boot"));
+        profiler.StopMeasure("boot", remove: false);
+        Assert.Throws<ArgumentException>(() => profiler.StartMeasure("boot"));
+        profiler.StopMeasure("boot", saveToLog: false);
+        profiler.StopMeasure("nothing");
+        profiler.SaveLog(folder);
+        Assert.Equal(["boot"], IOUtils.Deserialize<Dictionary<string, long>>(Path.Combine(folder, KXProfiler.OutputFile))!.Keys);
+    }
+
+    [Fact]
+    public void A_heart_that_stops_is_reported_once()
+    {
+        var (asked, reports) = (0, 0);
+        var heartbeat = new Heartbeat(() => Task.FromResult(++asked < 3));
+        heartbeat.Run(() => reports++, game.Stage.FindAll<Component>()[0], 1);
+        game.Driver.Wait(1.5f);
+        Assert.Equal((2, 0, true), (asked, reports, heartbeat.Running));
+        game.Driver.Wait(4);
+        Assert.Equal((3, 1, false), (asked, reports, heartbeat.Running));
+        heartbeat.Run(() => reports++, game.Stage.FindAll<Component>()[0], 1);
+        heartbeat.Stop();
+        game.Driver.Wait(2);
+        Assert.Equal(1, reports);
+    }
+
+    [Fact]
+    public void Each_load_test_reads_the_next_figure()
+    {
+        string?[] read = [.. Enumerable.Range(0, 7).Select(static _ => LoadTest.LoadUnits(Root.Instance)?.Name)];
+        Assert.Equal(["Peasant1", "Warrior1", "PatchworkMiniBoss", "Assassin1", "Archer1", "Kid1", "Peasant1"], read);
+    }
+
+    [Fact]
+    public void Figures_are_placed_on_their_side_of_a_battlefield_without_a_battle()
+    {
+        Assert.Throws<KeyNotFoundException>(static () => BattlePreview.Open(DataLoader.Parse("Length;20")));
+        BattlePreview.Open(DataLoader.Parse(";Env;Env_02_a_frost;;Length;20;"));
+        var preview = game.Stage.Find<BattlePreviewSession>()!;
+        game.Driver.WaitUntil(() => preview.IsReady, 30);
+        var (own, other, boss) = (preview.AddUnit("Knight1", 3, CombatSide.Player), preview.AddUnit("Orc1", 1, CombatSide.Enemy), preview.AddCharacter("DimwickBoss", CombatSide.Enemy));
+        game.Driver.Wait(0.5f);
+        Assert.Equal(("Env_02_a_frost", 20), (preview.BattleVisual.Context.BattleEnv.Name, preview.BattleConfig.Level.Distance));
+        Assert.InRange(own.Position, -5.5f, -1.1f);
+        Assert.InRange(other.Position, 1.1f, 5.5f);
+        Assert.InRange(boss.Position, -5, 5);
     }
 
     private void Click(Vector2 place) => Stroke(((int)place.X, (int)place.Y));

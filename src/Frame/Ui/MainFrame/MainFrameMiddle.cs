@@ -74,7 +74,15 @@ public class MainFrameMiddleView : UiComponent
 /// <summary>What stands above the sections: the player's name, level and riches.</summary>
 public abstract class MainFrameHudController : Controller
 {
-    public virtual void Show() => Object.ActiveSelf = true;
+    /// <summary>How much of it a scene wants. It is one panel, so there is all of it or nothing.</summary>
+    public enum HudMode
+    {
+        HM_ALL_HIDDEN = 0,
+        HM_ALL_VISIBLE = 1,
+        HM_NO_STAMINA = 2,
+        HM_NO_MEDALS = 3,
+        HM_PVP = 4,
+    }
 
-    public virtual void Hide() => Object.ActiveSelf = false;
+    public virtual void ShowHUD(HudMode mode) => Object.ActiveSelf = mode != HudMode.HM_ALL_HIDDEN;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Input;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
@@ -6,6 +7,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Home.Settings;
+using Raylib_cs;
 using Hand = Ostrel.Game.Lessons.Staging.Pointer;
 
 namespace Ostrel.Game.Tools.Bot;
@@ -46,6 +48,7 @@ public sealed partial class TestBot
 
     private readonly Stage stage;
     private readonly Robot robot;
+    private readonly IInputDevice? person;
     private readonly Action<string> tell;
     private BattleSession? battle;
 
@@ -56,6 +59,7 @@ public sealed partial class TestBot
         this.stage = stage;
         this.tell = tell;
         robot = new Robot(stage);
+        person = stage.Controls.Device;
         stage.Controls.Device = robot;
     }
 
@@ -63,6 +67,28 @@ public sealed partial class TestBot
     public event Action<MessageController?>? MessageDismissed;
 
     public bool IsFighting => battle is not null;
+
+    /// <summary>Letters come one after the other.</summary>
+    private static bool HasPost => ExistsWindow(KXUiConfig.Window.InboxMessageWindow) || ExistsWindow(KXUiConfig.Window.GiftMessageWindow);
+
+    /// <summary>Whoever watches has taken mouse and keyboard himself.</summary>
+    public bool IsAway { get; private set; }
+
+    /// <summary>F2 hands mouse and keyboard to whoever watches, and back to the bot.</summary>
+    public void WatchForPerson()
+    {
+        // Nobody else reads what he does while the bot plays.
+        if (!IsAway) person?.Read();
+        if (person?.WasPressed(KeyboardKey.F2) != true) return;
+        (IsAway, stage.Controls.Device) = IsAway ? (false, robot) : (true, person);
+        tell(IsAway ? "lets somebody else play" : "plays on");
+        if (!IsAway) return;
+        stage.Clock.Scale = 1;
+        if (!battle.Alive()) return;
+        battle.SetAutoplay(false);
+        battle.SetBattleSpeed(null);
+        battle = null;
+    }
 
     /// <summary>One frame of a scenario; true when its command is done.</summary>
     public bool Step(Command command)
@@ -73,7 +99,7 @@ public sealed partial class TestBot
         else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= Patience && !IsFighting && !IsHome && !command.Waits) GoBack();
+        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsHome && !command.Waits) GoBack();
         return false;
     }
 

@@ -52,6 +52,9 @@ public sealed class TestManager
     /// <summary>Which machine the reports come from.</summary>
     public static string TesterName => $"device: {Environment.MachineName}|{RuntimeInformation.OSDescription}";
 
+    /// <summary>How long each scenario took.</summary>
+    public KXProfiler Profiler { get; } = new();
+
     /// <summary>How fast the game's time runs; whoever sets it otherwise is overruled.</summary>
     public float? TimeScale { get; init; }
 
@@ -66,13 +69,20 @@ public sealed class TestManager
     public string Title => steps is null ? "" : $"{scenario!.Name} {(int)(Progress * 100)}%";
 
     /// <summary>What the bot is after.</summary>
-    public string Info => command?.Name ?? "";
+    public string Info => bot.IsAway ? "F2 gives it back" : command?.Name ?? "";
 
     private float Progress => scenario!.Progress(loopsCounter, stage.Clock.RealTime - startTime);
 
     private void Follow()
     {
         if (HasEnded) return;
+        bot.WatchForPerson();
+        if (bot.IsAway)
+        {
+            lastSign = commandStart = stage.Clock.RealTime;
+            return;
+        }
+
         if (TimeScale is { } scale) stage.Clock.Scale = scale;
         ReportError();
         try
@@ -103,6 +113,7 @@ public sealed class TestManager
         else
         {
             Note($"{scenario!.Name} is over");
+            Profiler.StopMeasure(scenario.Name);
             Post(Results, $"Test scenario {scenario.Name} FINISHED");
             steps = null;
         }
@@ -113,6 +124,7 @@ public sealed class TestManager
         if (waiting.TryDequeue(out scenario))
         {
             startTime = stage.Clock.RealTime;
+            Profiler.StartMeasure(scenario.Name);
             steps = Play(scenario).GetEnumerator();
             return;
         }
@@ -150,6 +162,7 @@ public sealed class TestManager
         var message = $"Test scenario {scenario!.Name} FAILED on {command?.Name ?? "its script"} with error: {(error is CommandFailedException ? error.Message : error)}";
         Note($"{scenario.Name} has failed");
         Log.Error(message);
+        Profiler.StopMeasure(scenario.Name, saveToLog: false);
         Post(Results, message);
         (hasFailed, command, steps) = (true, null, null);
     }

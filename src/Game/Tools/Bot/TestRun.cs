@@ -1,7 +1,9 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Slack;
+using Ostrel.Game.Tools.Texts;
 
 namespace Ostrel.Game.Tools.Bot;
 
@@ -12,6 +14,9 @@ public sealed class TestRun
     private readonly TestManager tests;
     private readonly string? pictures;
     private readonly List<string> report = [];
+
+    /// <summary>Texts that were seen in a place too small for them.</summary>
+    private readonly HashSet<string> tooLong = [];
     private TestPanel? panel;
     private int step;
 
@@ -34,6 +39,9 @@ public sealed class TestRun
 
     public bool Succeeded => tests.Succeeded;
 
+    /// <summary>How long each scenario took.</summary>
+    public KXProfiler Profiler => tests.Profiler;
+
     /// <summary>It goes with everything else when the game begins anew. Pictures do without it.</summary>
     private void ShowPanel()
     {
@@ -44,6 +52,11 @@ public sealed class TestRun
     {
         report.Add($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
         Console.WriteLine(report[^1]);
+        foreach (var (label, _) in TextSizeChecker.FindTooLong(window.Stage))
+        {
+            if (tooLong.Add(label.Text)) Console.WriteLine($"No room for \"{label.Text}\" in {label.Transform.GetPath()}");
+        }
+
         if (pictures is not null) window.Stage.Painter.SavePicture(Path.Combine(pictures, $"{++step:000} {what.Replace('/', ' ')}.png"));
     }
 }

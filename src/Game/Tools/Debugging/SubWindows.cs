@@ -4,6 +4,7 @@ using Ostrel.Engine;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 using Ostrel.Game.Tools.Texts;
 
 namespace Ostrel.Game.Tools.Debugging;
@@ -70,6 +71,30 @@ public sealed class ObjectPoolSubWindow() : ConsoleSubWindow("Pools")
             for (var i = 0; i < cells.Length; i++) gui.Label(new Box(at + new Vector2(i == 0 ? 0 : 200 + i * 90, 0), new Vector2(i == 0 ? 280 : 90, RowHeight)), cells[i], 18);
             at.Y += RowHeight;
         }
+    }
+}
+
+/// <summary>Asks the server every few seconds whether it is there.</summary>
+public sealed class ServerSubWindow() : ConsoleSubWindow("Server")
+{
+    private const float Interval = 5;
+
+    private readonly Heartbeat heartbeat = new(static () => Root.Instance.Session.Connection.Answers());
+    private string news = "";
+
+    public override Vector2 Size => new(560, 90);
+
+    public override void OnDraw(QuickUi gui, Box place)
+    {
+        if (gui.Button(Cell(place, 0), heartbeat.Running ? "Stop" : "Ask")) Ask(gui);
+        gui.Label(new Box(place.Min + new Vector2(150, 6), new Vector2(390, 34)), heartbeat.Running ? "It answers." : news);
+    }
+
+    private void Ask(QuickUi gui)
+    {
+        news = "";
+        if (heartbeat.Running) heartbeat.Stop();
+        else heartbeat.Run(() => news = string.Create(CultureInfo.InvariantCulture, $"It has not answered at {DateTime.Now:T}."), gui, Interval);
     }
 }
 

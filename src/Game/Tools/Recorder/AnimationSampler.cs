@@ -29,13 +29,25 @@ public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImag
             using var picture = camera.Target!.Read()!;
             var png = AnimatedPng.Encode(picture);
             pictures.Add(png);
-            File.WriteAllBytes(GetImagePath(outputFolder, i), imageFormat == SKEncodedImageFormat.Png ? png : AnimatedPng.Encode(picture, imageFormat));
+            File.WriteAllBytes(GetImagePath(outputFolder, i), imageFormat == SKEncodedImageFormat.Png ? png : EncodeOnWhite(picture));
         }
 
         if (pictures.Count == 0) return 0;
         using var file = File.Create($"{outputFolder}.png");
         AnimatedPng.Write(file, pictures, framerate);
         return pictures.Count;
+    }
+
+    /// <summary>These formats know no clear ground.</summary>
+    private byte[] EncodeOnWhite(SKBitmap picture)
+    {
+        using var ground = new SKBitmap(picture.Info);
+        using var canvas = new SKCanvas(ground);
+        using var drawn = SKImage.FromBitmap(picture);
+        canvas.Clear(SKColors.White);
+        canvas.DrawImage(drawn, 0, 0, SKSamplingOptions.Default);
+        canvas.Flush();
+        return AnimatedPng.Encode(ground, imageFormat);
     }
 
     private string GetImagePath(string folder, int index) =>

@@ -19,6 +19,9 @@ namespace Ostrel.Game.Ui.Arcade;
 public sealed class QmrOMatVersusController : WindowController
 {
     private const long BUTTON_PRESS_TIMEOUT = 200;
+
+    /// <summary>So long nothing is chosen by those who still hammer on the keys of the last battle.</summary>
+    private const long TimeToCalmDown = 600;
     private const float SMALLER_SCALE = 0.8f;
     private const float LARGER_SCALE = 1.05f;
     private const float TWEEN_SPEED = 0.2f;
@@ -44,11 +47,14 @@ public sealed class QmrOMatVersusController : WindowController
 
     private static IQmrOMatController[] Devices => [QmrOMatRoot.Partners.Player1Controller!, QmrOMatRoot.Partners.Player2Controller!];
 
+    private long Now => (long)(Clock.Time * 1000);
+
     private static User User => Root.Instance.Session.User!;
 
     public override void Init(object? param)
     {
         DestroyOnSceneLoad = false;
+        lastPress = Now + TimeToCalmDown;
         sides[0].Show(Player1Teams, VersusView.Player1QmrOMat, VersusView.Player1ChoosePartyText, VersusView.Player1ReadyText);
         sides[1].Show(Player2Teams, VersusView.Player2QmrOMat, VersusView.Player2ChoosePartyText, VersusView.Player2ReadyText);
         foreach (var side in sides) Deal(side.Panels);
@@ -90,10 +96,9 @@ public sealed class QmrOMatVersusController : WindowController
     /// <summary>For a moment after each press both players' keys rest.</summary>
     private void OnButtonPressed(int player, int button)
     {
-        var now = (long)(Clock.Time * 1000);
         var side = sides[player];
-        if (side.IsReady || isStarting || now < lastPress + BUTTON_PRESS_TIMEOUT) return;
-        lastPress = now;
+        if (side.IsReady || isStarting || Now < lastPress + BUTTON_PRESS_TIMEOUT) return;
+        lastPress = Now;
         switch (button)
         {
             case QmrOMatKeyboardController.Previous:

@@ -44,6 +44,7 @@ public sealed class ArcadeTests : IDisposable
         Assert.Equal("Alchemist1", Session.BattleConfig.Enemy.Team[0].Id);
 
         var logic = Session.BattleLogic;
+        Assert.Equal(Session.BattleConfig.Player.Stats.InitialEnergy, Session.BattleConfig.Enemy.Stats.InitialEnergy);
         logic.TutorialAccess.SetEnergy(logic.PlayerId, 10);
         logic.TutorialAccess.SetEnergy(logic.EnemyId, 10);
         game.Driver.WaitUntil(() => Hud.GetButtonCntr(0)!.CanUse);
@@ -59,11 +60,14 @@ public sealed class ArcadeTests : IDisposable
         logic.Lookup.Health.RemoveComponent(logic.PlayerId);
         game.Driver.WaitUntil(() => IsOpen("QmrOMatWinLoseWindow"));
         Assert.Equal("PLAYER2 WINS!", game.Stage.Find("lblDefeat")!.Get<Engine.Graphics.Label>()!.Text);
+
+        // Who still hammers on his keys has chosen nothing.
         game.Driver.WaitUntil(() => IsOpen(Versus));
+        game.Driver.Press(KeyboardKey.Y);
         game.Driver.Wait(1);
-        Press(KeyboardKey.Y, KeyboardKey.N);
+        Press(KeyboardKey.W, KeyboardKey.Y, KeyboardKey.N);
         game.Driver.WaitUntil(() => !IsOpen(Versus), 30);
-        Assert.Equal("Peasant1", Session.BattleConfig.Player.Team[0].Id);
+        Assert.Equal("Alchemist1", Session.BattleConfig.Player.Team[0].Id);
         Assert.False(Session.BattleLogic.GameOver);
     }
 
