@@ -1,3 +1,4 @@
+using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -23,7 +24,14 @@ public sealed class TextBubble : BehaviourBase
         Transform.Position = at.Transform is RectTransform rect ? new(rect.ToWorld(rect.Rect.Center), 0) : at.Transform.Position;
         After(TimeToRead, () => TapToContinue.ActiveSelf = true);
         var late = Clock.Time + TimeToPoint;
-        pointer.Init(() => Clock.Time > late ? Stage.Pointers.PlaceOf(TapToContinue) : null);
+        pointer.Init(() => Clock.Time > late ? PlaceBesideText() : null);
+    }
+
+    /// <summary>Below the finger hangs a hand.</summary>
+    private Vector2? PlaceBesideText()
+    {
+        var way = TapToContinue.Rect;
+        return Stage.Pointers.CameraOf(TapToContinue)?.ToScreen(way.ToWorld(way.Rect.Center with { X = way.Rect.Max.X }));
     }
 
     protected override void OnUpdate() => WasRead |= TapToContinue.ActiveSelf && Stage.Controls.PointerWentDown;
