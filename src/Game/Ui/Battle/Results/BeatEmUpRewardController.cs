@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
@@ -25,6 +26,7 @@ public class BeatEmUpRewardController : WindowController
         var result = (BattleResult)param!;
         coins = (Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData)?.SC ?? 0;
         View.ShowCoins(coins);
+        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         ShowScore(result.PostBattleModel);
         View.btnWatchAd.Object.ActiveSelf = coins > 0 && CoinDoubler.IsAvailable;
         if (View.btnWatchAd.Object.ActiveSelf) View.btnWatchAd.Initialize(greyWhenOff: true);
@@ -55,6 +57,7 @@ public class BeatEmUpRewardController : WindowController
 
 public class BeatEmUpRewardView : Window
 {
+    public AvatarFigure hero = null!;
     public Label lblScore = null!;
     public SceneObject pnlCoins = null!;
     public Label lblCoins = null!;
