@@ -101,6 +101,7 @@ public sealed class ChestRewardController : WindowController
     /// <summary>A battle that brought nothing, or whose reply was lost.</summary>
     private void LeaveEmptyChest()
     {
+        View.tapToContinueTF.Object.ActiveSelf = rewardData.Count > 0;
         if (rewardData.Count == 0) OnLastClick();
     }
 
@@ -133,7 +134,6 @@ public sealed class ChestRewardController : WindowController
     {
         if (!HasCardToRelease) return;
         View.TakeAllButton.Object.ActiveSelf = true;
-        View.tapToContinueTF.Object.ActiveSelf = true;
         Releaser.Release(rewardData[counter++]);
         chest.SetCardsLeft(CardsLeftToRelease);
     }

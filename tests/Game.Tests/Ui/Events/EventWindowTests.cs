@@ -11,6 +11,7 @@ using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Events;
 
@@ -220,7 +221,7 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal((1, 0), (Taken(), closed));
         game.Driver.Tap("BtnClaim");
         Assert.Equal((2, 0), (Taken(), closed));
-        game.Driver.Tap("BtnClaim");
+        game.Driver.Press(KeyboardKey.Escape);
         Assert.Equal((1, false), (closed, line.IsEmpty is false));
 
         int Taken() => game.Stage.Find<EventFarewellView>()!.Object.AllInChildren<EventPrize>().Count(static bag => bag.Look == EventPrize.Looks.Claimed);

@@ -97,7 +97,7 @@ public sealed class LandingTests : IDisposable
         var home = Open();
         var card = Assert.IsType<LandingEventItem>(home.LandingView.strip.Children[0].Get<LandingItem>());
         Assert.Equal(id, card.Id);
-        Assert.StartsWith("1h", card.subtitleText.Text, StringComparison.Ordinal);
+        Assert.Contains("1h", card.subtitleText.Text, StringComparison.Ordinal);
 
         user.Profile.LiveOpsEvents.Clear();
         user.Events.FireLiveOpsUpdated();

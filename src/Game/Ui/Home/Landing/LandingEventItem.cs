@@ -14,6 +14,9 @@ public sealed class LandingEventItem : LandingItem
 
     public Sprite clockIcon = null!;
 
+    /// <summary>What a click does.</summary>
+    public SceneObject mainButton = null!;
+
     public EventModel Model { get; private set; } = null!;
 
     /// <summary>The event is over.</summary>
@@ -49,7 +52,7 @@ public sealed class LandingEventItem : LandingItem
         var left = toStart > 0 ? toStart : Model.GetTimeLeftInSec();
         if (shown == (toStart > 0, (int)left)) return;
         shown = (toStart > 0, (int)left);
-        caption.Text = Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN");
-        SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? TimeUtils.FormatTime(left, TimeUtils.TimeMode.DD_HH_MM_SS) : "");
+        mainButton.InChildren<Label>()!.Text = Text(Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
+        SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? $"{Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(left)}" : "");
     }
 }
