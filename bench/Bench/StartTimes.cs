@@ -7,14 +7,16 @@ internal static class StartTimes
 {
     private const int Attempts = 5;
 
-    public static void Run()
+    /// <param name="program">A published one; none for that of this build, which is compiled while it starts.</param>
+    public static void Run(string? program)
     {
+        program ??= Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop");
         var (first, later) = (new List<double>(), new List<double>());
         for (var i = 0; i < Attempts; i++)
         {
             var folder = Directory.CreateTempSubdirectory("ostrel-start-").FullName;
-            first.Add(Measure(folder));
-            later.Add(Measure(folder));
+            first.Add(Measure(program, folder));
+            later.Add(Measure(program, folder));
             Directory.Delete(folder, recursive: true);
         }
 
@@ -23,11 +25,11 @@ internal static class StartTimes
     }
 
     /// <summary>Until the bot tells that he sees the menu. What he does then, such as to put a letter away, does not count.</summary>
-    private static double Measure(string folder)
+    private static double Measure(string program, string folder)
     {
         var start = Stopwatch.GetTimestamp();
         using var game = Process.Start(new ProcessStartInfo(
-            Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop"),
+            program,
             ["--skip-lessons", "--data", folder, "--test", "home"])
         {
             RedirectStandardOutput = true,
