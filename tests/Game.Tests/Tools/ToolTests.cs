@@ -39,7 +39,9 @@ public sealed class ToolTests : IDisposable
         Logging.Get("net").Error("Something ELSE\n   at some place");
         Assert.Equal(1000, log.Filter("").Count);
         var (record, line) = Assert.Single(log.Filter("else"));
-        Assert.Equal(("1201: error [net] Something ELSE", "\n   at some place"), (line, record.StackTrace));
+        // Other tests run beside this one, and may have their own errors.
+        Assert.EndsWith(": error [net] Something ELSE", line, StringComparison.Ordinal);
+        Assert.Equal("\n   at some place", record.StackTrace);
         console.Object.DestroyNow();
     }
 

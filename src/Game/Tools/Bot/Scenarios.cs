@@ -25,6 +25,7 @@ public static class Scenarios
         ["clan"] = Clan,
         ["event"] = Event,
         ["random"] = Anything,
+        ["tour"] = Tour,
     }.ToFrozenDictionary();
 
     /// <summary>The next battle, with all that a new player is told on the way.</summary>
@@ -136,6 +137,27 @@ public static class Scenarios
         yield return bot.BeginBattle();
         yield return bot.WinTheBattle();
         yield return bot.Fight();
+    }
+
+    /// <summary>Through all parts of the game, with some curious presses in each, and a battle. Again and again it shows what grows.</summary>
+    private static IEnumerable<Command> Tour(TestBot bot)
+    {
+        const int presses = 6;
+        foreach (var step in KnowEverything(bot)) yield return step;
+        foreach (var section in (string[])[Sections.Shop, Sections.Cards, Sections.Clans, Sections.YVArena, Sections.Options])
+        {
+            yield return bot.Open(section);
+            for (var i = 0; i < presses; i++) yield return bot.PressAnything();
+            yield return bot.GoHome();
+        }
+
+        foreach (var step in Arena(bot)) yield return step;
+        if (TestBot.EventToFight is not null)
+        {
+            foreach (var step in Event(bot)) yield return step;
+        }
+
+        yield return bot.GoHome();
     }
 
     /// <summary>One press on whatever is there. Nobody foresees what a curious player does.</summary>

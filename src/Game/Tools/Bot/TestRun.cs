@@ -32,6 +32,7 @@ public sealed class TestRun
         var chat = SlackConfig.FromEnvironment() is { } config ? new SlackBot(new HttpClient(), config) : null;
         tests = new TestManager(window.Stage, scenarios, Note, chat) { TimeScale = speed };
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
+        MinuteReport.Begin(window.Stage, Console.WriteLine);
     }
 
     /// <summary>Every step with its time and what the game needed then.</summary>

@@ -11,9 +11,9 @@ public sealed record Habits(string Name, string About, int BattlesBetweenLooks, 
 {
     public static IReadOnlyList<Habits> All { get; } =
     [
-        new("curious", "looks into everything, and reads", 3, 1, 1.5, Visits.All),
-        new("hasty", "fights the next battle, and only opens what calls for him", 6, 1, 0.7, Visits.Cards | Visits.Chests | Visits.Quests),
-        new("competitive", "lives in the arena and in his clan", 4, 4, 0.7, Visits.All),
+        new("curious", "looks into everything, and reads", 3, 1, 0.5, Visits.All),
+        new("hasty", "fights the next battle, and only opens what calls for him", 6, 1, 0.1, Visits.Cards | Visits.Chests | Visits.Quests | Visits.Spending),
+        new("competitive", "lives in the arena and in his clan", 4, 4, 0.1, Visits.All),
     ];
 }
 
@@ -26,5 +26,8 @@ public enum Visits
     Shop = 8,
     Clan = 16,
     Events = 32,
-    All = Cards | Chests | Quests | Shop | Clan | Events,
+
+    /// <summary>Cards for coins, and chests at once for gems.</summary>
+    Spending = 64,
+    All = Cards | Chests | Quests | Shop | Clan | Events | Spending,
 }

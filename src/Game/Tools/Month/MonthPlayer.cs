@@ -27,6 +27,10 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>Frames until something that does not come is left alone.</summary>
     private const int Patience = 900;
 
+    /// <summary>Somebody who can pay for everything has nothing to look forward to.</summary>
+    private const int GemsKept = 60;
+    private const int CoinsKept = 500;
+
     /// <summary>Lost so often on end, a mission has to wait until the cards are better.</summary>
     private const int DefeatsInARow = 2;
 
@@ -129,6 +133,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
             habits.Visits.HasFlag(Visits.Chests) && LandingModel.IsArenaUnlocked() ? OpenChests(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
+            habits.Visits.HasFlag(Visits.Spending) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? BuyCards(bot) : [],
             habits.Visits.HasFlag(Visits.Clan) && IsOpen(User.Data.Globals.ClanLockedLevelOrMission) ? JoinClan(bot) : [],
             habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? TakePart(bot) : [],
             habits.Visits.HasFlag(Visits.Cards) && IsOpen(User.Data.Globals.PartyLockedLevelOrMission) ? RaiseCards(bot) : [],
@@ -167,6 +172,19 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         {
             yield return Try(bot.Press<ChestSlotController>("a locked chest", static slot => slot.Data.State == ChestSlotState.Locked));
             yield return Try(bot.Press("actionButton"));
+            yield return bot.CloseWindows();
+        }
+
+        while (habits.Visits.HasFlag(Visits.Spending) && Has(ChestSlotState.Unlocking) && User.HardCurrency > GemsKept)
+        {
+            var chests = TestBot.Chests;
+            yield return Try(bot.Press<ChestSlotController>("a chest that takes time", static slot => slot.Data.State == ChestSlotState.Unlocking));
+            yield return Try(bot.PressUntil("actionButton", () => TestBot.Chests < chests));
+            yield return bot.CloseWindows();
+            if (TestBot.Chests == chests || !Has(ChestSlotState.Locked)) break;
+            yield return Try(bot.Press<ChestSlotController>("the next chest", static slot => slot.Data.State == ChestSlotState.Locked));
+            yield return Try(bot.Press("actionButton"));
+            yield return bot.CloseWindows();
         }
 
         yield return bot.GoHome();
@@ -193,6 +211,22 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
         // What has been taken is locked until the next one is due.
         static long Locks() => User.TimedLocks.Sum(static locked => locked.LastsUntil.Ticks / TimeSpan.TicksPerSecond);
+    }
+
+    /// <summary>What is left after the cards have risen buys new copies.</summary>
+    private IEnumerable<Command> BuyCards(TestBot bot)
+    {
+        if (User.SoftCurrency < 2 * CoinsKept) yield break;
+        yield return bot.Open(Sections.Shop);
+        for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
+        {
+            coins = User.SoftCurrency;
+            yield return Try(bot.ChooseCard());
+            yield return Try(bot.PressUntil("BtnBuy", () => User.SoftCurrency < coins));
+            yield return bot.CloseWindows();
+        }
+
+        yield return bot.GoHome();
     }
 
     private IEnumerable<Command> JoinClan(TestBot bot)

@@ -71,6 +71,7 @@ public sealed class MonthRun
         if (day > 0)
         {
             Close();
+            yield return TestBot.WaitFor("the evening's picture", () => !window.Stage.Painter.PictureIsWanted);
             yield return Sleep(day);
             yield return TestBot.WaitFor("the new day", static () => Root.Instance.BootFinished);
         }
@@ -99,6 +100,7 @@ public sealed class MonthRun
 
     private void Close()
     {
+        observer.TakePicture(today, "evening");
         observer.Conclude(today, player);
         diary.Add(today);
         Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");

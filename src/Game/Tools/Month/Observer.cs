@@ -17,11 +17,18 @@ public sealed class Observer(Stage stage, string pictures)
 {
     private const int PicturesPerDay = 12;
 
+    /// <summary>Times of the server are only nearly the same on the device each time.</summary>
+    private const double MsPerHour = 3_600_000;
+
     /// <summary>Until a window has come to rest.</summary>
     private const int FramesToRest = 30;
 
     private readonly HashSet<(string Kind, string Id)> met = [];
     private string? shown;
+
+    /// <summary>Something new that has no picture yet.</summary>
+    private string? unseen;
+
     private long shownSince;
 
     private static IUser User => TestBot.User;
@@ -29,22 +36,23 @@ public sealed class Observer(Stage stage, string pictures)
     public void Look(DiaryDay day)
     {
         if (Root.IsQuitting || !Root.Instance.BootFinished) return;
-        foreach (var (kind, id, name) in All())
-        {
-            if (met.Add((kind, id))) day.New.Add((kind, name));
-        }
-
         var top = Root.Instance.UiManager.WindowManager.GetActualWindow()?.Name ?? Root.Instance.UiManager.MainFrame?.GetActiveButtonId();
         if (top != shown) (shown, shownSince) = (top, stage.Clock.Frame);
-        if (top is null || stage.Clock.Frame - shownSince < FramesToRest || met.Contains(("Screens", top)) || stage.Painter.PictureIsWanted) return;
-        met.Add(("Screens", top));
-        day.New.Add(("Screens", top));
-        if (day.Pictures.Count < PicturesPerDay) TakePicture(day, top);
+        foreach (var (kind, id, name) in All())
+        {
+            if (met.Add((kind, id))) day.New.Add((kind, unseen = name));
+        }
+
+        if (top is null || stage.Clock.Frame - shownSince < FramesToRest || stage.Painter.PictureIsWanted) return;
+        if (met.Add(("Screens", top))) day.New.Add(("Screens", unseen = top));
+        if (unseen is null) return;
+        if (day.Pictures.Count < PicturesPerDay) TakePicture(day, unseen);
+        unseen = null;
     }
 
     public void TakePicture(DiaryDay day, string name)
     {
-        day.Pictures.Add($"{day.Number:00}-{day.Pictures.Count + 1} {name}.jpg");
+        day.Pictures.Add($"{day.Number:00}-{day.Pictures.Count + 1} {name.Replace('/', ' ')}.jpg");
         stage.Painter.SavePicture(Path.Combine(pictures, day.Pictures[^1]));
     }
 
@@ -98,7 +106,7 @@ public sealed class Observer(Stage stage, string pictures)
         }
 
         foreach (var active in user.LiveOpsEvents.Where(active => !EventWindowOpener.IsLocked && data.LiveOpsEvents.ContainsKey(active.Id)))
-            yield return ("Events", $"{active.Id} {active.StartTime}", Text(data.LiveOpsEvents[active.Id].Name));
+            yield return ("Events", $"{active.Id} {Math.Round(active.StartTime / MsPerHour)}", Text(data.LiveOpsEvents[active.Id].Name));
         foreach (var id in user.QuestProgress.Claimed.Where(id => data.Quests.GetValueOrDefault(id)?.QuestType == QuestsUtils.Main))
             yield return ("Quests done", id, Text(data.Quests[id].QuestNameID));
         foreach (var letter in user.Inbox.Messages.Values) yield return ("Post", $"{letter.Id}", letter.GetType().Name);
