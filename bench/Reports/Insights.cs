@@ -36,15 +36,20 @@ internal static class Insights
         Stops(players), Lessons(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players),
     ];
 
-    /// <summary>Where players are when they stop: how many came so far, and how many no further.</summary>
+    /// <summary>Where players are when they stop: how many came so far, after how long, how many no further, and whether that was after a defeat.</summary>
     private static Table Stops(IReadOnlyList<PlayerReport> players)
     {
-        var highest = players.Select(static player => (int)player.Happenings.Select(static happening => happening.Number("max_level")).DefaultIfEmpty().Max()).ToList();
-        return new Table("How far players come", ["reached", "stopped", "stopped %"], [.. highest.Distinct().Order().Select(stage =>
+        var ends = players.Select(static player => (Player: player, Highest: (int)player.Happenings.Select(StageOf).DefaultIfEmpty().Max())).ToList();
+        return new Table("How far players come", ["reached", "minutes", "stopped", "stopped %", "defeated %"], [.. ends.Select(static end => end.Highest).Distinct().Order().Select(stage =>
         {
-            var (reached, stopped) = (highest.Count(level => level >= stage), highest.Count(level => level == stage));
-            return new Row(stage < 1 ? "no stage won" : $"stage {stage}", reached, stopped, Percent(stopped, reached));
+            var (reached, stopped) = (ends.FindAll(end => end.Highest >= stage), ends.FindAll(end => end.Highest == stage));
+            var defeated = stopped.Count(static end => end.Player.Of("level_end").LastOrDefault()?.Text("level_result") == "failed");
+            return new Row(
+                stage < 1 ? "no stage won" : $"stage {stage}",
+                reached.Count, Middle(reached.Select(end => end.Player.MinutesUntil(happening => StageOf(happening) >= stage))), stopped.Count, Percent(stopped.Count, reached.Count), Percent(defeated, stopped.Count));
         })]);
+
+        static double StageOf(Happening happening) => happening.Number("max_level");
     }
 
     private static Table Lessons(IReadOnlyList<PlayerReport> players) => new("Lessons finished", ["players", "of all %"],
@@ -54,12 +59,14 @@ internal static class Insights
             .Select(part => new Row(part.Key, part.Value, Percent(part.Value, players.Count))),
     ]);
 
-    private static Table Missions(IReadOnlyList<PlayerReport> players) => new("Battles that are lost most", ["lost %", "left %", "battles", "seconds"],
+    /// <summary>Whoever has lost once will hardly win with the same deck: the first try tells more than all of them.</summary>
+    private static Table Missions(IReadOnlyList<PlayerReport> players) => new("Battles that are lost most", ["first lost %", "lost %", "left %", "battles", "seconds"],
     [
         .. players.SelectMany(static player => player.Of("level_end")).GroupBy(static battle => battle.Text("level_name"))
             .Where(static mission => mission.Count() >= FewestBattles)
-            .Select(static mission => new Row(
+            .Select(mission => new Row(
                 mission.Key,
+                Percent(players.Count(player => FirstTry(player, mission.Key) == "failed"), players.Count(player => FirstTry(player, mission.Key) is not null)),
                 Percent(mission.Count(static battle => battle.Text("level_result") == "failed"), mission.Count()),
                 Percent(mission.Count(static battle => battle.Text("level_result") == "not finished"), mission.Count()),
                 mission.Count(),
@@ -103,6 +110,8 @@ internal static class Insights
             .Select(static load => (load.Key, Times: load.Select(static time => time.Number("duration") * 1000).ToList()))
             .Select(static load => new Row(load.Key.Replace("_load_time", "", StringComparison.Ordinal), Middle(load.Times), Middle(load.Times, 0.9), load.Times.Count)),
     ]);
+
+    private static string? FirstTry(PlayerReport player, string mission) => player.Of("level_end").FirstOrDefault(battle => battle.Text("level_name") == mission)?.Text("level_result");
 
     private static double Seconds(Happening battle) => battle.Number("level_duration") / 1000;
 

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Lessons;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
@@ -13,6 +14,10 @@ internal sealed class Beginner
 {
     private const int DeckSize = 6;
     private const double FirstHour = 60;
+
+    /// <summary>A battle ends in the same way however fast it is looked at, but the first ones teach.</summary>
+    private const float BattleSpeed = 8;
+    private const int Lessons = 5;
     private const double TaleSeconds = 15;
     private const int CoinsKept = 4;
 
@@ -64,9 +69,9 @@ internal sealed class Beginner
                 yield break;
             }
 
-            if (Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0))
+            // What has been bought is there for the next battle. Nobody tidies up while he is taught.
+            if ((Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0)) && string.IsNullOrEmpty(Tutorial.Running?.GetActualTutorialStep()))
             {
-                // What has been bought is there for the next battle.
                 if (IsCurious && luck.Next(2) == 0) GoShopping();
                 else TendDeck();
             }
@@ -95,6 +100,7 @@ internal sealed class Beginner
     /// <summary>Once in each frame.</summary>
     public void Fight(BattleSession battle)
     {
+        if (!battle.IsPaused && Victories >= Lessons) battle.SetBattleSpeed(BattleSpeed);
         if (battle.BattleLogic.PlayTime / 1000.0 is var now && now < thoughtEnds && now > thoughtEnds - 2 * Thought) return;
         thoughtEnds = now + Thought * (0.5 + luck.NextDouble());
         battle.SetAutoplay(luck.NextDouble() < Skill);

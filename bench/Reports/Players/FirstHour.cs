@@ -16,7 +16,7 @@ namespace Ostrel.Reports.Players;
 /// <summary>The whole game with its own server, but without a window, as fast as the machine can: an hour takes a minute.</summary>
 internal static class FirstHour
 {
-    /// <summary>Seconds of a frame. Battles run faster than that, but their clock does, too.</summary>
+    /// <summary>Seconds of a frame: longer ones would make long presses of all clicks. Battles run faster than that, but their clock does, too.</summary>
     private const float Frame = 1 / 15f;
 
     /// <summary>Somebody for whom nothing goes on for so many minutes of the machine is lost.</summary>
@@ -70,6 +70,7 @@ internal static class FirstHour
         if (server is not null) Task.Run(async () => await server.DisposeAsync()).Wait();
         if (log.FirstError is { } error) line += $"  {error}";
         File.WriteAllLines(Path.Combine(folder, "steps.txt"), [line, .. steps]);
+        ForgetScreens(Path.Combine(folder, "reports", "events.jsonl"));
         return line;
 
         async Task<ServerAddress> StartServer()
@@ -77,5 +78,13 @@ internal static class FirstHour
             server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server"), ContentFolder = content.Root }, clock);
             return new ServerAddress(server.Address, server.Key);
         }
+    }
+
+    /// <summary>Without a screen and with a hurried clock, nobody can tell how smoothly and how quickly the game comes to it.</summary>
+    private static void ForgetScreens(string reports)
+    {
+        if (!File.Exists(reports)) return;
+        var lines = File.ReadAllLines(reports);
+        File.WriteAllLines(reports, lines.Where(static line => !line.Contains("_performance\"", StringComparison.Ordinal) && !line.Contains("_load_time\"", StringComparison.Ordinal)));
     }
 }
