@@ -3,6 +3,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Reports;
+using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
@@ -31,6 +33,7 @@ public sealed class SyncPvpController
     /// <summary>The battle may have been won by that.</summary>
     private void OnCanceled(string text)
     {
+        if (text == SyncPvpProcessor.NetworkIssue) AnalyticsManager.Track(AnalyticsEvent.sync_pvp_desync);
         Tell(text);
         var root = Root.Instance;
         battleSession.BattleParams.SyncResult?.Await(result => new ProcessFinishMission(root.DataSaver, root.PersistentData).Process(

@@ -15,7 +15,9 @@ namespace Ostrel.Logic.Battle.Engine.Modes;
 /// </summary>
 public sealed class SyncPvpProcessor : GameProcessor
 {
-    private const string NetworkIssue = "STR_PVP_NETWORK_ISSUE";
+    /// <summary>Something has come too late to be played.</summary>
+    public const string NetworkIssue = "STR_PVP_NETWORK_ISSUE";
+
     private const string Cancelled = "STR_PVP_SYNC_CANCEL";
     private const string OpponentLeft = "STR_PVP_SYNC_LEFT";
 
