@@ -82,8 +82,7 @@ internal sealed class Beginner
                 {
                     yield return bot.Open(ObjectNames.MainFrame.YVArena);
                     yield return bot.Press(ObjectNames.Home.FightButton);
-                    yield return bot.Press(ObjectNames.Versus.BattleButton);
-                    yield return TestBot.WaitFor("the battle", () => bot.IsFighting);
+                    yield return bot.FindBattle();
                     yield return bot.Fight();
                 }
 
