@@ -25,6 +25,10 @@ public sealed class TextRoomTests
         Assert.Equal((0, 85), (none.Text.Length, much.Text.Length));
         Assert.True(some.Measure(some.Text).X <= 120 && some.Measure(some.Text + "x").X > 120);
 
+        Assert.DoesNotContain(some, TextSizeChecker.FindTooLong(game.Stage).Select(static found => found.Label));
+        some.Text += "xx";
+        Assert.Contains(some, TextSizeChecker.FindTooLong(game.Stage).Select(static found => found.Label));
+
         // Another screen, and one label of the first that has become wider.
         some.Object.Name = "other";
         none.Rect.Size = new(4000, 40);
