@@ -10,7 +10,8 @@ namespace Ostrel.Game.Tools.Recorder;
 /// <param name="camera">Draws into a texture.</param>
 /// <param name="framerate">Milliseconds from one picture to the next.</param>
 /// <param name="imageFormat">Of the single pictures.</param>
-public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImageFormat imageFormat = SKEncodedImageFormat.Png)
+/// <param name="deleteImages">Only the one that moves stays.</param>
+public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImageFormat imageFormat = SKEncodedImageFormat.Png, bool deleteImages = false)
 {
     private const string ImageName = "Image";
 
@@ -33,8 +34,10 @@ public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImag
         }
 
         if (pictures.Count == 0) return 0;
-        using var file = File.Create($"{outputFolder}.png");
-        AnimatedPng.Write(file, pictures, framerate);
+        using (var file = File.Create($"{outputFolder}.png")) AnimatedPng.Write(file, pictures, framerate);
+        if (!deleteImages) return pictures.Count;
+        for (var i = 0; i < pictures.Count; i++) File.Delete(GetImagePath(outputFolder, i));
+        if (!Directory.EnumerateFileSystemEntries(outputFolder).Any()) Directory.Delete(outputFolder);
         return pictures.Count;
     }
 

@@ -13,7 +13,7 @@ namespace Ostrel.Game.Tools.Recorder;
 /// <summary>Records every movement of a figure.</summary>
 public static class SceneObjectSampler
 {
-    private const string Usage = "--record FIGURE FOLDER [--clips attack,idle] [--every MILLISECONDS] [--size PIXELS] [--jpg]";
+    private const string Usage = "--record FIGURE FOLDER [--clips attack,idle] [--every MILLISECONDS] [--size PIXELS] [--jpg] [--moving]";
 
     public static int Run(ContentFolder content, string[] options)
     {
@@ -35,7 +35,7 @@ public static class SceneObjectSampler
         var height = animator.Get<RigRenderer>()!.Area.Size.Y;
         camera.HalfHeight = height * 0.9f;
         camera.Transform.LocalPosition = new Vector3(0, height * 0.45f, 0);
-        var sampler = new AnimationSampler(camera, framerate, more.Contains("--jpg") ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png);
+        var sampler = new AnimationSampler(camera, framerate, more.Contains("--jpg") ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, deleteImages: more.Contains("--moving"));
         do window.Frame();
         while (stage.Painter.IsBusy);
 
