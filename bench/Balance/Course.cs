@@ -8,9 +8,12 @@ internal sealed class Course(Data data)
 {
     private const int DeckSize = 6;
 
+    /// <summary>By so many levels some come too early and others late. No mission may be a wall for the former.</summary>
+    private const double Early = 1;
+
     /// <summary>The number of a mission on the road and the deck's level there, that of common cards. It rises evenly from one to the next.</summary>
     private static readonly (int Mission, double Deck)[] Milestones =
-        [(1, 1), (10, 4), (22, 6.8), (32, 7.6), (42, 8.8), (50, 10), (58, 11), (66, 12), (74, 13), (82, 13.8), (90, 14.6), (98, 15.3), (106, 16), (114, 16.7)];
+        [(1, 1), (10, 4), (22, 6.8), (32, 7.8), (42, 8.8), (50, 9.8), (58, 10.7), (66, 11.6), (74, 12.6), (82, 13.5), (90, 14.4), (98, 15.2), (106, 16), (114, 16.7)];
 
     /// <summary>Every mission that leads on, in its order. The camps beside the road are not needed for the end.</summary>
     public List<Mission> Road { get; } = [.. data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType is not (MissionTypes.Event or MissionTypes.MapCamp)).OrderBy(PlaceOf)];
@@ -25,20 +28,24 @@ internal sealed class Course(Data data)
         return last == next ? last.Deck : last.Deck + (next.Deck - last.Deck) * (number - last.Mission) / (next.Mission - last.Mission);
     }
 
-    /// <summary>The first steps into a region are easy, and its boss is no wall either. Later chapters want more than one try.</summary>
+    /// <summary>The first chapter is kind. Later ones want two tries or three, the last battles of a region a little more than its first.</summary>
     public double WinsAt(Mission mission)
     {
         var last = data.Missions.Values.Where(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Max(other => other.Order);
-        return 0.8 - 0.05 * mission.League - 0.15 * (mission.Order - 1) / (last - 1);
+        return (mission.League == 1 ? 0.72 : 0.48) - 0.06 * (mission.Order - 1) / (last - 1);
     }
 
     /// <summary>Somebody who has come so far. He plays what he has had for long and often, some cards a level ahead and some a level behind.</summary>
-    public UserInfo Meet(Mission mission, Random luck)
+    /// <param name="mission">Where he is on the map.</param>
+    /// <param name="luck">Decides his cards.</param>
+    /// <param name="heroes">One of these plays in any case.</param>
+    public UserInfo Meet(Mission mission, Random luck, IReadOnlyCollection<string>? heroes = null)
     {
         var number = data.Utils.GetMissionNumber(mission.Id);
-        var level = DeckAt(mission);
+        var level = DeckAt(mission) + Early * (2 * luck.NextDouble() - 1);
+        var hero = heroes?.ElementAt(luck.Next(heroes.Count));
         var cards = data.Units.Values.Where(unit => unit is { InTheGame: true, ComingSoon: false } && unit.UnlockedInLeague <= mission.League && UnlockOf(unit) < number)
-            .OrderBy(unit => luck.NextDouble() + 0.5 * UnlockOf(unit) / number + 0.3 * Math.Max(0, Rarities.IndexOf(unit.Rarity) - 1)).ToList();
+            .OrderByDescending(unit => unit.Id == hero).ThenBy(unit => luck.NextDouble() + (double)UnlockOf(unit) / number + 0.5 * Math.Max(0, Rarities.IndexOf(unit.Rarity) - 1)).ToList();
         return new UserInfo
         {
             Key = "guest",

@@ -16,9 +16,6 @@ internal sealed class Errands(Data data, SimulatedPlayer player, SimulatedClock 
 {
     private const int GemsKept = 50;
 
-    /// <summary>An offer is bought by who has so many times its price.</summary>
-    private const int CoinsKept = 4;
-
     private static readonly TimeSpan Tale = TimeSpan.FromSeconds(15);
 
     private DateTimeOffset lastDay;
@@ -167,6 +164,8 @@ internal sealed class Errands(Data data, SimulatedPlayer player, SimulatedClock 
         }
     }
 
-    private bool IsWorthIt(Cost price) =>
-        price is not { Soft: 0, Hard: 0 } && (price.Soft == 0 || Profile.Property!.Soft > CoinsKept * price.Soft) && (price.Hard == 0 || Profile.Property!.Hard > GemsKept + price.Hard);
+    /// <summary>Coins go to the cards first, and a few gems stay.</summary>
+    private bool IsWorthIt(Cost price) => price is not { Soft: 0, Hard: 0 }
+        && (price.Soft == 0 || price.Soft <= Profile.Property!.Soft && player.FindCardToRaise() is null)
+        && (price.Hard == 0 || price.Hard <= Profile.Property!.Hard - GemsKept);
 }

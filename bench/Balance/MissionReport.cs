@@ -9,6 +9,9 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
 {
     private const int Cores = 4;
 
+    /// <summary>After so many halvings it is found within two percent.</summary>
+    private const int Steps = 7;
+
     private readonly Battles battles = new(data);
     private readonly Course course = new(data);
 
@@ -31,10 +34,10 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
     {
         foreach (var mission in Map().Where(mission => (mission.League, mission.Tier).CompareTo((from, fromRegion)) >= 0))
         {
-            var (weakest, strongest) = (0.25, 4.0);
+            var (weakest, strongest) = (0.4, 2.5);
             var (team, power, most) = (mission.EnemyTeam, mission.TeamPower, mission.MaxTeamPower);
             var pressure = team?.SpawnPressure ?? 0;
-            for (var step = 0; step < 8; step++)
+            for (var step = 0; step < Steps; step++)
             {
                 var times = Math.Sqrt(weakest * strongest);
                 if (team is not null) team.SpawnPressure = (float)Math.Round(pressure * times, 3);

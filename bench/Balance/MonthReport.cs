@@ -23,9 +23,9 @@ internal static class MonthReport
 
     private static readonly Habits[] Kinds =
     [
-        new("curious", [(18, 30)], SecondTry: 0.15, Tales: 2),
-        new("steady", [(12, 25), (18, 35)], SecondTry: 0.3, Tales: 4),
-        new("hungry", [(8, 30), (12, 40), (17, 50), (21, 60)], SecondTry: 0.6, Tales: 8),
+        new("curious", [(18, 30)], SecondTry: 0.15, Tales: 2, Encouraged: 1),
+        new("steady", [(12, 25), (18, 35)], SecondTry: 0.3, Tales: 4, Encouraged: 2),
+        new("hungry", [(8, 30), (12, 40), (17, 50), (21, 60)], SecondTry: 0.6, Tales: 8, Encouraged: 4),
     ];
 
     /// <param name="kind">The only kind of players, or null for all.</param>
@@ -83,7 +83,8 @@ internal static class MonthReport
     /// <param name="Visits">The hour and the minutes of each.</param>
     /// <param name="SecondTry">How often a defeat at one's own mission is made good at once.</param>
     /// <param name="Tales">How many a day make a chest come sooner.</param>
-    private sealed record Habits(string Name, (int Hour, int Minutes)[] Visits, double SecondTry, int Tales);
+    /// <param name="Encouraged">How many a day make the next battle easier, for who is stuck.</param>
+    private sealed record Habits(string Name, (int Hour, int Minutes)[] Visits, double SecondTry, int Tales, int Encouraged);
 
     /// <param name="News">First cards, regions and leagues.</param>
     /// <param name="Events">New events, letters and long quests.</param>
@@ -97,7 +98,10 @@ internal static class MonthReport
 
     private sealed class Month(Data data, SimulatedPlayer player, SimulatedClock clock, Habits habits, Random random, ConcurrentBag<Attempt> battles)
     {
-        private const int DefeatsUntilTale = 3;
+        private const int DefeatsUntilTale = 2;
+
+        /// <summary>Then the player does something else until he comes back.</summary>
+        private const int DefeatsUntilBreak = 3;
 
         private static readonly TimeSpan BetweenBattles = TimeSpan.FromSeconds(55);
 
@@ -106,6 +110,7 @@ internal static class MonthReport
         private readonly Errands errands = new(data, player, clock, habits.Tales);
         private int reached;
         private int highestLeague;
+        private int encouraged;
         private int arenaWon;
         private int arenaFought;
 
@@ -116,7 +121,7 @@ internal static class MonthReport
             for (var day = 0; day < Days; day++)
             {
                 var (cards, missions, league, before) = (player.Profile.Units!.All.Count, reached, highestLeague, errands.Met.Count);
-                (arenaWon, arenaFought) = (0, 0);
+                (arenaWon, arenaFought, encouraged) = (0, 0, 0);
                 foreach (var (hour, minutes) in habits.Visits)
                 {
                     clock.PassUntil(begin.AddDays(day).AddHours(hour));
@@ -144,7 +149,7 @@ internal static class MonthReport
             {
                 errands.Run();
                 var arenaIsOpen = errands.IsOpen(data.Globals.ArenaLockedLevelOrMission);
-                if (reached < road.Count && (!arenaIsOpen || lost < DefeatsUntilTale && turn % 2 == 0)) lost = Advance() ? 0 : lost + 1;
+                if (reached < road.Count && (!arenaIsOpen || lost < DefeatsUntilBreak && turn % 2 == 0)) lost = Advance() ? 0 : lost + 1;
                 else if (turn % 4 != 1 && player.OpenEvents().FirstOrDefault(running => !given.Contains(running.Id!)) is { } running)
                 {
                     if (player.FightInEvent(running, random.Next()) != Result.Won) given.Add(running.Id!);
@@ -160,8 +165,10 @@ internal static class MonthReport
         {
             var mission = road[reached];
             var before = defeats.GetValueOrDefault(mission.Id);
-            var courage = before >= DefeatsUntilTale ? (int)data.Globals.IncreaseStatsForRVValue : 0;
-            var won = Fight(mission, courage, again: before > 0) || random.NextDouble() < habits.SecondTry && Fight(mission, courage, again: true);
+            var listens = before >= DefeatsUntilTale && encouraged < habits.Encouraged;
+            if (listens) encouraged++;
+            var courage = listens ? (int)data.Globals.IncreaseStatsForRVValue : 0;
+            var won = Fight(mission, courage, again: before > 0) || random.NextDouble() < habits.SecondTry && Fight(mission, courage: 0, again: true);
             if (won)
             {
                 reached++;
@@ -169,7 +176,7 @@ internal static class MonthReport
             }
             else
             {
-                defeats[mission.Id] = before >= DefeatsUntilTale ? 0 : before + 1;
+                defeats[mission.Id] = before + 1;
             }
 
             return won;

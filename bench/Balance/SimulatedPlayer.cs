@@ -134,28 +134,28 @@ internal sealed class SimulatedPlayer
         bool IsSpell(UnitsSection.OwnedCard card) => data.Units[card.TypeId].UnitType == nameof(UnitTypes.Spell);
     }
 
-    /// <summary>
-    /// All cards rise as far as copies and coins go. First those that play or could, of these the one that gains most for its
-    /// price.
-    /// </summary>
+    /// <summary>Cards rise as far as copies and coins go.</summary>
     public void RaiseCards()
     {
         ChooseDeck();
-        while (Profile.Units!.All.Where(CanRise).ToList() is [_, ..] cards)
+        while (FindCardToRaise() is { } card && PriceOf(card) <= Profile.Property!.Soft)
         {
-            var lowest = Deck.Min(LevelOf);
-            var card = cards.Where(card => LevelInSight(card) >= lowest).DefaultIfEmpty(cards[0]).MinBy(card => (double)PriceOf(card) / StepOf(card))!;
             Ask(new LevelUpUnitRequest(card.TypeId));
             ChooseDeck();
         }
+    }
 
-        string RarityOf(UnitsSection.OwnedCard card) => data.Units[card.TypeId].Rarity;
+    /// <summary>
+    /// Of the cards that have their copies the one that gains most for its price, but those that play or could come first: for
+    /// them a player saves his coins.
+    /// </summary>
+    public UnitsSection.OwnedCard? FindCardToRaise()
+    {
+        var lowest = Deck.Min(LevelOf);
+        var cards = Profile.Units!.All.FindAll(card => HasCopies(card.Level, card.Count, RarityOf(card)));
+        return cards.FindAll(card => LevelInSight(card) >= lowest) is { Count: > 0 } players ? players.MinBy(PriceOfStep) : cards.MinBy(PriceOfStep);
 
-        int PriceOf(UnitsSection.OwnedCard card) => data.Utils.GetLevelUpPrice(card.Level, RarityOf(card));
-
-        int StepOf(UnitsSection.OwnedCard card) => DBUtils.GetCommonLevel(2, RarityOf(card)) - 1;
-
-        bool CanRise(UnitsSection.OwnedCard card) => HasCopies(card.Level, card.Count, RarityOf(card)) && Profile.Property!.Soft >= PriceOf(card);
+        double PriceOfStep(UnitsSection.OwnedCard card) => (double)PriceOf(card) / (DBUtils.GetCommonLevel(2, RarityOf(card)) - 1);
 
         bool HasCopies(int level, int copies, string rarity) => level < data.Globals.GetMaxUnitLevel(rarity) && copies >= data.Utils.GetLevelUpCount(level, rarity);
 
@@ -200,7 +200,11 @@ internal sealed class SimulatedPlayer
     }
 
     /// <summary>That of a common card which is as strong.</summary>
-    public int LevelOf(UnitsSection.OwnedCard card) => DBUtils.GetCommonLevel(card.Level, data.Units[card.TypeId].Rarity);
+    public int LevelOf(UnitsSection.OwnedCard card) => DBUtils.GetCommonLevel(card.Level, RarityOf(card));
+
+    private string RarityOf(UnitsSection.OwnedCard card) => data.Units[card.TypeId].Rarity;
+
+    private int PriceOf(UnitsSection.OwnedCard card) => data.Utils.GetLevelUpPrice(card.Level, RarityOf(card));
 
     /// <summary>Hands the battle to the server once the time for it has passed. What the server makes of its record counts.</summary>
     private Result End(Outcome outcome, Func<MissionRecordData, bool> finish)

@@ -55,14 +55,8 @@ internal static class EventMethods
         var verdict = visit.Judge(BattleKind.Event, request.EventId, request.Record, rules);
         visit.Analytics.PveMatchesPlayed++;
 
-        var counter = visit.Data.Utils.SelectBattleSettings(rules).HunterCounter!.RarityPoints ?? [];
         var isScored = definition.CountsScore;
-        var points = definition.EventType switch
-        {
-            LiveOpsEvent.BeatThemUp => verdict.Damage,
-            LiveOpsEvent.Hunter => verdict.Hunted.Sum(kills => kills.Value * counter.ElementAtOrDefault(Rarities.IndexOf(kills.Key))),
-            _ => verdict.Won ? 1 : 0,
-        };
+        var points = definition.PointsOf(verdict, visit.Data.Utils.SelectBattleSettings(rules));
         // A battle that ends after the event counts no more.
         if (running.Status == Statuses.ONGOING)
             running.Points = (int)Math.Min(int.MaxValue, (long)running.Points + points);

@@ -52,6 +52,14 @@ internal static class LiveOps
         throw isOver ? new TooLateException($"The event \"{eventId}\" is over.") : new ImpossibleRequestException($"The event \"{eventId}\" is not open for this.");
     }
 
+    /// <summary>What a battle brings in an event.</summary>
+    public static int PointsOf(this LiveOpsEvent definition, Verdict verdict, CustomSettings rules) => definition.EventType switch
+    {
+        LiveOpsEvent.BeatThemUp => verdict.Damage,
+        LiveOpsEvent.Hunter => verdict.Hunted.Sum(kills => kills.Value * (rules.HunterCounter!.RarityPoints?.ElementAtOrDefault(Rarities.IndexOf(kills.Key)) ?? 0)),
+        _ => verdict.Won ? 1 : 0,
+    };
+
     /// <summary>Takes stamina or tickets, after adding what has come back since the last time.</summary>
     public static void UseStamina(this Visit visit, LiveOpsEventsSection.Event running, LiveOpsEvent definition, int amount)
     {
