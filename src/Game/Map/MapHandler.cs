@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Home.Chapters;
+using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -45,11 +46,7 @@ public sealed class MapHandler : Component, IMapHandler
 
     public void OnPortraitClick()
     {
-        if (!missionsEnabled || !CanProcessTouchOnTheMap()) return;
-
-        // Without a profile to show, the flag belongs to the mission below it.
-        if (UiMessageBox.IsBuilt(Window.PlayerProfileWindow)) Ui.WindowManager.OpenWindow(Window.PlayerProfileWindow);
-        else OnMissionClick(WorldMapUtils.Current.GetLastSelectedMissionId());
+        if (missionsEnabled && CanProcessTouchOnTheMap()) PlayerProfileWindow.Open(null);
     }
 
     public void OnRegionSwipedAway(IMapRegionController region, int direction)

@@ -21,10 +21,7 @@ public static class UiHelper
         ? Root.Instance.Text.GetText(stageTextId, "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission) + 1}")
         : Root.Instance.Text.GetText("STR_UNLOCK_AT_LEVEL", "level", $"{unlockedBy.Level}");
 
-    /// <summary>Whether that button of the main frame leads to something.</summary>
-    public static bool HasSection(string button) => Root.Instance.UiManager.Config.MainFrameContentFactory.Has(button + "Content");
-
-    public static bool IsShopFreeItemReady() => HasSection(ObjectNames.MainFrame.Shop) && ShopFreeItemsReadyCount() > 0;
+    public static bool IsShopFreeItemReady() => ShopFreeItemsReadyCount() > 0;
 
     /// <summary>How many of the shop's free items can be taken now.</summary>
     public static int ShopFreeItemsReadyCount()

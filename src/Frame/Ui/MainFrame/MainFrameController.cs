@@ -17,9 +17,6 @@ public interface IMainFrameContentFactory
 {
     /// <summary>A new section; null when there is none of that name.</summary>
     MainFrameMiddleController? CreateContent(string name);
-
-    /// <summary>Whether the section is there for the player yet.</summary>
-    bool Has(string name);
 }
 
 /// <summary>

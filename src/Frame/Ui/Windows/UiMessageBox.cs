@@ -27,17 +27,6 @@ public static class UiMessageBox
         Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true)?.DestroyOnSceneLoad = false);
     }
 
-    /// <summary>The game has that window.</summary>
-    public static bool IsBuilt(string window) => Root.Instance.UiManager.Context.ResourceManager.LoadTemplate($"Prefabs/Ui/Windows/{window}") is not null;
-
-    /// <summary>Opens a window that the player asked for, or tells him that it comes soon.</summary>
-    public static void OpenOrAnnounce(string window, object? param = null)
-    {
-        var texts = Root.Instance.UiManager.Context.TextManager;
-        if (IsBuilt(window)) Windows.OpenWindow(window, param);
-        else OpenMessage(texts.GetText("STR_SOON_TITLE"), texts.GetText("STR_SOON"));
-    }
-
     /// <summary>Leads from the message to the page for letters to the makers.</summary>
     public static void OpenSupportMessage(string message) =>
         OpenMessage("", message, () => Windows.OpenWindow(KXUiConfig.Window.EmailSupportWindow, message), closeImmediately: true);

@@ -13,6 +13,10 @@ public static class ArenaUtils
 
     private static IUser User => Root.Instance.UiManager.Context.User;
 
+    /// <summary>One trophy is enough, whatever else is asked for.</summary>
+    public static bool IsOpenFor(IUser user) =>
+        user.Trophies.GetValueOrDefault(user.MainArena) > 0 || user.Data.Utils.FulFillRequirements(user.Data.Globals.ArenaLockedLevelOrMission, user);
+
     public static int GetTrophies(string arenaId) => User.Trophies.GetValueOrDefault(arenaId);
 
     public static int GetCurrentLeagueIndex(string arenaId) => User.LeagueIndexes.GetValueOrDefault(arenaId);

@@ -1,7 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Shop;
 
@@ -15,9 +14,6 @@ public sealed class GemSource : UiComponent
 
     /// <summary>Or a window.</summary>
     public string Window { get; set; } = "";
-
-    /// <summary>What the game does not have yet leads nowhere.</summary>
-    public bool IsThere => Window.Length > 0 ? UiMessageBox.IsBuilt(Window) : UiHelper.HasSection(Section);
 
     protected override void OnCreated() => BtnGo.Clicked += () =>
     {

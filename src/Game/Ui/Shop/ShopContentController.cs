@@ -37,9 +37,6 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     /// <summary>Special deals, each on its own shelf.</summary>
     public PooledList packs = null!;
 
-    /// <summary>Where gems come from.</summary>
-    public SceneObject sources = null!;
-
     /// <summary>Until the cards on offer change.</summary>
     public Label lblTimer = null!;
 
@@ -58,7 +55,6 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         OffersShopCategory.Show(stock.Cards, OnClick, Refresh);
         ChestShopCategory.Show(stock.Chests, OnClick, Refresh);
         CoinsShopCategory.Show(stock.Coins, OnClick, Refresh);
-        foreach (var source in sources.Children) source.ActiveSelf = source.Get<GemSource>()!.IsThere;
         if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, ShowNewCards, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
     }
 

@@ -181,7 +181,7 @@ public sealed class ResultTests
         using var game = new TestUi();
         var user = TestPlayer.Create(null!, ("Knight1", 1, copies));
         user.Profile.Trophies = new() { [user.MainArena] = trophies };
-        var hints = new LoseHints(user, hasArena: true);
+        var hints = new LoseHints(user);
         var chosen = Enumerable.Range(0, 50).Select(seed => hints.Choose(isFreeItemReady: false, inArena, new Random(seed))).ToHashSet();
         Assert.Equal(expected.Split(' ').Select(Enum.Parse<LoseHint>).ToHashSet(), chosen);
         Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));

@@ -5,6 +5,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Reports;
 using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol;
@@ -44,7 +45,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         View.OpenStart += static _ => UiUtils.AcquireHud();
         View.CloseFinished += static _ => UiUtils.ReleaseHud();
         back.Clicked += Close;
-        profileButton.Clicked += static () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
+        profileButton.Clicked += static () => PlayerProfileWindow.Open(null);
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);

@@ -30,11 +30,10 @@ public sealed class LoseController : WindowController
     {
         battleResult = (BattleResult)param!;
         var chest = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData;
-        var hints = new LoseHints(Context.User, UiHelper.HasSection(Names.YVArena));
+        var hints = new LoseHints(Context.User);
         View.BtnRetry.Object.ActiveSelf = !IsArenaFight;
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
-        View.BtnShop.Object.ActiveSelf = UiHelper.HasSection(Names.Shop);
         View.Init(battleResult.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
         SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
@@ -69,7 +68,6 @@ public sealed class LoseController : WindowController
             Names.Cards => "Sprites/Ui/i-cards",
             _ => hint == LoseHint.Grind ? "Sprites/Ui/i-chest" : "Sprites/Ui/i-shop",
         });
-        View.BtnHint.Object.ActiveSelf = UiHelper.HasSection(section);
         View.BtnHint.Clicked += () => Leave(section);
     }
 

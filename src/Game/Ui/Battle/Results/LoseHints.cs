@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Arena;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Results;
@@ -21,11 +22,9 @@ public enum LoseHint
 
 /// <summary>Chooses the hint that is shown after a defeat.</summary>
 /// <param name="user">The player.</param>
-/// <param name="hasArena">The arena is there at all.</param>
-public sealed class LoseHints(IUser user, bool hasArena)
+public sealed class LoseHints(IUser user)
 {
-    public bool IsArenaOpen { get; } = hasArena
-        && (user.Trophies.GetValueOrDefault(user.MainArena) > 0 || user.Data.Utils.FulFillRequirements(user.Data.Globals.ArenaLockedLevelOrMission, user));
+    public bool IsArenaOpen { get; } = ArenaUtils.IsOpenFor(user);
 
     public bool HasCardToLevelUp { get; } = user.HasHeroReadyToLevelUp(currentTeamOnly: false);
 

@@ -39,7 +39,7 @@ public sealed class PostBattleController : WindowController
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
         if (Status == ResultStatus.Lost)
         {
-            var hints = new LoseHints(user, UiHelper.HasSection(ObjectNames.MainFrame.YVArena));
+            var hints = new LoseHints(user);
             View.lblLoseHint.Text = texts.GetText(LoseHints.TextOf(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared)));
         }
 

@@ -3,7 +3,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Profile;
 
 namespace Ostrel.Game.Ui.Home.Hud;
 
@@ -39,7 +39,7 @@ public sealed class MainHudController : MainFrameHudController
     {
         HudView = Get<MainHudView>()!;
         foreach (var button in (CButton[])[HudView.BtnHudXpIcon, HudView.BtnProfileBig])
-            button.Clicked += () => UiMessageBox.OpenOrAnnounce(KXUiConfig.Window.PlayerProfileWindow);
+            button.Clicked += static () => PlayerProfileWindow.Open(null);
         foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.CoinsShopCategory);
         foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.GemsShopCategory);
     }

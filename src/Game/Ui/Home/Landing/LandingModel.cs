@@ -32,9 +32,7 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
             ]);
     }
 
-    /// <summary>One trophy is enough, whatever else is asked for.</summary>
-    public static bool IsArenaUnlocked() =>
-        ArenaUtils.GetTrophies(User.MainArena) > 0 || User.Data.Utils.FulFillRequirements(User.Data.Globals.ArenaLockedLevelOrMission, User);
+    public static bool IsArenaUnlocked() => ArenaUtils.IsOpenFor(User);
 
     /// <summary>The name of a chapter; chapters count from 0 here.</summary>
     public static string GetNameForTheLeague(int index) => User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key

@@ -4,6 +4,9 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Home.Tailor;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -45,9 +48,11 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         ShowLevel();
 
         BtnChangeName.Clicked += static () => PlayerNameWindow.Open(null);
-        Lead(BtnCustomize, KXUiConfig.Window.CustomisationWindow);
-        Lead(BtnInvite, "EmailInviteWindow", Root.Instance.Experimentation.Passes(Experimentation.AppInvites));
-        Lead(BtnPromoCode, "PromoCodeWindow", user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission));
+        BtnCustomize.Clicked += static () => CustomisationWindow.Open(null);
+        BtnInvite.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.AppInvites);
+        BtnInvite.Clicked += static () => EmailInviteWindow.Open(null);
+        BtnPromoCode.Object.ActiveSelf = user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission);
+        BtnPromoCode.Clicked += static () => PromoCodeWindow.Open(null);
         BtnBack.Clicked += Close;
 
         user.Events.OnVisualChanged += ShowFigure;
@@ -61,13 +66,6 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         if (Root.IsQuitting || Context is null) return;
         Context.User.Events.OnVisualChanged -= ShowFigure;
         Root.Instance.UiManager.EventDispatcher.Unregister(Types.PlayerNameChanged, SetName);
-    }
-
-    /// <summary>A button whose window the game does not have is not there either.</summary>
-    private void Lead(CButton button, string window, bool allowed = true)
-    {
-        button.Object.ActiveSelf = allowed && UiMessageBox.IsBuilt(window);
-        button.Clicked += () => Context.WindowManager.OpenWindow(window);
     }
 
     private void SetName(string? name)

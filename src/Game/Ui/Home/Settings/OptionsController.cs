@@ -42,9 +42,9 @@ public sealed class OptionsController : MainFrameMiddleController
 
         Bind(OptView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
         Bind(OptView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
-        Bind(OptView.BtnRecover, KXUiConfig.Window.AccountRecoveryWindow);
-        Bind(OptView.BtnHelp, KXUiConfig.Window.EmailSupportWindow);
-        OptView.BtnHelp.Object.ActiveSelf &= EmailSupportWindow.SupportEmail.Length > 0;
+        OptView.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open(null);
+        OptView.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
+        OptView.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         ShowLogin();
         OptView.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
         OptView.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
@@ -83,13 +83,6 @@ public sealed class OptionsController : MainFrameMiddleController
                 Context.User.Actions.ExternalAccountLogout("fb", _ => ShowLogin()).Covered();
             });
         };
-    }
-
-    /// <summary>A button whose window the game does not have is not there either.</summary>
-    private void Bind(CButton button, string window)
-    {
-        button.Object.ActiveSelf = Context.ResourceManager.LoadTemplate($"Prefabs/Ui/Windows/{window}") is not null;
-        button.Clicked += () => Context.WindowManager.OpenWindow(window);
     }
 
     private void OnSwitched(SwitchController control)
