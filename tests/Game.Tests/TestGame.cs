@@ -83,6 +83,9 @@ public sealed class TestGame : IDisposable
         RunUntil(static () => !Root.IsQuitting);
         Root.Instance.UiManager.Turns.Hold();
         RunUntil(() => IsPlaying);
+
+        // The server is still moving its made-up players in.
+        RunUntil(static () => Root.Instance.Session.Queue.IsIdle);
     }
 
     public bool IsPlaying => !Root.IsQuitting && Root.Instance.BootFinished && Stage.SceneName == KXUiConfig.Scene.Map && Stage.Find("LoadingWindow") is null;

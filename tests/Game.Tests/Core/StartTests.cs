@@ -97,7 +97,6 @@ public sealed class StartTests
     {
         using var game = new TestGame();
         game.Play();
-        game.RunUntil(() => Root.Instance.Session.Queue.IsIdle);
         game.Stage.Pause(true);
         game.ServerVanishes();
         game.Stage.Pause(false);
