@@ -174,7 +174,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
         else Purse.Pay(Fitting.PriceOf(toBuy), () => Buy(toBuy));
     }
 
-    /// <summary>All pieces travel together. Bought is not yet worn: the player may still change his mind.</summary>
+    /// <summary>All pieces travel together, and are worn from then on; he may still try on others.</summary>
     private void Buy(List<OstrelGearDefinition> toBuy)
     {
         var (actions, cover, left) = (Context.User.Actions, new Cover(unseen: true), toBuy.Count);
@@ -185,7 +185,9 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
             {
                 if (--left > 0) return;
                 cover.Dispose();
-                if (this.Alive()) Refresh();
+                if (!this.Alive()) return;
+                if (fitting.ToSave() is { } look) actions.UpdateUserAvatar(Context.User.Name, look.SpriteOptions, look.BodyId);
+                Refresh();
             });
         }
 
