@@ -15,6 +15,9 @@ public readonly record struct Hit(SceneObject Object, Vector2 Point, int Priorit
 /// <summary>Finds what lies under the pointer and tells it about presses, clicks, drags and the wheel.</summary>
 public sealed class Pointers
 {
+    /// <summary>Seconds between the two clicks of a double click, at most.</summary>
+    private const double DoubleClick = 0.25;
+
     private readonly Stage stage;
     private readonly List<Hit> hits = [];
     private readonly PointerEvent pointer = new();
@@ -22,6 +25,7 @@ public sealed class Pointers
     private SceneObject? pressedOn;
     private SceneObject? clickable;
     private SceneObject? hovered;
+    private (SceneObject? Thing, Vector2 At, double Time) lastClick;
     private bool isHeld;
     private bool mayDrag;
 
@@ -134,8 +138,13 @@ public sealed class Pointers
         Tell<IPointerHover>(hovered, static (taker, pointer) => taker.OnEnter(pointer));
     }
 
+    /// <summary>The second press of a double click is meant for what the first one hit, not for what has come in its place.</summary>
+    private bool IsMeantForOther => lastClick.Thing is { } thing && stage.Clock.UnscaledTime - lastClick.Time < DoubleClick
+        && Vector2.Distance(lastClick.At, pointer.Position) < DragThreshold && thing != Above<IPointerClick>(pointer.Target);
+
     private void Press()
     {
+        if (IsMeantForOther) return;
         isHeld = mayDrag = true;
         pressedOn = pointer.Target;
         (pointer.PressPosition, pointer.PressWorld) = (pointer.Position, pointer.World);
@@ -166,6 +175,7 @@ public sealed class Pointers
         Release();
         if (clickable is not null && clickable == Above<IPointerClick>(pointer.Target))
         {
+            lastClick = (clickable, pointer.Position, stage.Clock.UnscaledTime);
             Tell<IPointerClick>(clickable, static (taker, pointer) => taker.OnClick(pointer));
         }
 

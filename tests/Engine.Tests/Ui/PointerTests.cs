@@ -42,10 +42,30 @@ public class PointerTests
         calls.RemoveAt(0);
 
         stage.Find("low")!.Get<Canvas>()!.PointerPriority = 1;
+        player.Wait(0.3f);
         player.Tap("low");
         stage.Find("low")!.Get<Canvas>()!.Enabled = false;
+        player.Wait(0.3f);
         player.Tap("high");
         Assert.Equal(["high", "low", "high"], calls);
+    }
+
+    [Fact]
+    public void The_second_click_of_two_does_not_reach_what_came_to_light_with_the_first()
+    {
+        Load("""
+            <Rect name="below" width="200" height="100"><TouchArea/><Button/></Rect>
+            <Rect name="above" width="200" height="100"><TouchArea/><Button/></Rect>
+            """);
+        Listen("below", "above");
+        player.Tap("above");
+        player.Tap("above");
+        stage.Find("above")!.ActiveSelf = false;
+        player.Tap("below");
+        Assert.Equal(["above", "above"], calls);
+        player.Wait(0.3f);
+        player.Tap("below");
+        Assert.Equal(["above", "above", "below"], calls);
     }
 
     [Fact]
