@@ -28,6 +28,7 @@ internal static class Insights
 {
     /// <summary>What was met less often says little.</summary>
     private const int FewestBattles = 3;
+    private const double LongestPause = 600;
 
     private static readonly string[] Sections = ["CardsContent", "ShopContent", "YVArenaContent"];
 
@@ -78,7 +79,19 @@ internal static class Insights
     [
         .. players.SelectMany(static player => player.Of("level_end")).GroupBy(static battle => battle.Text("level_mode"))
             .Select(static mode => new Row(mode.Key, Middle(mode.Select(Seconds)), Middle(mode.Select(Seconds), 0.9), mode.Count())),
+        Between([.. players.SelectMany(Pauses)]),
     ]);
+
+    /// <summary>What lies between the end of a battle and the next one. Whoever was away for long has not waited.</summary>
+    private static IEnumerable<double> Pauses(PlayerReport player)
+    {
+        var battles = player.Happenings.Where(static happening => happening.Name is "level_start" or "level_end").ToList();
+        return battles.Zip(battles.Skip(1))
+            .Where(static pair => pair is ({ Name: "level_end" }, { Name: "level_start" }))
+            .Select(static pair => (pair.Second.Time - pair.First.Time).TotalSeconds).Where(static seconds => seconds < LongestPause);
+    }
+
+    private static Row Between(List<double> pauses) => new("from one to the next", Middle(pauses), Middle(pauses, 0.9), pauses.Count);
 
     private static Table Cards(IReadOnlyList<PlayerReport> players)
     {

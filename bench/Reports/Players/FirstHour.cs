@@ -49,12 +49,13 @@ internal static class FirstHour
 
         var beginner = new Beginner(number, clock);
         var steps = new List<string>();
-        var play = new TestManager(stage, [new TestScenario("first hour", beginner.Play)], steps.Add);
+        var play = new TestManager(stage, [new TestScenario("first hour", beginner.Play)], step => steps.Add($@"{clock.Passed:hh\:mm\:ss} {step}"));
         templates.LoadScene("Scenes/Start");
         var began = DateTime.UtcNow;
         while (!play.HasEnded && !hasQuit && (DateTime.UtcNow - began).TotalMinutes < LongestMinutes)
         {
             var battle = play.IsFighting ? stage.Find<BattleSession>() : null;
+            if (battle is { BattleLogic.GameOver: true }) battle = null;
             if (battle is not null) beginner.Fight(battle);
             clock.Pass(Frame * (battle?.BattleSpeedCoef ?? 1));
             stage.Step(Frame);
