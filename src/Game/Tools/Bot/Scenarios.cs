@@ -101,8 +101,7 @@ public static class Scenarios
     private static IEnumerable<Command> Quests(TestBot bot)
     {
         foreach (var step in KnowEverything(bot)) yield return step;
-        yield return bot.Press(ObjectNames.Home.BtnLandingFirst);
-        yield return bot.Press(Sections.BtnNewQuests);
+        yield return bot.OpenQuests();
         yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
         var claimed = TestBot.User.QuestProgress.Claimed.Count;
         yield return bot.PressUntil("BtnClaim_", () => TestBot.User.QuestProgress.Claimed.Count > claimed);

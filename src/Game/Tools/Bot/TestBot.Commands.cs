@@ -32,7 +32,7 @@ public sealed partial class TestBot
     public static IUser User => Root.Instance.Session.User!;
 
     /// <summary>Standing in the menu with nothing left to collect.</summary>
-    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && FirstTouchable(ObjectNames.Home.BtnLandingFirst) is not null;
+    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && Touchable(static name => name.StartsWith(ObjectNames.Home.BtnLanding, StringComparison.Ordinal)) is not null;
 
     /// <summary>The chapter is won, and its portal waits.</summary>
     public static bool IsEndOfLeague => WorldMapUtils.Current.CanFinishLeague(User.Progress.MapLeague);
@@ -78,12 +78,8 @@ public sealed partial class TestBot
     public Command PressOne(params string[] names) => PressAny(string.Join(" or ", names), names.Contains);
 
     /// <summary>Presses the buttons whose names begin like that until it has worked.</summary>
-    public Command PressUntil(string beginning, Func<bool> hasWorked) => new($"PressUntil {beginning}…", () =>
-    {
-        if (hasWorked()) return true;
-        if (Touchable(name => name.StartsWith(beginning, StringComparison.Ordinal)) is { } button) Press(button);
-        return false;
-    });
+    public Command PressUntil(string beginning, Func<bool> hasWorked) =>
+        PressUntil($"PressUntil {beginning}…", hasWorked, name => name.StartsWith(beginning, StringComparison.Ordinal));
 
     /// <summary>Back to the screen below all windows.</summary>
     public Command CloseWindows() => new("CloseWindows", () =>
@@ -125,6 +121,9 @@ public sealed partial class TestBot
 
     /// <summary>Opens a section of the main frame.</summary>
     public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
+
+    /// <summary>Opens the board on the map of the player's chapter.</summary>
+    public Command OpenQuests() => new("OpenQuests", () => ExistsWindow(KXUiConfig.Window.QuestsLandingWindow) || (OnMap(ObjectNames.MainFrame.BtnNewQuests) is { } way && Press(way) && false));
 
     /// <summary>Opens a card of the home screen, wherever on its strip that lies.</summary>
     public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () =>
@@ -208,8 +207,8 @@ public sealed partial class TestBot
         return false;
     });
 
-    /// <summary>Accepts the battle, and waits until it runs.</summary>
-    public Command BeginBattle() => PressUntil(ObjectNames.Versus.BattleButton, () => IsFighting);
+    /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs.</summary>
+    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK");
 
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
@@ -265,6 +264,13 @@ public sealed partial class TestBot
         return false;
     });
 
+    private Command PressUntil(string title, Func<bool> hasWorked, Predicate<string> name) => new(title, () =>
+    {
+        if (hasWorked()) return true;
+        if (Touchable(name) is { } button) Press(button);
+        return false;
+    });
+
     private Command PressAny(string what, Predicate<string> name) => new($"Press {what}", () => Touchable(name) is { } button && Press(button));
 
     private SceneObject? SectionButton(string section) => Touchable(stage.Find(ObjectNames.MainFrame.Buttons)?.Child(section));
@@ -276,7 +282,7 @@ public sealed partial class TestBot
     }
 
     /// <summary>Something on the campaign's map, or the way there.</summary>
-    private SceneObject? OnMap(string name) => FirstTouchable(name, ObjectNames.Home.BtnLandingFirst) ?? SectionButton(ObjectNames.MainFrame.Landing);
+    private SceneObject? OnMap(string name) => FirstTouchable(name, ObjectNames.Home.BtnLanding + User.Progress.MapLeague) ?? SectionButton(ObjectNames.MainFrame.Landing);
 
     private CardController? CardForLevelUp() => stage.FindAll<CardController>().Find(static card =>
         card is { Owned: true, SelectAction: not null, Info: { } info } && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }));

@@ -105,7 +105,6 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             yield return bot.GoHome();
             yield return bot.Open(Sections.YVArena);
             yield return bot.Press(ObjectNames.Home.FightButton);
-            if (!YVArenaUtils.ExistsFreeSlot(User)) yield return bot.Press("BtnOK");
             yield return bot.BeginBattle();
             yield return bot.Fight();
         }
@@ -147,8 +146,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         {
             var isMain = QuestsUtils.IsQuestTypeCompleted(User, QuestsUtils.Main);
             yield return bot.GoHome();
-            yield return bot.Press(ObjectNames.Home.BtnLandingFirst);
-            yield return bot.Press(Sections.BtnNewQuests);
+            yield return bot.OpenQuests();
             yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
             yield return Try(bot.Press(isMain ? "TabMain" : "TabDaily"));
             yield return Try(bot.PressFirst("BtnClaim_"));
@@ -158,7 +156,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
     private IEnumerable<Command> OpenChests(TestBot bot)
     {
-        if (!Has(ChestSlotState.Open) && !Has(ChestSlotState.Locked)) yield break;
+        if (TestBot.Chests == 0) yield break;
         yield return bot.Open(Sections.YVArena);
         while (Has(ChestSlotState.Open))
         {
@@ -222,7 +220,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         {
             coins = User.SoftCurrency;
             yield return Try(bot.ChooseCard());
-            yield return Try(bot.PressUntil("BtnBuy", () => User.SoftCurrency < coins));
+            yield return Try(bot.Press("BtnBuy"));
+            yield return Try(TestBot.WaitFor("the card", () => User.SoftCurrency < coins));
             yield return bot.CloseWindows();
         }
 
