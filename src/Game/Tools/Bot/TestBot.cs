@@ -170,6 +170,7 @@ public sealed partial class TestBot
     private SceneObject? Touchable(SceneObject? thing)
     {
         if (thing is not { IsActive: true } || thing.Get<Button>() is { Interactable: false } || !stage.Pointers.Allows(thing) || stage.Pointers.PlaceOf(thing) is not { } place) return null;
+        if (Vector2.Clamp(place, Vector2.Zero, stage.ScreenSize) != place) return null;
         if (stage.Pointers.HitsAt(place) is not [var top, ..]) return null;
         for (var at = top.Object; at is not null; at = at.Parent)
         {
