@@ -59,6 +59,7 @@ public sealed class DeckTests
         game.Driver.Tap("Cards");
         game.Driver.Wait(1);
         var cards = Root.Instance.UiManager.MainFrame!.MiddleContent<CardsContentController>()!;
+        game.RunUntil(() => Root.Instance.Session.Queue.IsIdle);
         game.ServerVanishes();
         game.Driver.Drag("Slot1", "Slot2");
         game.Driver.Tap("Landing");
