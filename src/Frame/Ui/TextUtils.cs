@@ -3,6 +3,7 @@ using System.Text.Json;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Frame.Ui;
@@ -69,6 +70,9 @@ public static class TextUtils
     /// <summary>What the player himself reads as his name, also before he has one.</summary>
     public static string OwnName => Root.Instance.UiManager.Context.User.Name is { Length: > 0 } name ? name : Texts.GetText("STR_YOU");
 
+    /// <summary>What everybody reads as a player's name: whoever has not chosen one goes by his id.</summary>
+    public static string GetPlayerName(UserInfo player) => player.Name.Length > 0 ? player.Name : player.Id;
+
     /// <summary>Empty for a spell without a name.</summary>
     public static string GetSpellName(string spellId, ITextManager texts) =>
         spellId is "Lightning" or "Freeze" or "Slow" or "Healing" or "Hurricane" or "Battlerage" or "FirePillar" or "GorvakAcid"
@@ -86,7 +90,7 @@ public static class TextUtils
         return Array.Find(GearKinds, kind => gear.Type.Contains(kind, StringComparison.Ordinal)) is { } kind ? Texts.GetText($"STR_{kind.ToUpperInvariant()}") : "";
     }
 
-    /// <summary>The leader that somebody can be.</summary>
+    /// <summary>The name of a leader whom the game knows; whoever it does not know keeps his own.</summary>
     public static string GetOstrelName(string bodyId) =>
         Root.Instance.UiManager.Context.User.Data.EnemyOstrels.TryGetValue(bodyId, out var leader) ? Texts.GetText(leader.Name) : bodyId;
 

@@ -156,16 +156,14 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     /// <summary>Made-up opponents and bosses have names in every language.</summary>
     private (string Name, CustomizationConfig Look) DescribeOpponent()
     {
-        var avatars = User.Data.EnemyOstrels;
         if (Battle.Opponent is { } opponent)
         {
-            var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
-            if (!IsMainArena && avatars.TryGetValue(name, out var known)) name = Translate(known.Name);
-            return (name, opponent.Customization);
+            var name = TextUtils.GetPlayerName(opponent);
+            return (IsMainArena ? name : TextUtils.GetOstrelName(name), opponent.Customization);
         }
 
         var team = Session.CurrentMission.EnemyTeam!;
-        var boss = avatars.GetValueOrDefault(team.SkinId);
+        var boss = User.Data.EnemyOstrels.GetValueOrDefault(team.SkinId);
         return (team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name), new CustomizationConfig { BodyId = boss is null ? "" : team.SkinId });
     }
 

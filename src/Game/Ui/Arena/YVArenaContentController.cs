@@ -96,7 +96,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         pvpCandidate = candidate;
         opponent.ActiveSelf = candidate is not null;
         if (candidate is null) return;
-        lblOpponentName.Text = candidate.Name.Length > 0 ? candidate.Name : candidate.Id;
+        lblOpponentName.Text = TextUtils.GetPlayerName(candidate);
         lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
         lblOpponentPower.Text = $"{User.Data.Utils.CalculateTeamPowerOrsk(candidate.Units)}";
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);

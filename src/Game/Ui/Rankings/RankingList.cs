@@ -3,6 +3,7 @@ using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Rankings;
 
@@ -24,6 +25,9 @@ public sealed record RankingEntry(string Key, int Position, string Name, int Sco
 
     /// <summary>The player himself, or his clan.</summary>
     public bool IsOwn { get; init; }
+
+    public static RankingEntry Of(GetLeaderboardResponse.Record player) =>
+        new(player.Key!, player.Position, string.IsNullOrEmpty(player.Nick) ? player.Id! : player.Nick, player.Trophies) { Look = player.Customization, Vip = player.Vip };
 }
 
 /// <summary>Entries under one header, such as a league or the places that win the same prize.</summary>

@@ -111,17 +111,9 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     private List<RankingEntry> EntriesOf(int league)
     {
         var user = Context.User;
-        return records[league].ConvertAll(record =>
-        {
-            var isOwn = record.Id == user.Id;
-            var name = isOwn ? TextUtils.OwnName : string.IsNullOrEmpty(record.Nick) ? record.Id! : record.Nick;
-            return new RankingEntry(record.Key!, record.Position, name, record.Trophies)
-            {
-                Look = isOwn ? user.Customization : record.Customization,
-                Vip = isOwn ? user.Vip : record.Vip,
-                IsOwn = isOwn,
-            };
-        });
+        return records[league].ConvertAll(record => record.Id == user.Id
+            ? RankingEntry.Of(record) with { Name = TextUtils.OwnName, Look = user.Customization, Vip = user.Vip, IsOwn = true }
+            : RankingEntry.Of(record));
     }
 
     private void OnUiEvent(Event happening)

@@ -100,7 +100,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         Stage.Tweens.Cancel(seesaw);
         SetLights(lights.Children.Count);
         var opponent = battle.Opponent!;
-        lblStatus.Text = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
+        lblStatus.Text = TextUtils.GetPlayerName(opponent);
         friend.LoadingWheel = nobody;
         friend.Show(opponent.Customization, isPlayer: false, Order);
         seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
@@ -118,7 +118,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     private void OnCancel()
     {
         BtnCancel.Enabled = false;
-        BtnCancel.SetGrayscale(Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        BtnCancel.SetGrey(true);
         Server.ClearAllHandlers();
         Context.User.Actions.CancelSyncPvpMission().Covered(unseen: true).Finally(_ =>
         {

@@ -40,7 +40,7 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         var (user, texts, info) = (Context.User, Context.TextManager, Param.Info);
         var isPlayer = info.Id == user.Id;
         BtnBack.Clicked += Close;
-        PlayerNameTxt.Text = isPlayer && user.Name.Length > 0 ? user.Name : info.Name.Length > 0 ? info.Name : info.Id;
+        PlayerNameTxt.Text = isPlayer && user.Name.Length > 0 ? user.Name : TextUtils.GetPlayerName(info);
         PlayerLevelTxt.Text = $"{texts.GetText("STR_BATTLE_ENERGY_UP")} {info.LastKnownLevel}";
         PlayerTrophiesTxt.Text = TextUtils.GetNumberWithSpacing(info.LastKnownTrophies.GetValueOrDefault(user.MainArena));
         PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", $"{info.TeamPower}");

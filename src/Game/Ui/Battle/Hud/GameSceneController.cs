@@ -159,19 +159,16 @@ public class GameSceneController : UiSceneController, IBattleHud
         if (session.BattleMode is BattleModes.Pve or BattleModes.Validation)
         {
             var team = session.CurrentMission.EnemyTeam!;
-            name = NameOf(team.Name);
+            name = TextUtils.GetOstrelName(team.Name);
             look.BodyId = team.SkinId == Globals.OstrelFemale || data.EnemyOstrels.ContainsKey(team.SkinId) ? team.SkinId : Globals.OstrelMale;
         }
         else if (session.BattleParams.Opponent is { } opponent)
         {
-            (name, look, vip) = (opponent.Name.Length > 0 ? opponent.Name : opponent.Id, opponent.Customization, vipCounts && opponent.Vip);
-            if (session.BattleParams.Arena != user.MainArena) name = NameOf(name);
+            (name, look, vip) = (TextUtils.GetPlayerName(opponent), opponent.Customization, vipCounts && opponent.Vip);
+            if (session.BattleParams.Arena != user.MainArena) name = TextUtils.GetOstrelName(name);
         }
 
         GameView.EnemyProfile.Init(name, look, isPlayer: false, vip, HealthOf(logic, logic.OpposingCharacter));
-
-        // Opponents of the game's own are known by a key.
-        string NameOf(string known) => data.EnemyOstrels.TryGetValue(known, out var enemy) ? Context.TextManager.GetText(enemy.Name) : known;
     }
 
     /// <summary>Lays a side's cards into their places.</summary>

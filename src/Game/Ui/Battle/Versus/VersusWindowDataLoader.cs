@@ -37,7 +37,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []));
         foreach (var slot in View.EnemySlots) slot.Card?.View.ShowEnergyEgg(false);
         enemyTeamPower = Data.Utils.GetOpponentPower(mission);
-        ShowEnemy(NameOf(team.Name), team.Level, new CustomizationConfig { BodyId = team.SkinId }, isVip: false);
+        ShowEnemy(TextUtils.GetOstrelName(team.Name), team.Level, new CustomizationConfig { BodyId = team.SkinId }, isVip: false);
         LoadPlayerProfile();
         ShowMission(mission);
         OfferAnotherOpponent();
@@ -50,9 +50,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         var units = opponent.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
         Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), units));
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(opponent.Units);
-        var name = opponent.Name.Length > 0 ? opponent.Name : opponent.Id;
+        var name = TextUtils.GetPlayerName(opponent);
         ShowEnemy(
-            translateName ? NameOf(name) : name,
+            translateName ? TextUtils.GetOstrelName(name) : name,
             opponent.LastKnownLevel,
             opponent.Customization,
             Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && opponent.Vip);
@@ -85,9 +85,6 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         versusController.PvpParams is { IsPvp: true, SyncPvp: false, EventId.Length: 0 } screen && screen.Arena != User.MainArena;
 
     public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(User.Level);
-
-    private static string NameOf(string name) =>
-        Data.EnemyOstrels.TryGetValue(name, out var known) ? Root.Instance.Text.GetText(known.Name) : name;
 
     private static string LevelText(int level) => $"{Root.Instance.Text.GetText("STR_BATTLE_ENERGY_UP")} {level}";
 

@@ -19,7 +19,7 @@ public sealed class ClanPuller : UiComponent
     public void Show(UserInfo member, int victories, bool isOwn)
     {
         CustomOstrelIcon.ShowFace(imgPortrait, member.Customization, isOwn);
-        lblName.Text = isOwn ? TextUtils.OwnName : member.Name.Length > 0 ? member.Name : member.Id;
+        lblName.Text = isOwn ? TextUtils.OwnName : TextUtils.GetPlayerName(member);
         lblVictories.Text = $"{victories}";
         lblName.Color = lblVictories.Color = isOwn ? Own : ink;
     }

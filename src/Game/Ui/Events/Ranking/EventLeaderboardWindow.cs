@@ -55,10 +55,7 @@ public sealed class EventLeaderboardWindow : WindowController
         if (!this.Alive()) return;
         view.pnlSegment.ActiveSelf = !string.IsNullOrEmpty(reply.CohortId);
         view.lblSegment.Text = Context.TextManager.GetText("STR_SEGMENT", "value", reply.CohortId ?? "");
-        var user = Context.User;
-        var entries = reply.Records.ConvertAll(record => record.Id == user.Id
-            ? Own(record.Position)
-            : new RankingEntry(record.Key!, record.Position, string.IsNullOrEmpty(record.Nick) ? record.Id! : record.Nick, record.Trophies) { Look = record.Customization, Vip = record.Vip });
+        var entries = reply.Records.ConvertAll(record => record.Id == Context.User.Id ? Own(record.Position) : RankingEntry.Of(record));
         var position = entries.Find(static entry => entry is { IsOwn: true, Score: > 0 })?.Position ?? 0;
         view.ranking.Show(EventBands.Of(entries, model.Data.LadderRewards ?? []), Own(position));
         if (position > 0) onPosition?.Invoke(position);

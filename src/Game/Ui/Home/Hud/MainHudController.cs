@@ -20,7 +20,7 @@ public sealed class MainHudController : MainFrameHudController
         if (user is null) return;
         HudDataLoader = new HudDataLoader(user, HudView);
         HudDataLoader.Load();
-        ShowName(user.Name);
+        ShowName();
         user.Events.OnCurrencyChanged += HudDataLoader.RefreshHUD;
         user.Events.OnXpChanged += OnXpChanged;
         user.Events.OnTrophiesChanged += HudDataLoader.OnTrophiesChanged;
@@ -32,7 +32,7 @@ public sealed class MainHudController : MainFrameHudController
     {
         if (HudDataLoader is null) return;
         HudDataLoader.Load();
-        ShowName(Context.User.Name);
+        ShowName();
     }
 
     protected override void OnCreated()
@@ -58,5 +58,5 @@ public sealed class MainHudController : MainFrameHudController
 
     private void OnXpChanged(int amount) => HudDataLoader.Xp.Refresh();
 
-    private void ShowName(string? name) => HudView.playerName.Text = string.IsNullOrEmpty(name) ? Context.TextManager.GetText("STR_YOU") : name;
+    private void ShowName(string? changed = null) => HudView.playerName.Text = TextUtils.OwnName;
 }

@@ -39,7 +39,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
     protected override void Show()
     {
         var user = Context.User;
-        SetName(user.Name);
+        ShowName();
         lblAccountIDNumber.Text = user.Id;
         lblPvpBattlesWonCnt.Text = TextUtils.GetNumberWithSpacing(user.Progress.PvpBattlesWon);
         lblUnitKillsCnt.Text = TextUtils.GetNumberWithSpacing(user.Progress.MinionsKilled);
@@ -56,7 +56,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         BtnBack.Clicked += Close;
 
         user.Events.OnVisualChanged += ShowFigure;
-        Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, SetName);
+        Root.Instance.UiManager.EventDispatcher.Register(Types.PlayerNameChanged, ShowName);
         ShowFigure();
         Context.SoundManager.PlaySfx("FireCrackle");
     }
@@ -65,12 +65,12 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
     {
         if (Root.IsQuitting || Context is null) return;
         Context.User.Events.OnVisualChanged -= ShowFigure;
-        Root.Instance.UiManager.EventDispatcher.Unregister(Types.PlayerNameChanged, SetName);
+        Root.Instance.UiManager.EventDispatcher.Unregister(Types.PlayerNameChanged, ShowName);
     }
 
-    private void SetName(string? name)
+    private void ShowName(string? changed = null)
     {
-        lblName.Text = string.IsNullOrEmpty(name) ? Context.TextManager.GetText("STR_YOU") : name;
+        lblName.Text = TextUtils.OwnName;
         vipBagde.ActiveSelf = Context.User.Vip;
     }
 

@@ -33,7 +33,7 @@ public sealed class OstrelCustomItemCntr : UiComponent
         BtnSelect.Clicked += () => onClick(this);
         if (gear.Type == Fitting.Bodies) CustomOstrelIcon.ShowFace(imgIcon, new CustomizationConfig { BodyId = gear.ID, SpriteOptions = user.Customization.SpriteOptions }, isPlayer: true);
         else Wardrobe.Shared.ShowPicture(imgIcon, gear);
-        lblName?.Text = NameOf(gear.ID, user);
+        lblName?.Text = gear.ID is Globals.OstrelMale or Globals.OstrelFemale ? TextUtils.OwnName : TextUtils.GetOstrelName(gear.ID);
         imgPriceIcon.Sprite = Stage.Painter.Sprites.Load(gear.HC > 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");
         lblPrice.Text = $"{(gear.HC > 0 ? gear.HC : gear.SC)}";
     }
@@ -43,9 +43,4 @@ public sealed class OstrelCustomItemCntr : UiComponent
         (pnlOwned.ActiveSelf, pnlPrice.ActiveSelf) = (owned, !owned);
         imgSelected.ActiveSelf = imgTick.ActiveSelf = selected;
     }
-
-    private static string NameOf(string bodyId, IUser user) =>
-        bodyId is not (Globals.OstrelMale or Globals.OstrelFemale) ? TextUtils.GetOstrelName(bodyId)
-        : user.Name.Length > 0 ? user.Name
-        : Root.Instance.Text.GetText("STR_YOU");
 }
