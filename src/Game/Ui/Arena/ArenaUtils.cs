@@ -28,6 +28,9 @@ public static class ArenaUtils
     /// <summary>Null beyond the last league.</summary>
     public static LeagueDefinition? GetLeagueDefinition(string arenaId, int leagueIndex) => GetLeaguesDefinition(arenaId).ElementAtOrDefault(leagueIndex);
 
+    /// <summary>"Arena 6".</summary>
+    public static string GetLeagueTitle(int leagueIndex) => $"{Root.Instance.Text.GetText("STR_PVP")} {leagueIndex + 1}";
+
     /// <summary>The card that winning the league gives, and how many of it.</summary>
     public static (string? Card, string? Amount) GetCardReward(string arena, int leagueIndex)
     {

@@ -147,11 +147,11 @@ public sealed class YVArenaContentController : MainFrameMiddleController
 
     private void ShowLeague()
     {
-        var (arena, texts) = (User.MainArena, Context.TextManager);
+        var arena = User.MainArena;
         var index = ArenaUtils.GetCurrentLeagueIndex(arena);
         var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
-        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {index + 1}";
-        leagueNameText.Text = texts.GetText(league.LeagueName);
+        leagueNumber.Text = ArenaUtils.GetLeagueTitle(index);
+        leagueNameText.Text = Context.TextManager.GetText(league.LeagueName);
         LeaguePicture.Show(leagueImageContainer, index);
         LeagueProgress.Of(ArenaUtils.GetTrophies(arena), league).Show(trophyFill, lblLeagueTrophies);
     }

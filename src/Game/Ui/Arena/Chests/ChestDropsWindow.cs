@@ -21,7 +21,7 @@ public sealed class ChestDropsWindow : GameWindow<ChestDropsWindow, int>
     protected override void Show()
     {
         closeButton.Clicked += Close;
-        leagueNumber.Text = $"{Context.TextManager.GetText("STR_PVP")} {Param + 1}";
+        leagueNumber.Text = ArenaUtils.GetLeagueTitle(Param);
         var shown = 0;
         foreach (var chest in ChestDropUtils.GetChestDrops(Context.User.Data, Param))
             DropTemplate.Make(shown++ < ChestsPerRow ? row1 : row2).Get<ChestDropItem>()!.Init(chest);

@@ -53,8 +53,8 @@ public sealed class ChestSlotController : Controller
 
     public int SlotIndex => Object.SiblingIndex;
 
-    /// <summary>"Arena 6", where the chest was won.</summary>
-    public string League => $"{Text("STR_PVP")} {Data.Slot?.FromLeague + 1}";
+    /// <summary>Where the chest was won.</summary>
+    public string League => ArenaUtils.GetLeagueTitle(Data.Slot?.FromLeague ?? 0);
 
     private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
 

@@ -49,7 +49,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);
-        leagueText.Text = $"{Text("STR_PVP")} {OwnLeague + 1}";
+        leagueText.Text = ArenaUtils.GetLeagueTitle(OwnLeague);
         trophiesText.Text = TextUtils.GetNumberWithSpacing(ArenaUtils.GetTrophies(Context.User.MainArena));
         ShowBands();
         if (Param is not null) ShowOwnLeague(Param);

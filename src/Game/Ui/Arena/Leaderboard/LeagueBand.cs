@@ -31,7 +31,7 @@ public sealed class LeagueHeader : RankingRow
         base.Show(band);
         var league = (LeagueBand)band;
         bg.Color = Colors[league.League % Colors.Count];
-        leagueNumber.Text = $"{Root.Instance.Text.GetText("STR_PVP")} {league.League + 1}";
+        leagueNumber.Text = ArenaUtils.GetLeagueTitle(league.League);
         arrow.LocalRotation = league.IsOpen ? 0 : 180;
     }
 }

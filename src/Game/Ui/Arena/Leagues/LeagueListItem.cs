@@ -43,9 +43,8 @@ public sealed class LeagueListItem : UiComponent
     /// <param name="isReached">The player has been there.</param>
     public void Init(LeagueDefinition league, int index, bool isReached)
     {
-        var texts = Root.Instance.Text;
-        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {index + 1}";
-        leagueName.Text = texts.GetText(league.LeagueName);
+        leagueNumber.Text = ArenaUtils.GetLeagueTitle(index);
+        leagueName.Text = Root.Instance.Text.GetText(league.LeagueName);
         trophies.Text = $"{league.Start}+";
         trophies.Object.ActiveSelf = league.Start > 0;
         cabin.Ramp = Colours[index % Colours.Length];

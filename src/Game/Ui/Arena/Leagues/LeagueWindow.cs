@@ -19,10 +19,10 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
 
     protected override void Show()
     {
-        var (arena, texts) = (Context.User.MainArena, Context.TextManager);
+        var arena = Context.User.MainArena;
         backBtn.Clicked += Close;
-        leagueNumber.Text = $"{texts.GetText("STR_PVP")} {Param + 1}";
-        leagueName.Text = texts.GetText(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
+        leagueNumber.Text = ArenaUtils.GetLeagueTitle(Param);
+        leagueName.Text = Context.TextManager.GetText(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
         LeaguePicture.Show(leagueImageContainer, Param);
         LeagueProgress.Of(ArenaUtils.GetTrophies(arena), ArenaUtils.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
