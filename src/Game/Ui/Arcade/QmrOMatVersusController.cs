@@ -84,8 +84,7 @@ public sealed class QmrOMatVersusController : WindowController
     {
         for (var i = 0; i < panels.Count; i++)
         {
-            var units = Teams[i].ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
-            foreach (var (slot, card) in panels[i].Slots.Zip(new BaseCardContentLoader().GetInitializedEnemyCards(BaseCardContentLoader.LoadCardTemplate(), units)))
+            foreach (var (slot, card) in panels[i].Slots.Zip(new BaseCardContentLoader().GetInitializedTeamCards(BaseCardContentLoader.LoadCardTemplate(), Teams[i])))
             {
                 card.SetDraggable(false);
                 slot.AddCard(card);

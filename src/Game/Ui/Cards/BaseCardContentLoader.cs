@@ -134,6 +134,10 @@ public class BaseCardContentLoader
         })];
     }
 
+    /// <summary>The team of another player.</summary>
+    public List<CardController> GetInitializedTeamCards(Template cardTemplate, IEnumerable<PublicUnit> team) => GetInitializedEnemyCards(
+        cardTemplate, team.Select(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks }));
+
     public List<CardController> GetInitializedEnemyCards(Template cardTemplate, IEnumerable<EnemyDefinition.EnemyUnit> enemies) =>
     [
         .. enemies.Select(enemy =>

@@ -59,8 +59,7 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
 
     private void ShowDeck()
     {
-        var deck = Param.Info.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
-        var shown = new BaseCardContentLoader().GetInitializedEnemyCards(BaseCardContentLoader.LoadCardTemplate(), deck);
+        var shown = new BaseCardContentLoader().GetInitializedTeamCards(BaseCardContentLoader.LoadCardTemplate(), Param.Info.Units);
         var slots = cards.Object.AllInChildren<SlotController>(includeInactive: true);
         foreach (var (index, slot) in slots.Index())
         {

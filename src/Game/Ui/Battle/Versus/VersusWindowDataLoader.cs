@@ -47,8 +47,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     /// <param name="translateName">Opponents of the game's own have a key for a name.</param>
     public void LoadPVP(UserInfo opponent, bool translateName)
     {
-        var units = opponent.Units.ConvertAll(static unit => new EnemyDefinition.EnemyUnit { UnitId = unit.Id, Level = unit.Level, ExtraPerks = unit.EquippedPerks });
-        Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), units));
+        Fill(View.EnemySlots, () => GetInitializedTeamCards(LoadCardTemplate(), opponent.Units));
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(opponent.Units);
         var name = TextUtils.GetPlayerName(opponent);
         ShowEnemy(
