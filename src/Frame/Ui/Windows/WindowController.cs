@@ -1,3 +1,5 @@
+using Ostrel.Frame.Resources;
+
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>What a window does. It reads the parameter with which it was opened in <c>Init</c>.</summary>
@@ -20,6 +22,16 @@ public abstract class WindowController : Controller
     }
 
     public void Close() => Context.WindowManager.CloseWindow(Name);
+
+    /// <inheritdoc cref="ITextManager.GetText(string, IReadOnlyList{string})"/>
+    protected string Text(string key, params IReadOnlyList<string> tokens) => Context.TextManager.GetText(key, tokens);
+
+    /// <summary>The player's values stay above it for as long as it is open.</summary>
+    protected void KeepHudInSight()
+    {
+        View.OpenStart += static _ => UiUtils.AcquireHud();
+        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+    }
 
     protected override void OnCreated() => View = Get<Window>()!;
 }

@@ -42,8 +42,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
 
     protected override void Show()
     {
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         nameColor = ClanNameInputField.Text.Color;
         LblTitle.Text = Text(Param is null ? "STR_CREATE_CLAN" : "STR_EDIT_CLAN");
         LblButton.Text = Text(Param is null ? "STR_CLANS_SEW" : "STR_CLANS_SAVE");
@@ -141,8 +140,6 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         label.Text = Text(text);
         label.Object.ActiveSelf = true;
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 
     /// <summary>Half characters, of which emoji and the like consist.</summary>
     [GeneratedRegex(@"\p{Cs}")]

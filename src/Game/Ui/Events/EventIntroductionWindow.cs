@@ -84,6 +84,4 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
         Close();
         EventWindowOpener.OpenFromIntroduction(model);
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 }

@@ -38,8 +38,7 @@ public sealed class EventWindow : WindowController
             if (view.foot.LimitedOffer is { } offer) SpecialOffers.Open(offer, NewShopSpecialDealWindow.DisplayLocations.Event, Refresh);
         };
         view.Object.InChildren<StaminaController>(includeInactive: true)!.staminaButton.Clicked += () => OfferStamina("STR_AGREE_ON_BUYING_STAMINA");
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         model.OnUpdate += Refresh;
         this.EverySecond(Tick);
         Refresh();

@@ -115,6 +115,4 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
         var left = shown == ChestSlotState.Locked ? Param.MinutesToUnlock : (slot.AvailableFrom - Clock.UnixTime.ToUnixTimeMilliseconds()) / MsPerMinute;
         return chest.AdSpeedupTimeM < left ? $"-{TimeUtils.FormatMinutes(chest.AdSpeedupTimeM)}" : Text("STR_OPEN_NOW");
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 }

@@ -42,8 +42,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     protected override void Show()
     {
         using var loading = AnalyticsManager.Measure(AnalyticsEvent.arena_load_time);
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         back.Clicked += Close;
         profileButton.Clicked += static () => PlayerProfileWindow.Open(null);
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
@@ -120,6 +119,4 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     {
         if (happening.Type == Types.PlayerNameChanged) ShowBands();
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 }

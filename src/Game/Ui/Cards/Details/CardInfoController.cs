@@ -252,8 +252,6 @@ public sealed class CardInfoController : WindowController
         hudIsRaised = false;
     }
 
-    private string Text(string key, params string[] tokens) => Context.TextManager.GetText(key, tokens);
-
     /// <summary>Shows the player's own card, or one that he may get.</summary>
     public static void Open(string unitId)
     {

@@ -33,8 +33,7 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
 
     protected override void Show()
     {
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         BtnBack.Clicked += Close;
         lblCommon.Text = Amount(Rarities.Common);
         lblRare.Text = $"{Text("STR_OR")} {Amount(Rarities.Rare)}";
@@ -109,8 +108,6 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
 
         cardsList.Clear();
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 
     /// <param name="Clan">Which is asked.</param>
     /// <param name="Ask">Gets the card.</param>

@@ -37,8 +37,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
         view.ShowAtHome(true);
         view.BtnBack.Clicked += Close;
         view.BtnLoot.Clicked += () => Purse.Pay(model.Data.GetLootPrice(model.Active.Progress), () => StartTask(Draw()));
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         model.OnUpdate += Refresh;
         Refresh();
     }
@@ -98,6 +97,4 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
         Refresh();
         give?.Invoke(null);
     }
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 }

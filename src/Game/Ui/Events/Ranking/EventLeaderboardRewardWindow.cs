@@ -30,8 +30,7 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
         var ranked = Context.User.Data.LiveOpsEvents.Values.Where(static known => known.CountsScore).ToList();
         var definition = ranked.Find(known => known.Name == message.EventNameTxtId) ?? ranked[0];
         view = EventSkin.Make<EventFarewellView>(definition, EventSkin.Farewell, Object);
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         reward = message.TierRewards.FirstOrDefault();
         lines = reward is null ? [] : Prize.OfResult(reward);
         view.lblEventName.Text = Text(message.EventNameTxtId ?? "");
@@ -93,8 +92,6 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
     private string? ChestOf(Prize line) => line.Kind == Prize.Kinds.Chest ? Context.User.Data.SlotChests.GetValueOrDefault(line.Id)?.ChestType : null;
 
     private void ShowButton() => view.lblButton.Text = Text(lines.Count == 0 || kept is { Count: 0 } ? "STR_OK" : "STR_CLAIM_REWARD");
-
-    private string Text(string key) => Context.TextManager.GetText(key);
 
     /// <param name="Message">What the server tells.</param>
     /// <param name="OnClose">The player has taken everything and leaves.</param>

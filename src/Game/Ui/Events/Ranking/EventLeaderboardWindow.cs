@@ -70,8 +70,6 @@ public sealed class EventLeaderboardWindow : WindowController
             model.Data.LadderRewards ?? []);
     }
 
-    private string Text(string key) => Context.TextManager.GetText(key);
-
     private sealed record Params(string EventId, Action<int>? OnPosition);
 }
 

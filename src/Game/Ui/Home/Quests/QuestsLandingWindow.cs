@@ -30,8 +30,7 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueT
 
     protected override void Show()
     {
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        KeepHudInSight();
         BtnBack.Clicked += Close;
         mainQuests.OnQuestClaim += QuestsUtils.Claim;
         dailyQuests.OnQuestClaim += QuestsUtils.Claim;
