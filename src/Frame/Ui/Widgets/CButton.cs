@@ -76,7 +76,7 @@ public class CButton : Button
     public void Enable(bool enabled)
     {
         Interactable = enabled;
-        SetGrayscale(enabled ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
+        SetGrey(!enabled);
     }
 
     /// <summary>Gives all its pictures a material (none for their own look) and darkens them or not.</summary>

@@ -90,8 +90,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
     {
         var isValid = Param is not null || ClanRules.IsName(ClanNameInputField.Value);
         ClanNameInputField.Text.Color = isValid ? nameColor : Wrong;
-        BtnCreateClan.Interactable = isValid;
-        BtnCreateClan.SetGrey(!isValid);
+        BtnCreateClan.Enable(isValid);
         return isValid;
     }
 

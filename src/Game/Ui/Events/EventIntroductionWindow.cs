@@ -63,9 +63,7 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
 
     protected override void OnDestroyed()
     {
-        if (Root.IsQuitting || model is null) return;
-        model.OnUpdate -= Refresh;
-        model.Release();
+        if (!Root.IsQuitting) model?.Release();
     }
 
     private void Refresh()

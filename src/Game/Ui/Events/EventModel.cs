@@ -94,8 +94,12 @@ public sealed class EventModel
 
     public bool HasLeaderboard() => Data.LadderRewards is { Count: > 0 };
 
-    /// <summary>It is of no more use, and follows the player no longer.</summary>
-    public void Release() => user.Events.OnLiveOpsUpdated -= OnLiveOpsUpdated;
+    /// <summary>It is of no more use: it follows the player no longer, and tells nobody.</summary>
+    public void Release()
+    {
+        user.Events.OnLiveOpsUpdated -= OnLiveOpsUpdated;
+        OnUpdate = null;
+    }
 
     private static float SecondsUntil(long? time) => time is { } end ? Math.Max(0, end - Now) / 1000f : 0;
 

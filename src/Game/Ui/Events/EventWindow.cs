@@ -53,9 +53,7 @@ public sealed class EventWindow : WindowController
 
     protected override void OnDestroyed()
     {
-        if (Root.IsQuitting || model is null) return;
-        model.OnUpdate -= Refresh;
-        model.Release();
+        if (!Root.IsQuitting) model?.Release();
     }
 
     private void Refresh() => view.Show(model);

@@ -26,7 +26,7 @@ public sealed class LiveOpsEventBtn : UiComponent
         var (isLocked, first) = (EventWindowOpener.IsLocked, EventWindowOpener.First);
         icon.Sprite = DefaultIcon;
         alert.ActiveSelf = false;
-        Get<CButton>()!.SetGrayscale(isLocked ? Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale") : null);
+        Get<CButton>()!.SetGrey(isLocked);
         if (isLocked || first is null) return;
         var model = new EventModel(user, first.Id);
         icon.Sprite = model.LoadIcon() ?? DefaultIcon;

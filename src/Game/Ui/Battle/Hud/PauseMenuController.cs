@@ -25,12 +25,7 @@ public sealed class PauseMenuController : WindowController
         Bind(PauseView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
         Bind(PauseView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
         PauseView.BtnHome.Clicked += Quit;
-        if (!KnowsTheWay)
-        {
-            PauseView.BtnHome.Interactable = false;
-            PauseView.BtnHome.SetGrayscale(Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale"));
-        }
-
+        if (!KnowsTheWay) PauseView.BtnHome.Enable(false);
         PauseView.BtnContinue.BackKeyInTutorial = true;
         PauseView.BtnContinue.Clicked += Continue;
         Get<FullScreenWindowCloser>()!.OnClick += Continue;

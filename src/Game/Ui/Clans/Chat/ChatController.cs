@@ -196,9 +196,7 @@ public sealed class ChatController : UiComponent
         var wait = User.NextClanCardRequestTimeStamp - Now;
         var canAsk = wait < 0 && asking is null or { End: not null };
         lblCardRequestTimer.Text = wait > 0 ? TimeUtils.FormatTime(wait / 1000) : Root.Instance.Text.GetText("STR_REQUEST");
-        if (RequestCard.Interactable == canAsk) return;
-        RequestCard.Interactable = canAsk;
-        RequestCard.SetGrey(!canAsk);
+        if (RequestCard.Interactable != canAsk) RequestCard.Enable(canAsk);
     }
 
     private void OnCardsChanged(IReadOnlyList<string> cards) => ShowAnew();

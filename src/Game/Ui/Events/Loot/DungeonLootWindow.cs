@@ -44,9 +44,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
 
     protected override void OnDestroyed()
     {
-        if (Root.IsQuitting || model is null) return;
-        model.OnUpdate -= Refresh;
-        model.Release();
+        if (!Root.IsQuitting) model?.Release();
     }
 
     /// <summary>What a draw changes is seen when it has been told.</summary>

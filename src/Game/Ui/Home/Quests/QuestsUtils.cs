@@ -1,5 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
@@ -37,7 +38,7 @@ public static partial class QuestsUtils
         user.Actions.ClaimQuestReward(quest.Id, reply => Grants.Show(reply.Reward, chest?.ChestType, stars: chest?.Stars ?? 0)).Covered();
     }
 
-    public static int GetDifficultyIndex(string category) => Math.Max(0, Array.IndexOf(["Easy", "Normal", "Hard"], category));
+    public static int GetDifficultyIndex(string category) => Math.Max(0, ArenaUtils.GetPVPQuestCategoryOrder(category));
 
     private static int CountCompleted(IUser user, params string[] types) => user.QuestProgress.Progress.Count(running =>
         user.Data.Quests.TryGetValue(running.Id, out var quest) && types.Contains(quest.QuestType) && quest.IsCompleted(running.TaskProgress));

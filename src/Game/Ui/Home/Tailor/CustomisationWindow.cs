@@ -132,13 +132,12 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
         skin.Show(fitting.Skin);
         skin.Object.ActiveSelf = fitting.CanDress;
         foreach (var item in customControllers) item.Refresh(fitting.IsOwned(item.GearDef), fitting.IsWorn(item.GearDef));
-        var grey = fitting.CanDress ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale");
         foreach (var (tab, category) in categories)
         {
             (tab.Object.Child("on")!.ActiveSelf, tab.Object.Child("off")!.ActiveSelf) = (tab == selectedCategory, tab != selectedCategory);
             if (tab == BtnOstrels) continue;
             if (fitting.CanDress) tab.Object.ActiveSelf = fitting.Look.Parts.ContainsKey(category);
-            tab.SetGrayscale(grey);
+            tab.SetGrey(!fitting.CanDress);
         }
 
         SetCustomsPrice(fitting.ToBuy);
