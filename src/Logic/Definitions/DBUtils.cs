@@ -123,7 +123,9 @@ public sealed class DBUtils(Data data)
         var yardstick = Table(Rarities.Common);
         var timeToKill = yardstick.HP[0] / (double)ScaleAttack(unit, level);
         timeToKill = timeToKill < 1 ? timeToKill * unit.AttackSpeed : (timeToKill - 1) * unit.AttackCooldown + unit.AttackSpeed;
-        var offence = timeToKill >= 2 ? 1 / (timeToKill - 1.5) : (float)Math.Log(timeToKill) * -25f + 5.1;
+
+        // Both curves meet at 2: whoever kills faster is never worth less.
+        var offence = timeToKill >= 2 ? 1 / (timeToKill - 1.5) : Math.Max(2, (float)Math.Log(timeToKill) * -25f + 5.1);
 
         var blows = ScaleHealth(unit, level) / (double)yardstick.Damage[0];
         var survival = blows <= 1 ? 0.5 : (blows - 1) * 2.2f + 0.5;

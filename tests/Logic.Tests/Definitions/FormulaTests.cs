@@ -68,6 +68,7 @@ public sealed class FormulaTests
     [InlineData(1, 1, 6, 0, 1, 42)] // reach 27.8
     [InlineData(1, 1, 6, 2, 1, 73)] // splash 31.0
     [InlineData(4, 1, 1, 0, 1, 48)] // one blow kills: -25 ln 0.3 + 5.1
+    [InlineData(1.5, 1, 1, 0, 1, 15)] // 1.6 blows' time: no less than 2
     [InlineData(5, 1, 1, 0, 1, 54)] // less than one blow: -25 ln 0.24 + 5.1
     [InlineData(1, 0.5, 1, 0, 1, 3)] // two blows: defence 2.81
     [InlineData(1, 0.25, 1, 0, 1, 1)] // one blow: defence 0.07
