@@ -126,13 +126,7 @@ public sealed partial class TestBot
     public Command OpenQuests() => new("OpenQuests", () => ExistsWindow(KXUiConfig.Window.QuestsLandingWindow) || (OnMap(ObjectNames.MainFrame.BtnNewQuests) is { } way && Press(way) && false));
 
     /// <summary>Opens a card of the home screen, wherever on its strip that lies.</summary>
-    public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () =>
-    {
-        if (stage.Find(ObjectNames.Home.BtnLanding + id) is not { } card || stage.Find<ScrollRectSnap>() is not { } strip) return false;
-        if (Touchable(card) is { } found) return Press(found);
-        robot.Turn(card.Transform.Position.X < strip.Transform.Position.X ? 1 : -1, over: strip.Object);
-        return false;
-    });
+    public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () => OnHome(id) is { } card && Press(card));
 
     public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
 
@@ -282,7 +276,20 @@ public sealed partial class TestBot
     }
 
     /// <summary>Something on the campaign's map, or the way there.</summary>
-    private SceneObject? OnMap(string name) => FirstTouchable(name, ObjectNames.Home.BtnLanding + User.Progress.MapLeague) ?? SectionButton(ObjectNames.MainFrame.Landing);
+    private SceneObject? OnMap(string name)
+    {
+        if (FirstTouchable(name) is { } found) return found;
+        return Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is null ? SectionButton(ObjectNames.MainFrame.Landing) : OnHome($"{User.Progress.MapLeague}");
+    }
+
+    /// <summary>A card of the home screen. The strip is moved until it is in sight.</summary>
+    private SceneObject? OnHome(string id)
+    {
+        if (stage.Find(ObjectNames.Home.BtnLanding + id) is not { } card || stage.Find<ScrollRectSnap>() is not { } strip) return null;
+        if (Touchable(card) is { } found) return found;
+        if (IsHome) robot.Turn(card.Transform.Position.X < strip.Transform.Position.X ? 1 : -1, over: strip.Object);
+        return null;
+    }
 
     private CardController? CardForLevelUp() => stage.FindAll<CardController>().Find(static card =>
         card is { Owned: true, SelectAction: not null, Info: { } info } && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }));
