@@ -29,12 +29,6 @@ public sealed class PassesExperimentCondition(IExperimentation flags, string? ex
     public override bool IsFulfilled() => flags.Passes(experiment) == state;
 }
 
-/// <summary>The lesson leads to a screen that the game has.</summary>
-public sealed class ScreenCondition(Staging.ILessonStage stage, string screen) : Condition
-{
-    public override bool IsFulfilled() => stage.Has(screen);
-}
-
 /// <summary>The player has not won anything in the arena yet.</summary>
 public sealed class ArenaCondition(IUser user) : Condition
 {

@@ -158,8 +158,6 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public bool IsOpen(string window) => false;
 
-    public bool Has(string screen) => true;
-
     public void Send(Types type, string? param) => events.Dispatch(new Event(type, param));
 
     public IDisposable Pause() => Hold("the battle is stopped");

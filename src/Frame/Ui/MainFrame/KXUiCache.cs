@@ -52,7 +52,6 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
         Finished = true;
     }
 
-    /// <summary>What the game does not have yet is left out.</summary>
     private void Pool(string path, int initialCount, int maxCount)
     {
         var resources = ui.Context.ResourceManager;

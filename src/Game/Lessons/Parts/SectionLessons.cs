@@ -44,7 +44,7 @@ internal static class Part_NewQuests
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = MenuLessons.OnMap(step),
-        Conditions = [MenuLessons.After(context, step), new ScreenCondition(context.Stage, KXUiConfig.Window.QuestsLandingWindow)],
+        Conditions = [MenuLessons.After(context, step)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
         ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
         StartActions = () => Teach(context.Stage, "STR_TUT_NEW_QUESTSa"),
@@ -66,7 +66,7 @@ internal static class Part_NewQuestsCompleted
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = MenuLessons.OnMap(step),
-        Conditions = [MenuLessons.After(context, step), new SomeQuestCompletedCondition(context.User), new ScreenCondition(context.Stage, KXUiConfig.Window.QuestsLandingWindow)],
+        Conditions = [MenuLessons.After(context, step), new SomeQuestCompletedCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
         ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
         StartActions = () => Part_NewQuests.Teach(context.Stage, "STR_TUT_V4_QUESTd"),
@@ -79,7 +79,7 @@ internal static class Part_Customisation
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
-        Conditions = [new PvpBattlesWonCondition(context.User, MenuLessons.Number(step.Condition1), () => context.Stage.IsOpen(KXUiConfig.Window.LeagueTransitionWindow)), new ScreenCondition(context.Stage, KXUiConfig.Window.CustomisationWindow)],
+        Conditions = [new PvpBattlesWonCondition(context.User, MenuLessons.Number(step.Condition1), () => context.Stage.IsOpen(KXUiConfig.Window.LeagueTransitionWindow))],
         EndTriggers = [new(Types.Click, ObjectNames.Home.BtnCustomize)],
         ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? ""),
         StartActions = () => Teach(context.Stage),
@@ -102,7 +102,7 @@ internal static class Part_ClanUnlocked
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.SceneLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, step.Trigger)],
-        Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, step.Condition3 == "1"), new ClanCondition(context.User), new ScreenCondition(context.Stage, MenuLessons.Clans)],
+        Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, step.Condition3 == "1"), new ClanCondition(context.User)],
         EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarratorDown)],
         ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? "", MenuLessons.Clans),
         StartActions = () => Teach(context.Stage),

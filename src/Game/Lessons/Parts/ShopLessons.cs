@@ -10,7 +10,7 @@ internal static class Part_FreeShopItemsSimplified
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.MainFrameSectionLoaded, MenuLessons.OnlyMap), new(Types.MainFrameSectionLoaded, MenuLessons.Map)],
-        Conditions = [MenuLessons.After(context, step), new ShopFreeItemsCondition(context.User), new ScreenCondition(context.Stage, MenuLessons.Shop)],
+        Conditions = [MenuLessons.After(context, step), new ShopFreeItemsCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Battle), new(Types.Click, ObjectNames.MainFrame.Landing)],
         ResetTriggers = MenuLessons.Elsewhere(MenuLessons.OnlyMap, MenuLessons.Map, MenuLessons.Shop),
         StartActions = () => Teach(context.Stage, context.User.Data.Globals.FreeChestId),
@@ -36,7 +36,7 @@ internal static class Part_FreeShopChest
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
-        Conditions = [MenuLessons.After(context, step), new ShopFreeChestCondition(context.User), new ScreenCondition(context.Stage, MenuLessons.Shop)],
+        Conditions = [MenuLessons.After(context, step), new ShopFreeChestCondition(context.User)],
         EndTriggers = [new(Types.ActionFinished, "FreeChestCollected")],
         ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Shop),
         StartActions = () => [context.Stage.Highlight(context.User.Data.Globals.FreeChestId).During(Steps.Never)],

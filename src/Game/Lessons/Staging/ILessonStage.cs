@@ -57,9 +57,6 @@ public interface ILessonStage
 
     bool IsOpen(string window);
 
-    /// <summary>The game has that window or section.</summary>
-    bool Has(string screen);
-
     void Send(Types type, string? param = null);
 }
 

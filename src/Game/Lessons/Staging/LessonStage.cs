@@ -147,10 +147,6 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public bool IsOpen(string window) => Windows.IsOpen(window);
 
-    public bool Has(string screen) =>
-        Root.Instance.Res.LoadTemplate($"Prefabs/Ui/Windows/{screen}") is not null
-        || Root.Instance.Res.LoadTemplate($"Prefabs/Ui/Components/Menu/MainFrame/{screen}") is not null;
-
     public void Send(Types type, string? param) => Event.Send(type, param);
 
     private static bool IsIn(SceneObject thing, SceneObject? whole)
