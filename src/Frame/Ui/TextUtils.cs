@@ -11,8 +11,6 @@ namespace Ostrel.Frame.Ui;
 /// <summary>What the game's ids are called, in the player's language. Where no texts are given, those of the root serve.</summary>
 public static class TextUtils
 {
-    private static readonly string[] Rarities = ["Common", "Rare", "Epic", "Legendary", "Ultimate"];
-
     private static readonly string[] TextIcons = ["ico_gems", "ico_coins", "ico_time"];
 
     private static readonly string[] GearKinds = ["hair", "hat", "shorts", "logo", "tshirt", "beard"];
@@ -49,10 +47,10 @@ public static class TextUtils
     public static string GetUnitRarity(string rarity, ITextManager? texts = null) => GetRarityByIndex(GetIndexByRarity(rarity), texts);
 
     public static string GetRarityByIndex(int index, ITextManager? texts = null) =>
-        (texts ?? Texts).GetText($"STR_{Rarities[Math.Clamp(index, 0, Rarities.Length - 1)].ToUpperInvariant()}");
+        (texts ?? Texts).GetText($"STR_{Rarities.All[Math.Clamp(index, 0, Rarities.All.Count - 1)].ToUpperInvariant()}");
 
     /// <summary>0 for Common and whatever is no rarity.</summary>
-    public static int GetIndexByRarity(string rarity) => Math.Max(Array.IndexOf(Rarities, rarity), 0);
+    public static int GetIndexByRarity(string rarity) => Rarities.IndexOf(rarity);
 
     public static string GetUnitFaction(string faction, ITextManager? texts = null) => (texts ?? Texts).GetText(faction.ToUpperInvariant() switch
     {

@@ -1,6 +1,7 @@
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
@@ -68,7 +69,7 @@ public sealed class PvpBattlesWonCondition(IUser user, int count, Func<bool> isL
 /// <summary>Nothing keeps the shop's free chest from being opened.</summary>
 public sealed class ShopFreeChestCondition(IUser user) : Condition
 {
-    public override bool IsFulfilled() => !user.TimedLocks.Exists(static held => held.EffectType == "FreeChest");
+    public override bool IsFulfilled() => !user.TimedLocks.Exists(static held => held.EffectType == FreeItem.Chest.Lock);
 }
 
 /// <summary>There is a free card in the shop that the player has not taken, and no free item has been taken of late.</summary>
@@ -81,7 +82,7 @@ public sealed class ShopFreeItemsCondition(IUser user) : Condition
         if (free is null) return false;
         var place = offers.CardOffers.FindIndex(offer => offer.PrototypeId == free.PrototypeId);
         return offers.CardOfferPurchases.ElementAtOrDefault(place) == 0
-            && !user.TimedLocks.Exists(static held => held.EffectType is "FreeChest" or "FreeSCBundle" or "FreeHCBundle");
+            && !user.TimedLocks.Exists(static held => FreeItem.All.Any(item => item != FreeItem.Card && item.Lock == held.EffectType));
     }
 }
 

@@ -78,7 +78,7 @@ public static class AnalyticsManager
         standard["team_power"] = user.TeamPower;
         standard["essential_events_only"] = onlyEssential;
         standard["chest_slots_occupied"] = user.ChestSlots.Count;
-        standard["chest_slots_free"] = Ui.Arena.Chests.YVChestSlotData.Places - user.ChestSlots.Count;
+        standard["chest_slots_free"] = ChestSlot.Places - user.ChestSlots.Count;
         standard["in_clan"] = !string.IsNullOrEmpty(user.ClanKey);
         return standard;
     }

@@ -3,6 +3,12 @@ namespace Ostrel.Logic.Player;
 /// <summary>A place for a chest won in the arena. Times are milliseconds.</summary>
 public sealed class ChestSlot
 {
+    /// <summary>So many chests can wait at once.</summary>
+    public const int Places = 4;
+
+    /// <summary>The chain by which victories in the arena bring them.</summary>
+    public const string Chain = "Default";
+
     public int SlotId { get; set; }
     public Status ChestStatus { get; set; }
     public long UnlockingFrom { get; set; }

@@ -11,15 +11,12 @@ namespace Ostrel.Server.Handlers;
 /// <summary>Everything that coins and gems buy, and what is free once in a while.</summary>
 internal static class ShopMethods
 {
-    private const string CoinShop = "CoinShop";
-    private const string ChestShop = "ChestShop";
-
     private const int MostAtOnce = 100;
     private const int LongestCode = 64;
 
     public static EmptyResponse BuyCoins(Visit visit, BuyCoinsRequest request)
     {
-        var item = FindItem(visit, CoinShop, item => item.Amount == request.Amount);
+        var item = FindItem(visit, StoreItem.CoinShop, item => item.Amount == request.Amount);
         var coins = item.GetAmountAt(visit.Time.ToUnixTimeSeconds());
         if (FreeItem.Find(item.Value, visit.Data.Globals) == FreeItem.Coins)
         {
@@ -98,7 +95,7 @@ internal static class ShopMethods
         else
         {
             var bought = offers.CardOfferPurchases[request.SlotId]++;
-            var place = visit.Data.StoreItems["CardOffer"].Find(item => item.Order == request.SlotId + 1);
+            var place = visit.Data.StoreItems[StoreItem.CardOffer].Find(item => item.Order == request.SlotId + 1);
             visit.Pay(Offers.GetCostAt(offer.ToData(), bought, place, visit.Time.ToUnixTimeSeconds()));
         }
         visit.Receive(reward);

@@ -6,16 +6,13 @@ namespace Ostrel.Server.Rules;
 /// <summary>The chests won in the arena, which take their time to open.</summary>
 internal static class ChestSlots
 {
-    private const int Count = 4;
-    private const string Chain = "Default";
-
     /// <summary>Puts the next chest of the chain into a free slot; null when there is none, then the chest waits for the next victory.</summary>
     public static PropertySection.Slot? WinChest(this Visit visit)
     {
-        var free = Enumerable.Range(0, Count).Except(visit.ChestSlots.Select(slot => slot.SlotId)).Cast<int?>().FirstOrDefault();
+        var free = Enumerable.Range(0, ChestSlot.Places).Except(visit.ChestSlots.Select(slot => slot.SlotId)).Cast<int?>().FirstOrDefault();
         if (free is not { } slotId)
             return null;
-        var chain = visit.Data.ChestChain[Chain];
+        var chain = visit.Data.ChestChain[ChestSlot.Chain];
         var type = chain[visit.Memory.ArenaChests++ % chain.Count];
         // While the booster lasts, the common chests are one better.
         if (visit.Boost(LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS) > 1)

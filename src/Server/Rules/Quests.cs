@@ -8,8 +8,6 @@ namespace Ostrel.Server.Rules;
 /// <summary>Which quests a player has, and what counts for them.</summary>
 internal static class Quests
 {
-    private const string Daily = "Daily";
-    private static readonly string[] DailyCategories = ["Easy", "Normal", "Hard"];
     private static readonly long Day = (long)TimeSpan.FromDays(1).TotalMilliseconds;
 
     /// <summary>Adds to every running task of the kind. A task with a parameter asks <paramref name="about"/> whether this was it.</summary>
@@ -44,7 +42,7 @@ internal static class Quests
             var yesterday = quests.Progress.Select(static quest => quest.QuestId).Concat(quests.Claimed).ToHashSet();
             quests.Progress.RemoveAll(quest => definitions.TryGetValue(quest.QuestId, out var definition) && definition.QuestType == Daily);
             quests.Claimed.RemoveAll(id => definitions.TryGetValue(id, out var definition) && definition.QuestType == Daily);
-            foreach (var category in DailyCategories)
+            foreach (var category in Difficulties)
             {
                 var choice = definitions.Values.Where(quest => quest.QuestType == Daily && quest.Category == category && visit.IsOpen(quest)).ToList();
                 if (choice.Exists(quest => !yesterday.Contains(quest.Id)))

@@ -189,7 +189,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
         static bool Has(ChestSlotState state) => Count(state) > 0;
 
-        static int Count(ChestSlotState state) => Enumerable.Range(0, YVChestSlotData.Places).Count(place => YVChestSlotData.Of(User, place, Now).State == state);
+        static int Count(ChestSlotState state) => Enumerable.Range(0, ChestSlot.Places).Count(place => YVChestSlotData.Of(User, place, Now).State == state);
     }
 
     private IEnumerable<Command> TakeGifts(TestBot bot)

@@ -43,5 +43,5 @@ public static class ArenaUtils
         Data.Quests[questId].QuestType == "Pvp_" + arenaId && Regex.IsMatch(questId, $"League0?{leagueIndex + 1}(?![0-9])");
 
     /// <summary>From the easiest on; -1 for what is none of these.</summary>
-    public static int GetPVPQuestCategoryOrder(string category) => Array.IndexOf(["Easy", "Normal", "Hard"], category);
+    public static int GetPVPQuestCategoryOrder(string category) => QuestDefinition.Difficulties.IndexOf(category);
 }

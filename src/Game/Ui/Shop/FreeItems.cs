@@ -55,7 +55,7 @@ public static class FreeItems
         var actions = Root.Instance.UiManager.Context.User.Actions;
         return item.Type switch
         {
-            ItemType.CHEST => actions.BuyShopChest(item.ID, 1, ShopStock.ChestShop, reply => Tell("FreeChestCollected", Sum(reply.Rewards))),
+            ItemType.CHEST => actions.BuyShopChest(item.ID, 1, StoreItem.ChestShop, reply => Tell("FreeChestCollected", Sum(reply.Rewards))),
             ItemType.COIN => actions.BuyCoins(item.StoreItem!.Amount, _ => Tell("FreeCoinsCollected", item.Reward)),
             ItemType.HERO => actions.BuyCardsOffer(item.ID, item.Order, _ => Tell("FreeCardCollected", item.Reward)),
             _ => actions.ClaimFreeGems(FreeItem.Gems.Lock, ShopStock.Platform, _ => Tell("FreeGemsCollected", item.Reward)),

@@ -57,9 +57,9 @@ public sealed record ShopItemData
     /// <summary>The list of the world in which it stands; empty for gems.</summary>
     public string Shop => Type switch
     {
-        ItemType.COIN => ShopStock.CoinShop,
-        ItemType.CHEST => ShopStock.ChestShop,
-        ItemType.HERO => ShopStock.CardOffer,
+        ItemType.COIN => StoreItem.CoinShop,
+        ItemType.CHEST => StoreItem.ChestShop,
+        ItemType.HERO => StoreItem.CardOffer,
         _ => "",
     };
 

@@ -14,10 +14,6 @@ namespace Ostrel.Game.Ui.Shop;
 /// </summary>
 public sealed class ShopStock(IUser user, DateTimeOffset now)
 {
-    public const string CoinShop = "CoinShop";
-    public const string ChestShop = "ChestShop";
-    public const string CardOffer = "CardOffer";
-
     /// <summary>The list of packages and the name by which free gems are claimed.</summary>
     public const string Platform = "Android";
 
@@ -36,9 +32,9 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
 
     private IData Data => user.Data;
 
-    private IEnumerable<ShopItemData> AllCoins => ItemsOf(CoinShop).Select(CoinsOf);
+    private IEnumerable<ShopItemData> AllCoins => ItemsOf(StoreItem.CoinShop).Select(CoinsOf);
 
-    private IEnumerable<ShopItemData> AllChests => ItemsOf(ChestShop).Where(static item => item.Type == "Chest").Select(ChestOf);
+    private IEnumerable<ShopItemData> AllChests => ItemsOf(StoreItem.ChestShop).Where(static item => item.Type == "Chest").Select(ChestOf);
 
     /// <summary>A card is bought by its place, so none may be left out before it is numbered.</summary>
     private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Index().Where(offer => Data.Units.ContainsKey(offer.Item.PrototypeId)).Select(offer => CardOf(offer.Item, offer.Index));
@@ -125,7 +121,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     private ShopItemData CardOf(Offers.CardOfferData offer, int slot)
     {
         var bought = user.Offers.CardOfferPurchases.ElementAtOrDefault(slot);
-        var place = ItemsOf(CardOffer).FirstOrDefault(item => item.Order == slot + 1);
+        var place = ItemsOf(StoreItem.CardOffer).FirstOrDefault(item => item.Order == slot + 1);
         var free = Offers.IsFree(offer) ? FreeItem.Card : null;
         var copies = offer.Amount * (free?.Times(user.Vip) ?? 1);
         var regular = new Cost { Soft = Offers.GetPrice(offer.BaseSCCost, bought, 1, 0), Hard = Offers.GetPrice(offer.BaseHCCost, bought, 1, 0) };

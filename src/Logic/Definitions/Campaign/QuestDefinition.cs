@@ -1,8 +1,16 @@
+using System.Collections.Immutable;
+
 namespace Ostrel.Logic.Definitions.Campaign;
 
 /// <summary>A daily or main quest.</summary>
 public sealed class QuestDefinition
 {
+    /// <summary>The type of those that come anew each day.</summary>
+    public const string Daily = "Daily";
+
+    /// <summary>Their categories, from the easiest on.</summary>
+    public static readonly ImmutableArray<string> Difficulties = ["Easy", "Normal", "Hard"];
+
     public string Id { get; set; } = "";
     public string QuestDescID { get; set; } = "";
     public string QuestNameID { get; set; } = "";

@@ -3,6 +3,14 @@ namespace Ostrel.Logic.Definitions.Shop;
 /// <summary>Something the shop sells for soft or hard currency.</summary>
 public sealed class StoreItem
 {
+    /// <summary>The list with coins for gems.</summary>
+    public const string CoinShop = "CoinShop";
+
+    public const string ChestShop = "ChestShop";
+
+    /// <summary>The list that says when each place for a card has a discount.</summary>
+    public const string CardOffer = "CardOffer";
+
     public string Name { get; set; } = "";
     public int Amount { get; set; }
     public int HC { get; set; }

@@ -89,7 +89,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Nobody_pays_more_than_he_has_read()
     {
-        var item = user.Data.StoreItems[ShopStock.CoinShop].Find(static item => item.Value == "coins_1")!;
+        var item = user.Data.StoreItems[StoreItem.CoinShop].Find(static item => item.Value == "coins_1")!;
         try
         {
             (item.HCDiscount, item.HCDiscountTimestamp) = (10, ui.Time.GetUtcNow().AddSeconds(30).ToUnixTimeSeconds());
@@ -112,7 +112,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Nobody_gets_less_than_he_has_read()
     {
-        var item = user.Data.StoreItems[ShopStock.CoinShop].Find(static item => item.Value == "coins_1")!;
+        var item = user.Data.StoreItems[StoreItem.CoinShop].Find(static item => item.Value == "coins_1")!;
         try
         {
             (item.Bonus, item.BonusTimestamp) = (100, ui.Time.GetUtcNow().AddSeconds(30).ToUnixTimeSeconds());

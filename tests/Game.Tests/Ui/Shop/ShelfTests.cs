@@ -18,7 +18,7 @@ public sealed class ShelfTests : IDisposable
 
     private readonly TestUi ui = new();
     private readonly User user;
-    private readonly List<StoreItem> sold = TestPlayer.World.StoreItems[ShopStock.CoinShop];
+    private readonly List<StoreItem> sold = TestPlayer.World.StoreItems[StoreItem.CoinShop];
 
     public ShelfTests()
     {
@@ -28,7 +28,7 @@ public sealed class ShelfTests : IDisposable
 
     public void Dispose()
     {
-        TestPlayer.World.StoreItems[ShopStock.CoinShop] = sold;
+        TestPlayer.World.StoreItems[StoreItem.CoinShop] = sold;
         ui.Dispose();
     }
 
@@ -65,7 +65,7 @@ public sealed class ShelfTests : IDisposable
         if (words.Contains("discount")) (item.HCDiscount, item.HCDiscountTimestamp) = (10, words.Contains("endless") ? 0 : end.ToUnixTimeSeconds());
         if (words.Contains("bonus")) (item.Bonus, item.BonusTimestamp) = (100, words.Contains("old") || words.Contains("brief") ? end.ToUnixTimeSeconds() : 0);
         if (words.Contains("locked")) item.Unlock = Stage;
-        TestPlayer.World.StoreItems[ShopStock.CoinShop] = [item];
+        TestPlayer.World.StoreItems[StoreItem.CoinShop] = [item];
         user.Profile.Vip = words.Contains("vip");
         if (words.Contains("taken"))
             user.TimedLocks.Add(new TimedUserEffect { EffectType = FreeItem.Coins.Lock, LastsUntil = (words.Contains("ago") ? now.AddHours(-1) : now.AddHours(1)).UtcDateTime });

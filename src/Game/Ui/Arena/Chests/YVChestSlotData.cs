@@ -19,8 +19,6 @@ public enum ChestSlotState
 /// <param name="Slot">Null in an empty place, as is the chest.</param>
 public readonly record struct YVChestSlotData(ChestSlotState State, ChestSlot? Slot, SlotChestDefinition? Chest)
 {
-    public const int Places = 4;
-
     /// <param name="user">The player.</param>
     /// <param name="place">From 0.</param>
     /// <param name="now">In Unix milliseconds of this device.</param>

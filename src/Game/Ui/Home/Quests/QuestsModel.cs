@@ -21,8 +21,8 @@ public sealed class QuestsModel
         var claimed = Find(user.QuestProgress.Claimed.Select(static id => (id, new List<int>())));
         ActiveMainQuests = OfType(active, QuestsUtils.Main);
         ClaimedMainQuests = OfType(claimed, QuestsUtils.Main);
-        ActiveDailyQuests = OfType(active, QuestsUtils.Daily);
-        ClaimedDailyQuests = OfType(claimed, QuestsUtils.Daily);
+        ActiveDailyQuests = OfType(active, QuestDefinition.Daily);
+        ClaimedDailyQuests = OfType(claimed, QuestDefinition.Daily);
         SortMainQuests();
 
         List<QuestProgress> Find(IEnumerable<(string Id, List<int> Progress)> quests) =>

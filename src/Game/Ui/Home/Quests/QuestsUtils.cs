@@ -13,7 +13,6 @@ public static partial class QuestsUtils
     /// <summary>The type of the main quests.</summary>
     public const string Main = "Static";
 
-    public const string Daily = "Daily";
 
     public static bool IsQuestClaimed(IUser user, string questId) => user.QuestProgress.Claimed.Contains(questId);
 
@@ -24,7 +23,7 @@ public static partial class QuestsUtils
     public static bool IsQuestTypeCompleted(IUser user, string questType) => CountCompleted(user, questType) > 0;
 
     /// <summary>How many rewards wait on the board.</summary>
-    public static int GetCompletedQuestsCount(IUser user) => CountCompleted(user, Main, Daily);
+    public static int GetCompletedQuestsCount(IUser user) => CountCompleted(user, Main, QuestDefinition.Daily);
 
     /// <summary>How much of its first task is done.</summary>
     public static float GetQuestProgressRatio(QuestsModel.QuestProgress quest) =>

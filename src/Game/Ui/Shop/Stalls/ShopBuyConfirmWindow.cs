@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
@@ -35,7 +36,7 @@ public sealed class ShopBuyConfirmWindow : StallWindow<ShopBuyConfirmWindow>
         }
     }
 
-    protected override SentRequest Buy() => Context.User.Actions.BuyShopChest(Item.ID, 1, ShopStock.ChestShop, reply =>
+    protected override SentRequest Buy() => Context.User.Actions.BuyShopChest(Item.ID, 1, StoreItem.ChestShop, reply =>
     {
         Close();
         Grants.Show(FreeItems.Sum(reply.Rewards), Item.Chest!.ChestType, stars: Item.Chest.Stars);
