@@ -13,7 +13,7 @@ internal static class Salvage
         {
             using var source = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = damaged, Pooling = false }.ToString());
             source.Open();
-            var saved = Schema.Tables.Sum(table => CarryOver(source, store, table));
+            var saved = Schema.Tables(store).Sum(table => CarryOver(source, store, table));
             store.Execute(Schema.CountMembers);
             return saved;
         }

@@ -177,9 +177,9 @@ internal static class Schema
         """,
     ];
 
-    /// <summary>Every table that is not counted from others, so that what can be read of a damaged store can be carried over.</summary>
-    public static readonly IReadOnlyList<string> Tables =
-        ["accounts", "sections", "people", "ledger", "town", "clans", "clan_bans", "chat", "clan_chests", "event_scores", "openings", "links"];
+    /// <summary>Every table but the one that its triggers count from others, in the order in which they were made.</summary>
+    public static IEnumerable<string> Tables(SqliteConnection connection) =>
+        connection.Query<string>("SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'standings' ORDER BY rowid");
 
     public static void Upgrade(SqliteConnection connection)
     {
