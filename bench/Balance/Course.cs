@@ -28,11 +28,13 @@ internal sealed class Course(Data data)
         return last == next ? last.Deck : last.Deck + (next.Deck - last.Deck) * (number - last.Mission) / (next.Mission - last.Mission);
     }
 
-    /// <summary>The first chapter is kind. Later ones want two tries or three, the last battles of a region a little more than its first.</summary>
+    /// <summary>Each region is a little harder than the one before, until a battle wants two tries; its last ones a little more than its first.</summary>
     public double WinsAt(Mission mission)
     {
+        const double step = 0.06, least = 0.48;
+        var regions = data.MapProgress.Take(mission.League - 1).Sum(chapter => chapter.Count) + mission.Tier;
         var last = data.Missions.Values.Where(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Max(other => other.Order);
-        return (mission.League == 1 ? 0.72 : 0.48) - 0.06 * (mission.Order - 1) / (last - 1);
+        return Math.Max(least, 1 - step * regions) - step * (mission.Order - 1) / (last - 1);
     }
 
     /// <summary>Somebody who has come so far. He plays what he has had for long and often, some cards a level ahead and some a level behind.</summary>

@@ -67,7 +67,7 @@ internal static class MonthReport
 
     private static Day[] Live(Data data, World world, Habits habits, int life, ConcurrentBag<Attempt> battles)
     {
-        var folder = Directory.CreateTempSubdirectory("ostrel-month-").FullName;
+        var folder = Directory.CreateTempSubdirectory("ostrel-balance-").FullName;
         try
         {
             using var store = GameStore.Open(folder, NullLogger.Instance);
