@@ -31,6 +31,9 @@ public sealed class Clock(TimeProvider wall)
 
     public DateTimeOffset UnixTime => wall.GetUtcNow();
 
+    /// <summary>The same in Unix milliseconds.</summary>
+    public long UnixMilliseconds => UnixTime.ToUnixTimeMilliseconds();
+
     internal void Advance(float seconds)
     {
         UnscaledDelta = CaptureRate > 0 ? 1f / CaptureRate : Math.Clamp(seconds, 0, LongestStep);

@@ -95,7 +95,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);
         Chests = new WindowQueue(KXUiConfig.Window.ChestRewardWindow, windows, EventDispatcher);
         Turns = new WindowTurns(() => IsQuiet() && Tutorial?.GetActualTutorialStep().Length is null or 0);
-        DueTimes = new DueTimes(() => Context.User.Actions.Refresh(), () => Clock.UnixTime.ToUnixTimeMilliseconds());
+        DueTimes = new DueTimes(() => Context.User.Actions.Refresh(), () => Clock.UnixMilliseconds);
         LevelSceneCalledAction += (scene, data, withTransition) => UiState.OnSceneOpen(new UiState.Scene(scene, data, withTransition));
         windows.ActionOpenWindowCalled += (name, param, addBG, toFrontLayer) => UiState.OnWindowOpen(new UiState.Window(name, param, addBG, toFrontLayer));
         windows.ActionCloseWindowCalled += UiState.OnWindowClose;

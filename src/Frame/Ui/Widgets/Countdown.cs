@@ -17,7 +17,7 @@ public sealed class Countdown : UiComponent
     private string text = "{0}";
     private TimeUtils.TimeMode mode;
 
-    public long SecondsLeft => end == None ? 0 : Math.Max(0, (end - Clock.UnixTime.ToUnixTimeMilliseconds() + 999) / 1000);
+    public long SecondsLeft => end == None ? 0 : Math.Max(0, (end - Clock.UnixMilliseconds + 999) / 1000);
 
     public static Countdown On(Label label) => label.Get<Countdown>() ?? label.Object.Add<Countdown>();
 

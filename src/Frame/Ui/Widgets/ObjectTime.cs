@@ -19,7 +19,7 @@ public sealed class ObjectTimeCallback : UiComponent
 
     protected override void OnUpdate()
     {
-        if (time == Never || time >= Clock.UnixTime.ToUnixTimeMilliseconds()) return;
+        if (time == Never || time >= Clock.UnixMilliseconds) return;
         Destroy();
         callback?.Invoke();
     }
@@ -41,6 +41,6 @@ public sealed class ObjectTimeDeactivator : UiComponent
 
     protected override void OnUpdate()
     {
-        if (time != Never && time < Clock.UnixTime.ToUnixTimeMilliseconds()) Object.ActiveSelf = false;
+        if (time != Never && time < Clock.UnixMilliseconds) Object.ActiveSelf = false;
     }
 }

@@ -58,7 +58,7 @@ public sealed class PriceView : UiComponent
     /// <param name="whenFree">Reads the news once a locked thing can be had again.</param>
     public void Show(Price shown, Action? whenFree = null)
     {
-        var isLocked = shown.LockedUntil > Clock.UnixTime.ToUnixTimeMilliseconds();
+        var isLocked = shown.LockedUntil > Clock.UnixMilliseconds;
         Countdown.On(price).Stop();
         currency.Object.ActiveSelf = !isLocked && !shown.IsFree;
         currency.Sprite = Root.Instance.Res.Load<Sprite>(shown.Cost.Soft == 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");

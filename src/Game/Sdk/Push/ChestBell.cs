@@ -26,7 +26,7 @@ public sealed class ChestBell : Component, IPushService
         if (Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + 1;
         if (Root.Instance.Session.User is not { } user) return;
-        var now = Clock.UnixTime.ToUnixTimeMilliseconds();
+        var now = Clock.UnixMilliseconds;
         foreach (var slot in user.ChestSlots.Where(slot => slot.ChestStatus == ChestSlot.Status.Unlocking && slot.AvailableFrom <= now))
         {
             if (told.Add((slot.SlotId, slot.AvailableFrom)) && PushEnabled && !Stage.Controls.HasFocus) Ring();

@@ -68,7 +68,7 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
 
     private void Refresh()
     {
-        var mode = ModeOf(model.Active, Clock.UnixTime.ToUnixTimeMilliseconds());
+        var mode = ModeOf(model.Active, Clock.UnixMilliseconds);
         startButton.Object.ActiveSelf = mode == Modes.Start;
         nextButton.Object.ActiveSelf = mode == Modes.Next;
         descText.Text = Text(mode == Modes.Waiting ? model.Data.WaitingDescription : model.Data.Description);

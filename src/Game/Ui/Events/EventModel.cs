@@ -53,7 +53,7 @@ public sealed class EventModel
 
     private int Step => Data.GetStep(Active.Progress);
 
-    private static long Now => Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds();
+    private static long Now => Root.Instance.Stage.Clock.UnixMilliseconds;
 
     /// <summary>The player has looked at it.</summary>
     public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.EndTime}");

@@ -51,7 +51,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     {
         var stock = new ShopStock(Context.User, Clock.UnixTime);
         FreeCategory.Show(stock.Free, OnClick, Refresh);
-        packs.Show(SpecialOffers.InShop(Context.User, Clock.UnixTime.ToUnixTimeMilliseconds()), (shelf, offer) => shelf.Get<ShopPackController>()!.Init(offer, Refresh));
+        packs.Show(SpecialOffers.InShop(Context.User, Clock.UnixMilliseconds), (shelf, offer) => shelf.Get<ShopPackController>()!.Init(offer, Refresh));
         OffersShopCategory.Show(stock.Cards, OnClick, Refresh);
         ChestShopCategory.Show(stock.Chests, OnClick, Refresh);
         CoinsShopCategory.Show(stock.Coins, OnClick, Refresh);

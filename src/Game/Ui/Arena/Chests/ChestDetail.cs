@@ -112,7 +112,7 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
     private string TextOfSpeedUp()
     {
         var (slot, chest) = (Param.Data.Slot!, Param.Data.Chest!);
-        var left = shown == ChestSlotState.Locked ? Param.MinutesToUnlock : (slot.AvailableFrom - Clock.UnixTime.ToUnixTimeMilliseconds()) / MsPerMinute;
+        var left = shown == ChestSlotState.Locked ? Param.MinutesToUnlock : (slot.AvailableFrom - Clock.UnixMilliseconds) / MsPerMinute;
         return chest.AdSpeedupTimeM < left ? $"-{TimeUtils.FormatMinutes(chest.AdSpeedupTimeM)}" : Text("STR_OPEN_NOW");
     }
 }

@@ -56,7 +56,7 @@ public sealed class ChestSlotController : Controller
     /// <summary>Where the chest was won.</summary>
     public string League => ArenaUtils.GetLeagueTitle(Data.Slot?.FromLeague ?? 0);
 
-    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
+    private long Now => Clock.UnixMilliseconds;
 
     /// <summary>From the start, with the booster that runs at this moment.</summary>
     public int MinutesToUnlock

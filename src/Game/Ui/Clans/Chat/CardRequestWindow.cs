@@ -29,7 +29,7 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
     public Label lblEpicTimer = null!;
     public CButton BtnBack = null!;
 
-    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
+    private long Now => Clock.UnixMilliseconds;
 
     protected override void Show()
     {

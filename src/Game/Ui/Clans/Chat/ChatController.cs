@@ -48,7 +48,7 @@ public sealed class ChatController : UiComponent
 
     public IUser User => Root.Instance.UiManager.Context.User;
 
-    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
+    private long Now => Clock.UnixMilliseconds;
 
     public bool IsOwn(ClanChatMessage message) => message.SenderKey == Root.Instance.Session.UserKey;
 

@@ -72,7 +72,7 @@ public sealed class ClanChestEventController : UiComponent
 
     private static string UserKey => Root.Instance.Session.UserKey;
 
-    private long Now => Clock.UnixTime.ToUnixTimeMilliseconds();
+    private long Now => Clock.UnixMilliseconds;
 
     private ClanChestEvent Chest => clan!.ClanChest;
 

@@ -20,7 +20,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
     private LootView view = null!;
     private bool isDrawing;
 
-    private LootStages LootStage => model.Data.GetLootStage(model.Active, Clock.UnixTime.ToUnixTimeMilliseconds());
+    private LootStages LootStage => model.Data.GetLootStage(model.Active, Clock.UnixMilliseconds);
 
     /// <summary>Back from the shop.</summary>
     public override void OnActive()
