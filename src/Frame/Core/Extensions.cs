@@ -41,6 +41,15 @@ public static class Extensions
         foreach (var child in transform.Object.Children) child.Destroy();
     }
 
+    /// <summary>The same, at once.</summary>
+    public static void ClearNow(this Transform transform)
+    {
+        foreach (var child in transform.Object.Children.ToArray()) child.DestroyNow();
+    }
+
+    /// <summary>Lets a bar reach so far from its left edge: 1 is all of its room.</summary>
+    public static void FillTo(this RectTransform bar, float part) => bar.AnchorMax = bar.AnchorMax with { X = Math.Clamp(part, 0, 1) };
+
     /// <summary>A direct child by name, or a descendant by its path "a/b/c".</summary>
     public static Transform? FindChild(this Transform transform, string name) => transform.Object.Child(name)?.Transform;
 

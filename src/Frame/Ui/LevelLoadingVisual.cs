@@ -35,7 +35,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
     /// <summary>From 0 to 100.</summary>
     public static void SetProgress(float step)
     {
-        if (loading.Alive()) loading.loadingFill.AnchorMax = new Vector2(Math.Clamp(step / 100, 0, 1), 1);
+        if (loading.Alive()) loading.loadingFill.FillTo(step / 100);
     }
 
     public static void SetClientAndUserID()

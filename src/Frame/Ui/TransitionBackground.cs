@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui;
 
@@ -69,7 +70,7 @@ public sealed class TransitionBackground : UiComponent
         var start = Clock.Time;
         for (var way = 0f; ; way = Math.Min((float)(Clock.Time - start) / FillTime, 1))
         {
-            FillBar.Rect.AnchorMax = FillBar.Rect.AnchorMax with { X = way };
+            FillBar.Rect.FillTo(way);
             if (way >= 1) yield break;
             yield return Wait.NextFrame;
         }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui.Widgets;
@@ -100,7 +101,7 @@ public sealed class UnitXpBarController : Controller
 
     private void SetXpBar(float fill, string text)
     {
-        imgXpBarFill.AnchorMax = new Vector2(Math.Clamp(fill, 0, 1), imgXpBarFill.AnchorMax.Y);
+        imgXpBarFill.FillTo(fill);
         lblXpPercent.Text = text;
     }
 }

@@ -69,7 +69,7 @@ public sealed class EventView : UiComponent
         }
 
         var done = Math.Clamp(model.GetProgress100(), 0, 1);
-        progressBar.AnchorMax = progressBar.AnchorMax with { X = done };
+        progressBar.FillTo(done);
         progressText?.Text = $"{MathF.Round(done * 100)}%";
         foreach (var part in Object.AllInChildren<IEventPart>(includeInactive: true)) part.Show(model);
         ShowState(model);

@@ -18,7 +18,7 @@ public sealed class HunterCards : UiComponent, IEventPart
 
     public void Show(EventModel model)
     {
-        foreach (var old in Object.Children.ToArray()) old.DestroyNow();
+        Transform.ClearNow();
         var user = Root.Instance.UiManager.Context.User;
         var hunters = model.Data.GetTierInForce(model.Active.RewardTierClaimed)?.GetHunterIds() ?? [];
         var scale = MathF.Min(1, MostCards / hunters.Count);

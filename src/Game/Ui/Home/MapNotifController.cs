@@ -23,7 +23,7 @@ public sealed class MapNotifController : UiComponent
 
     public void Refresh()
     {
-        foreach (var old in Object.Children.ToArray()) old.DestroyNow();
+        Transform.ClearNow();
         foreach (var old in events) old.Release();
         events = EventModelFactory.CreateEventModels(Statuses.WAITING, Statuses.ONGOING, Statuses.CLOSING, Statuses.READY);
         foreach (var model in events.Take(MostShown))

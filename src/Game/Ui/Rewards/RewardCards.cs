@@ -36,6 +36,6 @@ public sealed class RewardCards : UiComponent
     private void Release()
     {
         foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);
-        foreach (var slot in Object.Children.ToArray()) slot.DestroyNow();
+        Transform.ClearNow();
     }
 }

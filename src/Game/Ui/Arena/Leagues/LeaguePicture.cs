@@ -14,7 +14,7 @@ public static class LeaguePicture
         if (container.Children is [var shown, ..])
         {
             if (shown.Name == name) return;
-            foreach (var old in container.Children.ToArray()) old.DestroyNow();
+            container.Transform.ClearNow();
         }
 
         var res = Root.Instance.Res;

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
 
@@ -25,7 +26,7 @@ public readonly record struct LeagueProgress(int Trophies, int? Needed, float Pa
 
     public void Show(RectTransform fill, Label counter)
     {
-        fill.AnchorMax = fill.AnchorMax with { X = Part };
+        fill.FillTo(Part);
         counter.Text = TextUtils.GetNumberWithSpacing(Trophies) + (Needed is { } needed ? $" / {TextUtils.GetNumberWithSpacing(needed)}" : "");
     }
 }

@@ -32,7 +32,7 @@ public sealed class ClanDonationWindow : GameWindow<ClanDonationWindow, ClanDona
         if (letter.Reward?.Units.Keys.FirstOrDefault() is not { } cardId) return;
         var limit = Context.User.Data.ClanDonations[Context.User.Data.Units[cardId].Rarity].RequestAmount;
         lblCardsReceived.Text = letter.Received < limit ? $"{letter.Received} / {limit}" : Context.TextManager.GetText("STR_MAX");
-        imgBarFill.AnchorMax = imgBarFill.AnchorMax with { X = Math.Min(1, (float)letter.Received / limit) };
+        imgBarFill.FillTo((float)letter.Received / limit);
         card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), cardId);
         BaseCardContentLoader.FillCard(cardId, card);
         card.SetDraggable(false);

@@ -48,7 +48,7 @@ public sealed class RequestCardMessage : Message
         ShowCard(owned?.Stars ?? 1);
         var received = request.Received + line.JustGiven;
         cardsCountTxt.Text = $"{received} / {request.ReceiveLimit}";
-        imgBarFill.AnchorMax = imgBarFill.AnchorMax with { X = Math.Clamp((float)received / Math.Max(1, request.ReceiveLimit), 0, 1) };
+        imgBarFill.FillTo((float)received / Math.Max(1, request.ReceiveLimit));
         youHaveTxt.Text = $"{Text("STR_YOU_HAVE")} {(owned is null ? "0" : owned.Level >= owned.MaxLevel ? Text("STR_MAX") : $"{chat.CopiesOf(CardId)}/{owned.CopiesRequired}")}";
         donate.ActiveSelf = !chat.IsOwn(line.Message);
         BtnDonate.Object.Name = $"BtnDonate_{line.Message.Index}";

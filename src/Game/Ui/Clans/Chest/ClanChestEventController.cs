@@ -168,7 +168,7 @@ public sealed class ClanChestEventController : UiComponent
         var part = Math.Min(1, (float)done / needed);
         lblChestLevel.Text = $"{Text("STR_LEVEL")}: {level + 1}/{tiers.Count}";
         lblProgress.Text = done < needed ? $"{done}/{needed}" : Text("STR_MAX");
-        imgBarFill.AnchorMax = imgBarFill.AnchorMax with { X = part };
+        imgBarFill.FillTo(part);
         Pull((level + part) / tiers.Count);
     }
 

@@ -88,7 +88,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
     {
         var name = message.AssetName is { Length: > 0 } asset && asset.All(char.IsLetterOrDigit) ? asset : Plain;
         var page = Context.ResourceManager.LoadTemplate($"Prefabs/Events/{name}") ?? Context.ResourceManager.LoadTemplate($"Prefabs/Events/{Plain}")!;
-        foreach (var old in pnlContent.Children.ToArray()) old.DestroyNow();
+        pnlContent.Transform.ClearNow();
         page.Make(pnlContent).Get<EventInfoData>()!.Init(message, Close);
     }
 

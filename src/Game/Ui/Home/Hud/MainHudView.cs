@@ -60,7 +60,7 @@ public sealed class MainHudView : UiComponent, IHudView
         lblXpProgress.Text = isHighest
             ? Root.Instance.Text.GetText("STR_UNIT_PROGRESS_MAX")
             : $"{TextUtils.GetNumberWithSpacing(xp)} / {TextUtils.GetNumberWithSpacing(needed)}";
-        imgXpBarFill.AnchorMax = imgXpBarFill.AnchorMax with { X = isHighest ? 1 : Math.Clamp((float)xp / needed, 0, 1) };
+        imgXpBarFill.FillTo(isHighest ? 1 : (float)xp / needed);
     }
 
     /// <summary>Something has arrived there.</summary>

@@ -48,6 +48,6 @@ public sealed class DeckLine : UiComponent
     {
         foreach (var card in hanging) Root.Instance.Res.DestroySceneObject(card.Object);
         hanging.Clear();
-        foreach (var place in Object.Children.ToArray()) place.Destroy();
+        Transform.Clear();
     }
 }

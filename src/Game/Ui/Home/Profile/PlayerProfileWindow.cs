@@ -80,7 +80,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         var isHighest = user.Level >= data.Globals.MaxOstrelLevel;
         lblLevel.Text = $"{texts.GetText("STR_LEVEL")}: {user.Level}/{data.Globals.MaxOstrelLevel}";
         lblXP.Text = isHighest ? texts.GetText("STR_UNIT_PROGRESS_MAX") : $"{user.CurrentXp}/{user.XpToNextLevel}";
-        imgXpBarFill.AnchorMax = imgXpBarFill.AnchorMax with { X = isHighest ? 1 : Math.Clamp((float)user.CurrentXp / Math.Max(1, user.XpToNextLevel), 0, 1) };
+        imgXpBarFill.FillTo(isHighest ? 1 : (float)user.CurrentXp / Math.Max(1, user.XpToNextLevel));
         lblHP.Text = TextUtils.GetNumberWithSpacing(data.UserLevels[Math.Min(user.Level, data.UserLevels.Count) - 1].Health);
         lblAttack.Object.Parent!.ActiveSelf = data.CustomSettings.GetValueOrDefault(CustomSettings.Default)?.OstrelAttacks is { Enabled: true };
         lblAttack.Text = TextUtils.GetNumberWithSpacing(data.Utils.ScaleCharacterAttack(user.Level));

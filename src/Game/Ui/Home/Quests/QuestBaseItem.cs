@@ -73,6 +73,6 @@ public abstract class QuestBaseItem : UiComponent
     private void SetProgress(int done, int count)
     {
         lblProgress.Text = string.Create(CultureInfo.InvariantCulture, $"{done}/{count}");
-        imgBarFill.AnchorMax = imgBarFill.AnchorMax with { X = (float)done / count };
+        imgBarFill.FillTo((float)done / count);
     }
 }
