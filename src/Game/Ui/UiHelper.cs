@@ -14,6 +14,12 @@ public static class UiHelper
     public static Sprite? GetUnitClassIcon(IReadOnlyList<Sprite> icons, string unitClass) =>
         unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
 
+    /// <summary>The small picture of a chest of that type.</summary>
+    public static Sprite? GetChestIcon(string? chestType) => Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chestType}");
+
+    /// <summary>The large one, if the type has one.</summary>
+    public static Sprite? GetChestPicture(string chestType) => Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{chestType}") ?? GetChestIcon(chestType);
+
     public static string GetUnitClassName(string unitClass) => Root.Instance.Text.GetText($"STR_{unitClass.ToUpperInvariant()}");
 
     /// <summary>Tells what opens a part of the game: a stage, by its number on the map, or a level.</summary>

@@ -101,7 +101,7 @@ public sealed class ShopCardController : UiComponent
         }
 
         imgIcon!.Sprite = Data.Type == ItemType.CHEST
-            ? Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{Data.SpriteIcon}")
+            ? UiHelper.GetChestIcon(Data.SpriteIcon)
             : Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Data.SpriteIcon}");
         if (Niches.Find(niche => niche.Icon == Data.SpriteIcon) is not { } look) return;
         imgBackground.Ramp = look.Ramp;

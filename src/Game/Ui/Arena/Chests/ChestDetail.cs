@@ -45,7 +45,7 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
     {
         var (chest, data) = (Param.Data.Chest!, Context.User.Data);
         chestName.Text = $"{Text(chest.Name)} / {Param.League}";
-        chestImage.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{chest.ChestType}") ?? Param.ChestImage.Sprite;
+        chestImage.Sprite = UiHelper.GetChestPicture(chest.ChestType);
         var hints = data.Utils.GetChestHints(chest.ChestId);
         coinsText.Text = $"{chest.MinSC} - {chest.MaxSC}";
         cardsText.Text = $"x{hints.Values.Sum(static hint => hint.Guaranteed)}";

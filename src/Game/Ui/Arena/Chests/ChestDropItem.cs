@@ -27,7 +27,7 @@ public sealed class ChestDropItem : UiComponent
     {
         var hints = Root.Instance.UiManager.Context.User.Data.Utils.GetChestHints(chest.ChestId);
         cardCounter.Text = $"X {hints.Values.Sum(static hint => hint.Guaranteed)}";
-        chestImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}");
+        chestImage.Sprite = UiHelper.GetChestIcon(chest.ChestType);
         actionButton.Clicked += () =>
         {
             // The item may be shown small, but not what it tells.

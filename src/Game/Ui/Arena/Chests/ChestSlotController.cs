@@ -143,7 +143,7 @@ public sealed class ChestSlotController : Controller
         stateText.Text = isOpen ? $"<size=30>{Text("STR_OPEN")}" : isUnlocking ? Text("STR_OPEN_NOW") : League;
         if (data.Chest is { } chest)
         {
-            ChestImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}");
+            ChestImage.Sprite = UiHelper.GetChestIcon(chest.ChestType);
             totalOpenTime.Text = TimeUtils.FormatMinutes(MinutesToUnlock);
         }
 

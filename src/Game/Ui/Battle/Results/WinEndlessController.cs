@@ -120,7 +120,7 @@ public sealed class WinEndlessController : WindowController
     {
         var place = Root.Instance.PersistentData.GetData(KXUiConfig.DataKey.NewArenaChestIndex) as int? ?? -1;
         if (YVChestSlotData.Of(Context.User, place, Clock.UnixMilliseconds).Chest is not { } chest) return;
-        if (Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{chest.ChestType}") is { } picture) View.chest.Sprite = picture;
+        View.chest.Sprite = UiHelper.GetChestPicture(chest.ChestType);
         View.chest.Object.ActiveSelf = true;
         Context.SoundManager.PlaySfx("ChestImpact");
     }

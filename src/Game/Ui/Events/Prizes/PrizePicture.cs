@@ -34,7 +34,7 @@ public sealed class PrizePicture : UiComponent
                 mainImage.Sprite = Root.Instance.Res.Load<Sprite>("Sprites/Ui/i-gem");
                 break;
             case Prize.Kinds.Chest:
-                mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{CardUtils.Data.SlotChests.GetValueOrDefault(prize.Id)?.ChestType}");
+                mainImage.Sprite = UiHelper.GetChestIcon(CardUtils.Data.SlotChests.GetValueOrDefault(prize.Id)?.ChestType);
                 break;
             case Prize.Kinds.Card:
                 BaseCardContentLoader.FillCard(prize.Id, MakeCard());

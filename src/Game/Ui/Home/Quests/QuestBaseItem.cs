@@ -55,7 +55,7 @@ public abstract class QuestBaseItem : UiComponent
     /// <summary>The picture of a chest; null for what is none.</summary>
     public static Sprite? GetChestIcon(string? chestId) =>
         Root.Instance.UiManager.Context.User.Data.SlotChests.TryGetValue(chestId ?? "", out var chest)
-            ? Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{chest.ChestType}")
+            ? UiHelper.GetChestIcon(chest.ChestType)
             : null;
 
     protected static string Amount(int amount) => $"x{TextUtils.GetNumberWithSpacing(amount)}";

@@ -48,6 +48,5 @@ public sealed class ShopStall : UiComponent
 
     private static Sprite? PictureOf(ShopItemData item) => item.Chest is null
         ? Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{item.SpriteIcon}")
-        : Root.Instance.Res.Load<Sprite>($"Sprites/Chests/Large/battlechest_{item.SpriteIcon}")
-            ?? Root.Instance.UiManager.Resources.GetSprite("chests", $"battlechest_{item.SpriteIcon}");
+        : UiHelper.GetChestPicture(item.SpriteIcon);
 }
