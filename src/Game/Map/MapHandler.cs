@@ -1,7 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Home.Chapters;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;

@@ -2,8 +2,6 @@ using System.Text.RegularExpressions;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;

@@ -1,6 +1,5 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;

@@ -3,7 +3,6 @@ using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;

@@ -1,6 +1,5 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Rankings;
 
 namespace Ostrel.Game.Ui.Arena.Leaderboard;

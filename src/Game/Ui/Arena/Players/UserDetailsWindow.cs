@@ -10,7 +10,6 @@ using Ostrel.Game.Ui.Clans.Find;
 using Ostrel.Game.Ui.Clans.Members;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Players;
