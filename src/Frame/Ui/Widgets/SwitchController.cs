@@ -33,3 +33,23 @@ public sealed class SwitchController : BehaviourBase
         toggle.Clicked += () => OnSwitched?.Invoke(this);
     }
 }
+
+/// <summary>The player's switches for sounds and music, wherever they stand.</summary>
+public static class SoundSwitches
+{
+    public static void Init(SwitchController sfx, SwitchController music)
+    {
+        Bind(sfx, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled, Root.Instance.GameOptions.SetSfx);
+        Bind(music, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled, Root.Instance.GameOptions.SetMusic);
+    }
+
+    private static void Bind(SwitchController control, SwitchController.SwitchType type, string option, Action<bool> set)
+    {
+        control.Init(type, Root.Instance.DataSaver.GetBool(option));
+        control.OnSwitched += _ =>
+        {
+            set(control.On);
+            Root.Instance.Sound.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
+        };
+    }
+}

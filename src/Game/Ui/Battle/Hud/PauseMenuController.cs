@@ -1,5 +1,4 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
@@ -22,8 +21,7 @@ public sealed class PauseMenuController : WindowController
     public override void Init(object? param)
     {
         battle = ((PauseParams)param!).Battle;
-        Bind(PauseView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
-        Bind(PauseView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
+        SoundSwitches.Init(PauseView.sfxCntr, PauseView.musicCntr);
         PauseView.BtnHome.Clicked += Quit;
         if (!KnowsTheWay) PauseView.BtnHome.Enable(false);
         PauseView.BtnContinue.BackKeyInTutorial = true;
@@ -38,18 +36,6 @@ public sealed class PauseMenuController : WindowController
 
     /// <summary>Whoever still learns to fight stays until the battle is over.</summary>
     private static bool KnowsTheWay => Tutorial.Running is not { } tutorial || (tutorial.FlowV3.IsTutV3Finished && tutorial.IsTutorialPartFinished(KXTutorial.Lightning));
-
-    private static void Bind(SwitchController control, SwitchController.SwitchType type, string option)
-    {
-        control.Init(type, Root.Instance.DataSaver.GetBool(option));
-        control.OnSwitched += OnSwitched;
-    }
-
-    private static void OnSwitched(SwitchController control)
-    {
-        if (control.Type == SwitchController.SwitchType.ST_SFX) Root.Instance.GameOptions.SetSfx(control.On);
-        else Root.Instance.GameOptions.SetMusic(control.On);
-    }
 
     private void Continue()
     {

@@ -40,8 +40,7 @@ public sealed class OptionsController : MainFrameMiddleController
         OptView.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
         OptView.BtnNextLang.Clicked += () => ChangeLanguage(1);
 
-        Bind(OptView.sfxCntr, SwitchController.SwitchType.ST_SFX, OptionsDefs.Options.SfxEnabled);
-        Bind(OptView.musicCntr, SwitchController.SwitchType.ST_MUSIC, OptionsDefs.Options.MusicEnabled);
+        SoundSwitches.Init(OptView.sfxCntr, OptView.musicCntr);
         OptView.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open(null);
         OptView.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
         OptView.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
@@ -61,12 +60,6 @@ public sealed class OptionsController : MainFrameMiddleController
 
     public override void Close() => View.ActivateQuitButton(false);
 
-    private void Bind(SwitchController control, SwitchController.SwitchType type, string option)
-    {
-        control.Init(type, Root.DataSaver.GetBool(option));
-        control.OnSwitched += OnSwitched;
-    }
-
     /// <summary>Only where there is an account elsewhere to log into.</summary>
     private void ShowLogin()
     {
@@ -83,13 +76,6 @@ public sealed class OptionsController : MainFrameMiddleController
                 Context.User.Actions.ExternalAccountLogout("fb", _ => ShowLogin()).Covered();
             });
         };
-    }
-
-    private void OnSwitched(SwitchController control)
-    {
-        if (control.Type == SwitchController.SwitchType.ST_SFX) Root.GameOptions.SetSfx(control.On);
-        else Root.GameOptions.SetMusic(control.On);
-        Context.SoundManager.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
     }
 
     private void ChangeLanguage(int by)
