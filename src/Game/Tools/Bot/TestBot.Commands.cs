@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Battle.Hud;
@@ -200,6 +201,17 @@ public sealed partial class TestBot
         if (Root.Instance.BootFinished && NextWay() is { } way) Press(way);
         return false;
     });
+
+    /// <summary>Listens to the tale that makes the team stronger in the next battle of the campaign, if one is told.</summary>
+    public Command TakeCourage() => new("TakeCourage", () =>
+    {
+        if (IsFighting || Root.Instance.DataSaver.GetBool(KXUiConfig.DataKey.StatsForBattleImproved)) return true;
+        if ((FirstTouchable("BtnClose") ?? NextWay()) is not { } way) return false;
+        if (way.Name != ObjectNames.Versus.BattleButton) Press(way);
+        else if (Touchable(stage.Find<IncreaseStatsForNextBattle>()?.watchAdContainer.button.Object) is { } tale) Press(tale);
+        else return robot.Idle > Glance;
+        return false;
+    }) { Waits = true };
 
     /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs.</summary>
     public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK");

@@ -38,6 +38,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
     private int defeats;
 
+    /// <summary>The mission that he tried last; where it still waits, he was beaten.</summary>
+    private string? lastTried;
+
     public int Won { get; private set; }
 
     public int Lost { get; private set; }
@@ -110,6 +113,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
         else
         {
+            if (WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried) yield return bot.TakeCourage();
+            lastTried = WorldMapUtils.Current.GetLastUnlockedMainPathMissionId();
             foreach (var step in Scenarios.All["campaign"](bot)) yield return step;
         }
 
