@@ -58,6 +58,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
     }
 
+    /// <summary>That of a common card as good as this one.</summary>
+    public static int LevelOf(CardInfo card) => User.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
+
     public IEnumerable<Command> Day(TestBot bot)
     {
         var end = clock.GetUtcNow() + Hour;
@@ -254,7 +257,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         yield return bot.GoHome();
     }
 
-    /// <summary>All cards rise as far as copies and coins go; the strongest fight, one spell among them, and a hunter while there is a hunt.</summary>
+    /// <summary>All cards rise as far as copies and coins go; the highest fight, one spell among them, and a hunter while there is a hunt.</summary>
     private IEnumerable<Command> RaiseCards(TestBot bot)
     {
         yield return bot.Open(Sections.Cards);
@@ -278,7 +281,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     {
         if (Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>() is not { } screen) return;
         var data = User.Data;
-        var best = User.Cards.Values.OrderByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
+        var best = User.Cards.Values.OrderByDescending(LevelOf).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
         var places = screen.Deck.Slots.Count;
         var deck = best.Where(id => !IsSpell(id) && data.Units[id].MovementSpeed > 0).Take(places - 1).Concat(best.Where(IsSpell).Take(1)).Concat(best).Distinct().Take(places).ToList();
         var hunters = User.LiveOpsEvents.SelectMany(static active => EventUtils.HuntersOf(active.Id)).ToList();

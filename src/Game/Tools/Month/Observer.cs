@@ -66,7 +66,7 @@ public sealed class Observer(Stage stage, string pictures)
             ("won", $"{player.Won}"),
             ("lost", $"{player.Lost}"),
             ("level", $"{user.Level}"),
-            ("deck", $"{team.Average(card => user.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1):0.0}"),
+            ("deck", $"{team.Average(MonthPlayer.LevelOf):0.0}"),
             ("cards", $"{user.Cards.Count}"),
             ("missions", $"{user.Progress.CompletedMissions.Count}"),
             ("league", $"{ArenaUtils.GetCurrentLeagueIndex(user.MainArena) + 1}"),
