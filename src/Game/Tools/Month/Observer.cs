@@ -1,6 +1,5 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Ui.Arena;
