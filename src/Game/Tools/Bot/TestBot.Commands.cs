@@ -53,7 +53,7 @@ public sealed partial class TestBot
             models.ForEach(static model => model.Release());
             return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && EventUtils.HasTeamFor(model.Id) && CanFight(model))?.Id;
 
-            static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixTime.ToUnixTimeMilliseconds()) switch
+            static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixMilliseconds) switch
             {
                 EventIntroductionWindow.Modes.Start => true,
                 EventIntroductionWindow.Modes.Next => model.State.CanFight && model.GetCurrentStamina() > 0,

@@ -47,7 +47,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
     private static IUser User => TestBot.User;
 
-    private static long Now => SystemTime.Clock.GetUtcNow().ToUnixTimeMilliseconds();
+    private static long Now => Root.Instance.Stage.Clock.UnixMilliseconds;
 
     private static bool IsMapOpen
     {
