@@ -15,10 +15,10 @@ namespace Ostrel.Server;
 /// </summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    private readonly WebApplication app;
     /// <summary>Between two signs of life of a live line, and how long an answer may take.</summary>
     private static readonly TimeSpan Pulse = TimeSpan.FromSeconds(5);
 
+    private readonly WebApplication app;
     private readonly GameStore store;
     private readonly LiveArena arena;
     private readonly Task preparation;
