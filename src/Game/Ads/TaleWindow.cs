@@ -77,7 +77,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
         for (var i = 0; i < pages.Object.Children.Count; i++) pages.Object.Children[i].ActiveSelf = i < tale.Pages.Count;
 
         reward.ActiveSelf = Promises.TryGetValue(Param.Place, out var promise);
-        if (reward.ActiveSelf) (icon.Sprite, lblReward.Text) = (Context.ResourceManager.Load<Sprite>($"Sprites/Ui/{promise.Icon}"), Context.TextManager.GetText(promise.Text));
+        if (reward.ActiveSelf) (icon.Sprite, lblReward.Text) = (Context.ResourceManager.Load<Sprite>($"Sprites/Ui/{promise.Icon}"), Text(promise.Text));
         TurnTo(0);
         lblSeconds.Text = $"{MathF.Ceiling(length)}";
         tick.ActiveSelf = BtnClose.Object.ActiveSelf = BtnReadOn.Object.ActiveSelf = false;

@@ -26,7 +26,7 @@ public sealed class QmrOMatWinLoseController : WindowController
         outro.Play(shown.Get<Animator>(), "Outro");
     }
 
-    private string Wins(string player) => Context.TextManager.GetText("STR_ARCADE_WINS", "player", player);
+    private string Wins(string player) => Text("STR_ARCADE_WINS", "player", player);
 
     private void BeginNextRound()
     {

@@ -79,7 +79,7 @@ public sealed class EventWindow : WindowController
     {
         var price = StaminaController.PriceOf(model);
         UiMessageBox.OpenYesNoMessage(
-            Context.TextManager.GetText(question, "value", $"{price.Hard}"),
+            Text(question, "value", $"{price.Hard}"),
             () => Purse.Pay(price, () => Actions.RefillLiveOpsRestriction(model.Id).Covered()));
     }
 }

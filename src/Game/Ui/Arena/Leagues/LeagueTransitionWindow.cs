@@ -51,7 +51,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
         var arena = Context.User.MainArena;
         var index = ArenaUtils.GetCurrentLeagueIndex(arena);
         var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
-        subtitle.Text = Context.TextManager.GetText("STR_ARENA_TIER_UP_TITLE", "leagueName", Context.TextManager.GetText(league.LeagueName));
+        subtitle.Text = Text("STR_ARENA_TIER_UP_TITLE", "leagueName", Text(league.LeagueName));
         imgLeagueIcon.Sprite = Root.Instance.UiManager.Resources.GetSprite("pvp_leagues", $"league_{league.League}");
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         var units = CardUtils.GetUnitsUnlockedInLeague(index);

@@ -22,7 +22,7 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
         var arena = Context.User.MainArena;
         backBtn.Clicked += Close;
         leagueNumber.Text = ArenaUtils.GetLeagueTitle(Param);
-        leagueName.Text = Context.TextManager.GetText(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
+        leagueName.Text = Text(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
         LeaguePicture.Show(leagueImageContainer, Param);
         LeagueProgress.Of(ArenaUtils.GetTrophies(arena), ArenaUtils.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);

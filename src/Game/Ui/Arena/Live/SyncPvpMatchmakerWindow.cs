@@ -67,7 +67,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         if (!Root.IsQuitting && isWaiting) Leave();
     }
 
-    private void SetStatus(string text) => lblStatus.Text = Context.TextManager.GetText(text);
+    private void SetStatus(string text) => lblStatus.Text = Text(text);
 
     private void OnConnected(PvpServerEvent message)
     {

@@ -60,8 +60,8 @@ public sealed class LoseController : WindowController
             _ => (View.BtnShop, "STR_VISIT_SHOP", Names.Shop),
         };
         button.Object.ActiveSelf = false;
-        View.lblHint.Text = Context.TextManager.GetText(LoseHints.TextOf(hint));
-        View.lblHintButton.Text = Context.TextManager.GetText(text);
+        View.lblHint.Text = Text(LoseHints.TextOf(hint));
+        View.lblHintButton.Text = Text(text);
         View.imgHintIcon.Sprite = Root.Instance.Res.Load<Sprite>(section switch
         {
             Names.YVArena => "Sprites/Ui/i-sword",

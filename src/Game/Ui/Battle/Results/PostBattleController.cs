@@ -78,7 +78,7 @@ public sealed class PostBattleController : WindowController
 
         yield return Wait.For(second.StartTask(second.SetCrownsWithAnimation(second == playerScoreItem ? own : other, AnimationSettings.CrownsDelay)));
         yield return Wait.Seconds(AnimationSettings.WinnerLabelDelay);
-        if (Status != ResultStatus.Draw) first.ShowWinner(Context.TextManager.GetText("STR_WINNER"));
+        if (Status != ResultStatus.Draw) first.ShowWinner(Text("STR_WINNER"));
     }
 
     public sealed record Params(BattleResult BattleResult)

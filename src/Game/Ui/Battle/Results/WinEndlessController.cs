@@ -85,7 +85,7 @@ public sealed class WinEndlessController : WindowController
         SetLevel(levelBefore);
     }
 
-    private void SetLevel(int level) => View.lblLevel.Text = $"{Context.TextManager.GetText("STR_LEVEL")} {level}";
+    private void SetLevel(int level) => View.lblLevel.Text = $"{Text("STR_LEVEL")} {level}";
 
     private IEnumerator<Wait> RunAnimSequence()
     {

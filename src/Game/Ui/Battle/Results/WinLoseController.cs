@@ -35,7 +35,7 @@ public sealed class WinLoseController : WindowController
     {
         winLoseParams = (WinLoseParams)param!;
         openedAt = Clock.Time;
-        View.Initialize(winLoseParams.BattleResult.Status, Context.TextManager.GetText("STR_VICTORY"), Context.TextManager.GetText("STR_DEFEAT"));
+        View.Initialize(winLoseParams.BattleResult.Status, Text("STR_VICTORY"), Text("STR_DEFEAT"));
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
         Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
         outro.Play(Shown.Get<Animator>(), "Outro");

@@ -113,11 +113,11 @@ public sealed class VersusWindowController : WindowController
         var cards = VersusView.PlayerSlots.Count(static slot => !slot.IsFree);
         if (cards == 0)
         {
-            UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_TEAM_IS_EMPTY"));
+            UiMessageBox.OpenMessage("", Text("STR_TEAM_IS_EMPTY"));
         }
         else if (!RandomDeckSwitcher.MeetsCardRequirements(User, cards))
         {
-            UiMessageBox.OpenMessage("", Context.TextManager.GetText(RandomDeckSwitcher.RefusalText));
+            UiMessageBox.OpenMessage("", Text(RandomDeckSwitcher.RefusalText));
         }
         else
         {

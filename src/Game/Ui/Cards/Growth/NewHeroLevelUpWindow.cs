@@ -94,7 +94,7 @@ public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewH
     /// <summary>The gain stands below the value and is not seen yet.</summary>
     private void ShowStat(Gain gain)
     {
-        var (panel, unit) = (Panel(gain.Stat), gain.Stat is Stat.Duration or Stat.Cooldown ? Context.TextManager.GetText("STR_SECOND_S") : "");
+        var (panel, unit) = (Panel(gain.Stat), gain.Stat is Stat.Duration or Stat.Cooldown ? Text("STR_SECOND_S") : "");
         panel.ActiveSelf = true;
         panel.FindDeep($"Stat{LabelOf(gain.Stat)}NewValueTxt")!.Get<Label>()!.Text = StatsController.FormatFloat(gain.Before) + unit;
         var addon = Addon(gain.Stat);
@@ -114,7 +114,7 @@ public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewH
         PerksDescTxt.Text = TextUtils.GetPerkDescription(perk, Param.UnitInfo.Definition.Rarity, CardUtils.Data);
         PerksTitleTxt.Text = data.IsNewPerkUnlocked
             ? TextUtils.GetPerkName(perk.Name)
-            : Context.TextManager.GetText("STR_LEVELUP_HERO_SKILLS_AT_LEVEL", "level", $"{data.NewPerksLevel}");
+            : Text("STR_LEVELUP_HERO_SKILLS_AT_LEVEL", "level", $"{data.NewPerksLevel}");
         NewPerkImg.Material = data.IsNewPerkUnlocked ? null : Root.Instance.UiManager.Resources.GetSharedMaterial("UiGrayscale");
         PerksItemEffect.ActiveSelf = data.IsNewPerkUnlocked;
 

@@ -31,7 +31,7 @@ public sealed class ClanDonationWindow : GameWindow<ClanDonationWindow, ClanDona
         pnlDonators.Show([.. letter.Donators], static (row, donor) => row.Get<Label>()!.Text = $"{donor.Value}x {donor.Key}");
         if (letter.Reward?.Units.Keys.FirstOrDefault() is not { } cardId) return;
         var limit = Context.User.Data.ClanDonations[Context.User.Data.Units[cardId].Rarity].RequestAmount;
-        lblCardsReceived.Text = letter.Received < limit ? $"{letter.Received} / {limit}" : Context.TextManager.GetText("STR_MAX");
+        lblCardsReceived.Text = letter.Received < limit ? $"{letter.Received} / {limit}" : Text("STR_MAX");
         imgBarFill.FillTo((float)letter.Received / limit);
         card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), cardId);
         BaseCardContentLoader.FillCard(cardId, card);

@@ -25,7 +25,7 @@ public sealed class ClanInfoWindow : GameWindow<ClanInfoWindow, string>
         ClansUtils.GetClanInfo(Param, OnClanInfoLoaded, gone: () =>
         {
             Close();
-            UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_CLANS_GONE"));
+            UiMessageBox.OpenMessage("", Text("STR_CLANS_GONE"));
         });
     }
 

@@ -15,7 +15,7 @@ public sealed class ClanPasswordWindow : GameWindow<ClanPasswordWindow, ClanPass
 
     protected override void Show()
     {
-        infoText.Text = Context.TextManager.GetText("STR_CLANS_PASSWORD_WINDOW_TITLE", "clanName", Param.ClanName ?? "");
+        infoText.Text = Text("STR_CLANS_PASSWORD_WINDOW_TITLE", "clanName", Param.ClanName ?? "");
         joinButton.Clicked += Join;
         passwordInputField.Entered += Join;
         cancelButton.Clicked += Close;

@@ -37,7 +37,7 @@ public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessag
 
     private void Write(Label label, string? key)
     {
-        if (!string.IsNullOrEmpty(key)) label.Text = Context.TextManager.GetText(key);
+        if (!string.IsNullOrEmpty(key)) label.Text = Text(key);
     }
 
     public sealed record GiftData(ShopOfferMessage OfferMsg, Action? OnClaim = null);

@@ -23,7 +23,7 @@ public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMes
         Context.SoundManager.PlaySfx("Paper");
         var message = Param.Message;
         lblMessage.Text = Param.Text;
-        lblButton.Text = Context.TextManager.HasText(message.ButtonLabel ?? "") ? Context.TextManager.GetText(message.ButtonLabel!) : message.ButtonLabel ?? "";
+        lblButton.Text = Context.TextManager.HasText(message.ButtonLabel ?? "") ? Text(message.ButtonLabel!) : message.ButtonLabel ?? "";
         lblButton.Object.ActiveSelf = lblButton.Text.Length > 0;
         imgTick.ActiveSelf = lblButton.Text.Length == 0;
         banner.ActiveSelf = !string.IsNullOrEmpty(message.Image);

@@ -61,7 +61,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
 
     private void ShowResult(string key, Color colour)
     {
-        lblResult.Text = key.Length > 0 ? Context.TextManager.GetText(key) : "";
+        lblResult.Text = key.Length > 0 ? Text(key) : "";
         lblResult.Color = InputAccoundID.Text.Color = colour;
     }
 }

@@ -34,7 +34,7 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
         lines = reward is null ? [] : Prize.OfResult(reward);
         view.lblEventName.Text = Text(message.EventNameTxtId ?? "");
         view.lblPosition.Text = $"{message.LeaderboardPosition}";
-        view.lblDescription.Text = Context.TextManager.GetText(
+        view.lblDescription.Text = Text(
             "STR_BEAT_EM_UP_RESULT_DESC", "score", TextUtils.GetNumberWithSpacing(message.Score), "position", $"{message.LeaderboardPosition}");
         view.winnerPanel.ActiveSelf = lines.Count > 0;
         view.loserPanel.ActiveSelf = lines.Count == 0;

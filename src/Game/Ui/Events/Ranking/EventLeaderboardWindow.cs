@@ -54,7 +54,7 @@ public sealed class EventLeaderboardWindow : WindowController
     {
         if (!this.Alive()) return;
         view.pnlSegment.ActiveSelf = !string.IsNullOrEmpty(reply.CohortId);
-        view.lblSegment.Text = Context.TextManager.GetText("STR_SEGMENT", "value", reply.CohortId ?? "");
+        view.lblSegment.Text = Text("STR_SEGMENT", "value", reply.CohortId ?? "");
         var entries = reply.Records.ConvertAll(record => record.Id == Context.User.Id ? Own(record.Position) : RankingEntry.Of(record));
         var position = entries.Find(static entry => entry is { IsOwn: true, Score: > 0 })?.Position ?? 0;
         view.ranking.Show(EventBands.Of(entries, model.Data.LadderRewards ?? []), Own(position));

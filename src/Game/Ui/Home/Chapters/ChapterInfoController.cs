@@ -34,7 +34,7 @@ public sealed class ChapterInfoController : WindowController
             var mission = card.Definition!.UnlockedInGame!;
             card.View.ShowEnergyEgg(true);
             card.View.ShowLevel(true);
-            card.View.SetLevelText($"{Context.TextManager.GetText("STR_MISSION")} {campaign.GetMainMissionAbsoluteOrder(mission) + 1}");
+            card.View.SetLevelText($"{Text("STR_MISSION")} {campaign.GetMainMissionAbsoluteOrder(mission) + 1}");
             card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
             card.SelectAction = static card => card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition!));
         });

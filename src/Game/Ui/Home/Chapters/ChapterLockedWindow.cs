@@ -17,7 +17,7 @@ public sealed class ChapterLockedWindow : GameWindow<ChapterLockedWindow, int>
     protected override void Show()
     {
         var league = ArenaUtils.GetLeagueDefinition(Context.User.MainArena, Param);
-        LblHint.Text = Context.TextManager.GetText("STR_CHAPTER_LOCKED", "leagueName", league is null ? "" : Context.TextManager.GetText(league.LeagueName));
+        LblHint.Text = Text("STR_CHAPTER_LOCKED", "leagueName", league is null ? "" : Text(league.LeagueName));
         BtnBack.Clicked += Close;
         BtnOpenArena.Clicked += () =>
         {

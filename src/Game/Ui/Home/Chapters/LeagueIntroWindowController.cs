@@ -19,7 +19,7 @@ public sealed class LeagueIntroWindowController : WindowController
         view.ImgWhiteOut.ActiveSelf = openedFromChest;
         view.lastChapterPanel.ActiveSelf = lastChapter;
         view.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
-        if (lastChapter) view.title.Text = Context.TextManager.GetText("STR_CONGRATULATIONS");
+        if (lastChapter) view.title.Text = Text("STR_CONGRATULATIONS");
         view.cardPanel.ActiveSelf = view.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(view.cardPanel, Context.User.Progress.MapLeague, static _ => { });
         StartTask(WaitForTap(view));
     }

@@ -73,5 +73,5 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, ob
         });
     }
 
-    private void Tell(string text) => UiMessageBox.OpenMessage(Context.TextManager.GetText("STR_RECOVER_ACCOUNT"), Context.TextManager.GetText(text));
+    private void Tell(string text) => UiMessageBox.OpenMessage(Text("STR_RECOVER_ACCOUNT"), Text(text));
 }

@@ -25,7 +25,7 @@ public sealed class ExternalAccountChooseProfileWindow : GameWindow<ExternalAcco
     protected override void Show()
     {
         var (user, previous) = (Context.User, Param.Previous);
-        lblTitle.Text = Context.TextManager.GetText(Param.Question);
+        lblTitle.Text = Text(Param.Question);
         lblPreviousInfo.Text = Describe(previous.LastKnownLevel, previous.Name, previous.Id);
         lblCurrentInfo.Text = Describe(user.Level, user.Name, user.Id);
         CustomOstrelIcon.ShowFace(previousCustomIcon, previous.Customization, isPlayer: true);

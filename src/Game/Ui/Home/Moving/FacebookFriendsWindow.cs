@@ -46,6 +46,6 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow, ob
     private void OnLogin(LoginResult result)
     {
         if (result == LoginResult.OK) LoadFriends();
-        else if (result == LoginResult.FAILED) UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_FACEBOOK_LOGIN_REQUIRED"), Close);
+        else if (result == LoginResult.FAILED) UiMessageBox.OpenMessage("", Text("STR_FACEBOOK_LOGIN_REQUIRED"), Close);
     }
 }

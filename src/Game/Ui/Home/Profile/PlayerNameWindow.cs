@@ -40,7 +40,7 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
         user.Actions.UpdateUserAvatar(InputNameField.Value, user.Customization.SpriteOptions, user.Customization.BodyId, reply =>
         {
             Event.Send(Types.PlayerNameChanged, user.Name);
-            if (reply.NickRejected) UiMessageBox.OpenMessage("", Context.TextManager.GetText("STR_WRONG_NICKNAME"));
+            if (reply.NickRejected) UiMessageBox.OpenMessage("", Text("STR_WRONG_NICKNAME"));
             else Close();
         }).Covered();
     }

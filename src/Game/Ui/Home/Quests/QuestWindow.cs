@@ -69,8 +69,8 @@ public sealed class QuestWindow : GameWindow<QuestWindow, QuestDefinition>
             return;
         }
 
-        lblName.Text = Context.TextManager.GetText(Param.QuestNameID);
-        lblStory.Text = Context.TextManager.GetText(Param.QuestDescID);
+        lblName.Text = Text(Param.QuestNameID);
+        lblStory.Text = Text(Param.QuestDescID);
         BtnClaim.Object.ActiveSelf = QuestsUtils.IsQuestCompleted(Context.User, Param.Id);
         for (var i = 0; i < Tasks.Count; i++)
         {

@@ -16,7 +16,7 @@ public sealed class ShopBuyConfirmWindow : StallWindow<ShopBuyConfirmWindow>
     public Label lblUltimateCards = null!;
     public Label lblCoins = null!;
 
-    protected override string Speech => Context.TextManager.GetText(Item.Chest!.Description);
+    protected override string Speech => Text(Item.Chest!.Description);
 
     protected override void Refresh()
     {

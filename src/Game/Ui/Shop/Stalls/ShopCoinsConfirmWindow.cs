@@ -21,13 +21,13 @@ public sealed class ShopCoinsConfirmWindow : StallWindow<ShopCoinsConfirmWindow>
 
     public Label lblBonus = null!;
 
-    protected override string Speech => Context.TextManager.GetText("STR_QUESTION_BUY_COINS");
+    protected override string Speech => Text("STR_QUESTION_BUY_COINS");
 
     protected override void Refresh()
     {
         base.Refresh();
         var bonus = Item.Reward.Soft - Item.StoreItem!.Amount;
-        var text = bonus > 0 ? Context.TextManager.GetText("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
+        var text = bonus > 0 ? Text("STR_SHOP_BONUS", "coins", TextUtils.GetNumberWithSpacing(bonus)) : "";
         Countdown.On(lblBonus).Stop();
         if (bonus > 0 && Item.BonusTimestamp > 0) Countdown.On(lblBonus).Run(Item.BonusTimestamp * 1000, Refresh, text + " ({0})");
         else lblBonus.Text = text;

@@ -28,8 +28,8 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
 
     private void WriteTexts()
     {
-        lblTitle.Text = Context.TextManager.GetText(Param.Title);
-        lblDesc.Text = Context.TextManager.GetText(Param.Words);
+        lblTitle.Text = Text(Param.Title);
+        lblDesc.Text = Text(Param.Words);
     }
 
     /// <param name="Item">The gems.</param>

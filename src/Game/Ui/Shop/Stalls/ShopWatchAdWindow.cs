@@ -21,7 +21,7 @@ public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
 
     protected override void Show()
     {
-        stall.Show(Param.Item, Context.TextManager.GetText("STR_SHOP_AD_OFFER_DESC"));
+        stall.Show(Param.Item, Text("STR_SHOP_AD_OFFER_DESC"));
         BtnBack.Clicked += Close;
         BtnClaim.Clicked += () => Claim().Covered().Finally(Leave);
         watchAd.ActiveSelf = AdHelper.CanShowRewardedVideo();
