@@ -31,7 +31,7 @@ public interface IAdController
         var cover = new Cover(unseen: true);
         if (GetStatus() == VideoStatus.Ready && Show(place, OnVideoEnd)) return;
         OnVideoEnd(ShowResult.Failed);
-        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_TALE"));
+        UiMessageBox.Say("STR_NO_TALE");
 
         void OnVideoEnd(ShowResult result)
         {

@@ -27,6 +27,9 @@ public static class UiMessageBox
         Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true)?.DestroyOnSceneLoad = false);
     }
 
+    /// <summary>Says one of the game's texts, without a title.</summary>
+    public static void Say(string textId, params IReadOnlyList<string> tokens) => OpenMessage("", Root.Instance.Text.GetText(textId, tokens));
+
     /// <summary>Leads from the message to the page for letters to the makers.</summary>
     public static void OpenSupportMessage(string message) =>
         OpenMessage("", message, () => Windows.OpenWindow(KXUiConfig.Window.EmailSupportWindow, message), closeImmediately: true);

@@ -125,7 +125,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         var (saver, texts) = (Root.Instance.DataSaver, Context.TextManager);
         if (!RandomDeckSwitcher.MeetsCardRequirements(User))
         {
-            UiMessageBox.OpenMessage("", texts.GetText(RandomDeckSwitcher.RefusalText));
+            UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
         }
         else if (!saver.HasKey(KXUiConfig.DataKey.SeenSyncPvpInfo))
         {

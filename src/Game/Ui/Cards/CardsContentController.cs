@@ -89,7 +89,7 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     public override bool CanClose() => RandomDeckSwitcher.MeetsCardRequirements(Context.User, Deck.Slots.Count(static card => card is not null));
 
-    public override void ShowCantCloseMessage() => Say(RandomDeckSwitcher.RefusalText);
+    public override void ShowCantCloseMessage() => UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
 
     public override void Close()
     {
@@ -148,8 +148,6 @@ public sealed class CardsContentController : MainFrameMiddleController
         Root.Instance.OnLeaving -= CheckForSave;
         Root.Instance.UiManager.OnPreloadScene -= CheckForSave;
     }
-
-    private void Say(string text) => UiMessageBox.OpenMessage("", Context.TextManager.GetText(text));
 
     // The cards on screen
 
@@ -364,7 +362,7 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     private void TakeOut(CardController card)
     {
-        if (!Deck.TakeOut(card.Id)) Say("STR_TEAM_SIZE_RESTRICTION");
+        if (!Deck.TakeOut(card.Id)) UiMessageBox.Say("STR_TEAM_SIZE_RESTRICTION");
     }
 
     private void Choose(CardController? card)
@@ -449,6 +447,6 @@ public sealed class CardsContentController : MainFrameMiddleController
     /// <summary>Nobody reads it any more when the game is over.</summary>
     private void OnNotSaved()
     {
-        if (!Root.IsQuitting && Root.Instance.BootFinished) Say("STR_TEAM_NOT_SAVED");
+        if (!Root.IsQuitting && Root.Instance.BootFinished) UiMessageBox.Say("STR_TEAM_NOT_SAVED");
     }
 }

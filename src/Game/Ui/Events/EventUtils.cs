@@ -30,7 +30,7 @@ public static class EventUtils
     public static bool CanStartHunterBattle(string? eventId)
     {
         if (HasTeamFor(eventId)) return true;
-        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"));
+        UiMessageBox.Say("STR_EVENT_HUNTER_NO_REQUIRED_HEROES");
         return false;
     }
 }

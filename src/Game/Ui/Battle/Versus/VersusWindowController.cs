@@ -113,11 +113,11 @@ public sealed class VersusWindowController : WindowController
         var cards = VersusView.PlayerSlots.Count(static slot => !slot.IsFree);
         if (cards == 0)
         {
-            UiMessageBox.OpenMessage("", Text("STR_TEAM_IS_EMPTY"));
+            UiMessageBox.Say("STR_TEAM_IS_EMPTY");
         }
         else if (!RandomDeckSwitcher.MeetsCardRequirements(User, cards))
         {
-            UiMessageBox.OpenMessage("", Text(RandomDeckSwitcher.RefusalText));
+            UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
         }
         else
         {

@@ -37,7 +37,7 @@ public static class VersusWindowLauncher
 
     private static void Open(VersusScreenModel screen)
     {
-        if (screen is { IsPvp: true, Opponent: null }) UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_NO_OPPONENT"));
+        if (screen is { IsPvp: true, Opponent: null }) UiMessageBox.Say("STR_NO_OPPONENT");
         else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
     }
 }

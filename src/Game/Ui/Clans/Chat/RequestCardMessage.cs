@@ -74,7 +74,7 @@ public sealed class RequestCardMessage : Message
         });
         else chat.Donate(line);
 
-        void Refuse(string text) => UiMessageBox.OpenMessage("", Root.Instance.Text.GetText(text, "rarity", TextUtils.GetUnitRarity(Rarity)));
+        void Refuse(string text) => UiMessageBox.Say(text, "rarity", TextUtils.GetUnitRarity(Rarity));
     }
 
     private void ShowCard(int stars)

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Members;
@@ -25,7 +24,7 @@ public sealed class ClanInfoWindow : GameWindow<ClanInfoWindow, string>
         ClansUtils.GetClanInfo(Param, OnClanInfoLoaded, gone: () =>
         {
             Close();
-            UiMessageBox.OpenMessage("", Text("STR_CLANS_GONE"));
+            UiMessageBox.Say("STR_CLANS_GONE");
         });
     }
 

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
@@ -62,10 +61,9 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
 
     private void Send()
     {
-        var texts = Context.TextManager;
-        var body = texts.GetText("STR_SOCIAL_MESSAGE_SHARE", "name", Context.User.Name.Length > 0 ? Context.User.Name : Context.User.Id);
+        var body = Text("STR_SOCIAL_MESSAGE_SHARE", "name", Context.User.Name.Length > 0 ? Context.User.Name : Context.User.Id);
         var wereWritten = mailInputs.Where(static row => row.InputEmail.Value.Length > 0)
-            .Select(row => MailProgram.Write(row.InputEmail.Value, texts.GetText("STR_SOCIAL_MESSAGE_SUBJECT"), body)).ToList();
+            .Select(row => MailProgram.Write(row.InputEmail.Value, Text("STR_SOCIAL_MESSAGE_SUBJECT"), body)).ToList();
         if (wereWritten.Contains(true))
         {
             Context.SoundManager.PlaySfx("Whale");
@@ -73,7 +71,7 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
         }
         else
         {
-            UiMessageBox.OpenMessage("", texts.GetText("STR_NO_MAIL_PROGRAM"));
+            UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
         }
     }
 }

@@ -30,9 +30,8 @@ public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, object?>
 
     private void Send(string about)
     {
-        var texts = Context.TextManager;
-        var body = $"{texts.GetText($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{texts.GetText("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param as string ?? "-"}\n{Tag()}";
-        if (!MailProgram.Write(SupportEmail, texts.GetText($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) UiMessageBox.OpenMessage("", texts.GetText("STR_NO_MAIL_PROGRAM"));
+        var body = $"{Text($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{Text("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param as string ?? "-"}\n{Tag()}";
+        if (!MailProgram.Write(SupportEmail, Text($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
     }
 
     private string Tag() =>

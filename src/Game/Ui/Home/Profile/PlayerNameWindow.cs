@@ -1,6 +1,5 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
@@ -40,7 +39,7 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
         user.Actions.UpdateUserAvatar(InputNameField.Value, user.Customization.SpriteOptions, user.Customization.BodyId, reply =>
         {
             Event.Send(Types.PlayerNameChanged, user.Name);
-            if (reply.NickRejected) UiMessageBox.OpenMessage("", Text("STR_WRONG_NICKNAME"));
+            if (reply.NickRejected) UiMessageBox.Say("STR_WRONG_NICKNAME");
             else Close();
         }).Covered();
     }

@@ -98,7 +98,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
         if (tab == selectedCategory) return;
         if (tab != BtnOstrels && !fitting.CanDress)
         {
-            UiMessageBox.OpenMessage("", Text("STR_CANNOT_CUSTOMISE"));
+            UiMessageBox.Say("STR_CANNOT_CUSTOMISE");
             return;
         }
 
