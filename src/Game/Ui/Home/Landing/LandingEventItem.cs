@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Player;
 
@@ -10,8 +11,6 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// <summary>A timed event, with the time until it begins or ends.</summary>
 public sealed class LandingEventItem : LandingItem
 {
-    private (bool Waits, int Seconds)? shown;
-
     public Sprite clockIcon = null!;
 
     /// <summary>What a click does.</summary>
@@ -37,21 +36,15 @@ public sealed class LandingEventItem : LandingItem
         {
             if (sprite is not null && mainImage.Alive() && Model == model) mainImage.Sprite = sprite;
         });
-        shown = null;
         ShowTime();
     }
 
-    protected override void OnUpdate()
-    {
-        if (Model is not null) ShowTime();
-    }
+    protected override void OnStart() => this.EverySecond(ShowTime);
 
     private void ShowTime()
     {
         var toStart = Model.GetTimeLeftToStart();
         var left = toStart > 0 ? toStart : Model.GetTimeLeftInSec();
-        if (shown == (toStart > 0, (int)left)) return;
-        shown = (toStart > 0, (int)left);
         mainButton.InChildren<Label>()!.Text = Text(Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
         SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? $"{Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(left)}" : "");
     }
