@@ -33,35 +33,30 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     /// <summary>A number that changes with a clan's chat; null when the server does not tell. It is asked all the time, so that is no error.</summary>
     public async Task<long?> ReadChatVersion(string clan)
     {
-        using var timeout = new CancellationTokenSource(Timeout, time);
-        try
-        {
-            var answer = await http.GetStringAsync(new Uri($"{server.Url}/clanchatpolling?key={Uri.EscapeDataString(clan)}"), timeout.Token).ConfigureAwait(false);
-            return long.TryParse(answer, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) ? version : null;
-        }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
-        {
-            return null;
-        }
+        var answer = await Ask($"/clanchatpolling?key={Uri.EscapeDataString(clan)}", http.GetStringAsync).ConfigureAwait(false);
+        return long.TryParse(answer, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) ? version : null;
     }
 
     /// <summary>A picture that the server publishes; null when it has none of that name, or does not answer.</summary>
     /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
-    public async Task<byte[]?> DownloadPicture(string path)
+    public Task<byte[]?> DownloadPicture(string path) => Ask($"/Data/{path}", http.GetByteArrayAsync);
+
+    /// <summary>Whether the game server can be reached.</summary>
+    public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);
+
+    /// <summary>What the server has at that path; null when it has nothing there, or does not answer.</summary>
+    private async Task<T?> Ask<T>(string path, Func<Uri, CancellationToken, Task<T>> get) where T : class
     {
         using var timeout = new CancellationTokenSource(Timeout, time);
         try
         {
-            return await http.GetByteArrayAsync(new Uri($"{server.Url}/Data/{path}"), timeout.Token).ConfigureAwait(false);
+            return await get(new Uri(server.Url + path), timeout.Token).ConfigureAwait(false);
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
         {
             return null;
         }
     }
-
-    /// <summary>Whether the game server can be reached.</summary>
-    public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);
 
     private async Task<string> Transfer(HttpRequestMessage request)
     {
