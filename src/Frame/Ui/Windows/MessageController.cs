@@ -24,12 +24,7 @@ public sealed class MessageController : WindowController
             view.Initialize(Title, Message);
         }
 
-        if (message.AcquireHud)
-        {
-            view.OpenStart += LiftHud;
-            view.CloseFinished += LowerHud;
-        }
-
+        if (message.AcquireHud) KeepHudInSight();
         var canvas = Get<Canvas>()!;
         canvas.PointerPriority = canvas.SortingOrder += Context.WindowManager.GetWindowsCount();
         view.BtnOK.RemoveAllListeners();
@@ -39,18 +34,6 @@ public sealed class MessageController : WindowController
             if (message.ErrorCode != OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
         };
         if (message.OnConfirmClick is { } confirm && Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
-    }
-
-    private static void LiftHud(Window opened)
-    {
-        opened.OpenStart -= LiftHud;
-        UiUtils.AcquireHud();
-    }
-
-    private static void LowerHud(Window closed)
-    {
-        closed.CloseFinished -= LowerHud;
-        UiUtils.ReleaseHud();
     }
 
     public sealed record MessageParams

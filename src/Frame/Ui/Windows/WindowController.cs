@@ -29,9 +29,21 @@ public abstract class WindowController : Controller
     /// <summary>The player's values stay above it for as long as it is open.</summary>
     protected void KeepHudInSight()
     {
-        View.OpenStart += static _ => UiUtils.AcquireHud();
-        View.CloseFinished += static _ => UiUtils.ReleaseHud();
+        View.OpenStart += LiftHud;
+        View.CloseFinished += LowerHud;
     }
 
     protected override void OnCreated() => View = Get<Window>()!;
+
+    private static void LiftHud(Window opened)
+    {
+        opened.OpenStart -= LiftHud;
+        UiUtils.AcquireHud();
+    }
+
+    private static void LowerHud(Window closed)
+    {
+        closed.CloseFinished -= LowerHud;
+        UiUtils.ReleaseHud();
+    }
 }
