@@ -46,9 +46,7 @@ public sealed class ArenaTests
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
         Assert.Empty(await PrizesAfterAsync(days: 30));
-        await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false));
-        var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
-        await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+        await player.FightAsync(Records.Won());
         var prize = Assert.Single(await PrizesAfterAsync(days: 28));
         Assert.True(prize.Reward is { Soft: > 0, Hard: > 0 });
         Assert.Equal("1", prize.Params[3]);
@@ -74,9 +72,7 @@ public sealed class ArenaTests
             await player.AskAsync(new RefreshRequest());
         }
 
-        await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false));
-        var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
-        await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+        await player.FightAsync(Records.Won());
         var slot = Assert.Single(player.Profile.Property!.ChestSlots!);
         var chest = (await server.WorldAsync()).SlotChests[slot.ChestId!];
         var opened = await player.AskAsync(new OpenChestRequest(slot.SlotId, true));
@@ -93,8 +89,7 @@ public sealed class ArenaTests
             var candidate = await FindAsync();
             Assert.InRange(candidate.LastKnownTrophies[Arena], Trophies() - 150, Trophies() + 150);
             Assert.Equal(candidate.Key, (await FindAsync()).Key);
-            var begun = await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
-            await player.AskAsync(new FinishPvpMissionRequest(Arena, Records.Won(), begun.PvpMissionId));
+            await player.FightAsync(Records.Won());
         }
 
         // Whoever leaves in the middle of a battle has lost it.

@@ -10,7 +10,6 @@ public sealed class GainsTests
     [Fact]
     public async Task A_clan_chest_is_claimed_once_a_week_in_whichever_clan()
     {
-        const string arena = "arena";
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
         var clans = (await player.AskAsync(new GetSuggestedClansRequest())).Clans.Take(2).Select(clan => clan.Key!).ToList();
@@ -18,11 +17,7 @@ public sealed class GainsTests
         {
             await player.AskAsync(new JoinClanRequest(clan, null));
             for (var i = 0; i < 20; i++)
-            {
-                await player.AskAsync(new GetPvpCandidateRequest(arena, false, null, false, false));
-                var battle = await player.AskAsync(new StartPvpMissionRequest(arena, 0));
-                await player.AskAsync(new FinishPvpMissionRequest(arena, Records.Won(), battle.PvpMissionId));
-            }
+                await player.FightAsync(Records.Won());
             await player.AskAsync(new LeaveClanRequest());
         }
 
@@ -68,18 +63,14 @@ public sealed class GainsTests
     [Fact]
     public async Task Opponents_change_with_the_battle()
     {
-        const string bakery = "event_bakery", arena = "arena";
+        const string bakery = "event_bakery";
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
 
         // In the arena nobody comes again soon.
         var met = new List<string>();
         for (var i = 0; i < 8; i++)
-        {
-            met.Add((await player.AskAsync(new GetPvpCandidateRequest(arena, false, null, false, false))).Candidate!.Key!);
-            var battle = await player.AskAsync(new StartPvpMissionRequest(arena, 0));
-            await player.AskAsync(new FinishPvpMissionRequest(arena, Records.Lost(), battle.PvpMissionId));
-        }
+            met.Add((await player.FightAsync(Records.Lost())).Key!);
         Assert.Equal(met.Count, met.Distinct().Count());
 
         // In an event the next step has an opponent of its own, also when the last one was skipped.

@@ -1,5 +1,8 @@
 using System.Text.Json;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -61,6 +64,16 @@ public sealed class TestPlayer(TestServer server)
         var response = (T)action.ParseResponse(reaction.Detail);
         Assert.True(response.Success, response.Message);
         return response;
+    }
+
+    /// <summary>Fights a whole battle in the arena, and tells against whom.</summary>
+    public async Task<UserInfo> FightAsync(MissionRecordData record)
+    {
+        const string arena = Globals.FIRST_ARENA;
+        var opponent = (await AskAsync(new GetPvpCandidateRequest(arena, false, null, false, false))).Candidate!;
+        var begun = await AskAsync(new StartPvpMissionRequest(arena, 0));
+        await AskAsync(new FinishPvpMissionRequest(arena, record, begun.PvpMissionId));
+        return opponent;
     }
 
     /// <summary>Sends one action that has to be refused, and nothing may have changed.</summary>

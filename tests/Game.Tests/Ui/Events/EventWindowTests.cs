@@ -222,7 +222,7 @@ public sealed class EventWindowTests : IDisposable
         game.Driver.Tap("BtnClaim");
         Assert.Equal((2, 0), (Taken(), closed));
         game.Driver.Press(KeyboardKey.Escape);
-        Assert.Equal((1, false), (closed, line.IsEmpty is false));
+        Assert.Equal((1, true), (closed, line.IsEmpty));
 
         int Taken() => game.Stage.Find<EventFarewellView>()!.Object.AllInChildren<EventPrize>().Count(static bag => bag.Look == EventPrize.Looks.Claimed);
     }
