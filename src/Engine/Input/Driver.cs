@@ -69,6 +69,12 @@ public sealed class Driver : IInputDevice
     public void Tap(string name)
     {
         MoveTo(name);
+        Click();
+    }
+
+    /// <summary>Presses and lets go where the pointer is.</summary>
+    public void Click()
+    {
         IsPointerDown = true;
         Step();
         IsPointerDown = false;

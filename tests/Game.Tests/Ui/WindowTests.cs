@@ -158,10 +158,7 @@ public sealed class WindowTests
         foreach (var name in new[] { "W0", "W2", "W1" }) windows.OpenWindow(name);
         game.Driver.Wait(0.5f);
         game.Driver.Pointer = new(20, 20);
-        game.Driver.IsPointerDown = true;
-        game.Driver.Step();
-        game.Driver.IsPointerDown = false;
-        game.Driver.Step();
+        game.Driver.Click();
         Assert.Equal("W2", windows.GetActualWindow()!.Name);
         game.Driver.Wait(0.5f);
 

@@ -93,37 +93,6 @@ public sealed class ResultTests
         Assert.Empty(game.Log.Errors);
     }
 
-    private static void WinBattle(TestGame game)
-    {
-        var session = BeginBattle(game);
-        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
-        session.SetAutoplay(true);
-        game.Stage.Clock.Scale = 6;
-        game.RunUntil(() => session.BattleLogic.GameOver);
-        game.Stage.Clock.Scale = 1;
-    }
-
-    private static BattleSession BeginBattle(TestGame game)
-    {
-        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
-        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
-        game.Driver.Tap("BattleButton");
-        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
-        return game.Stage.Find<BattleSession>()!;
-    }
-
-    /// <summary>Perhaps something else is there by now: then that is clicked.</summary>
-    private static void Click(TestGame game, string name)
-    {
-        var button = game.Stage.Find(name)!;
-        if (game.Stage.Pointers.CameraOf(button) is not { } camera) return;
-        game.Driver.Pointer = camera.ToScreen(button.Rect.ToWorld(button.Rect.Rect.Center));
-        game.Driver.IsPointerDown = true;
-        game.Driver.Step();
-        game.Driver.IsPointerDown = false;
-        game.Driver.Step();
-    }
-
     [Fact]
     public void The_outro_waits_for_the_reply_and_covers_the_screen_only_meanwhile()
     {
@@ -143,10 +112,10 @@ public sealed class ResultTests
         Reply();
         Open();
         game.Driver.Wait(0.1f);
-        Click();
+        game.Driver.Click();
         game.Driver.Wait(1.6f);
         Assert.Equal(1, continued);
-        Click();
+        game.Driver.Click();
         game.Driver.Wait(0.4f);
         Assert.Equal((false, 2), (overlay.IsActive, continued));
 
@@ -158,14 +127,6 @@ public sealed class ResultTests
         Assert.False(overlay.IsActive);
 
         void Open() => game.Manager.WindowManager.OpenWindow("WinLoseWindow", new WinLoseController.WinLoseParams(Result(ResultStatus.Won), () => continued++), addBG: false);
-
-        void Click()
-        {
-            game.Driver.IsPointerDown = true;
-            game.Driver.Step();
-            game.Driver.IsPointerDown = false;
-            game.Driver.Step();
-        }
 
         static void Reply() => Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
     }
@@ -270,6 +231,33 @@ public sealed class ResultTests
         game.Driver.Tap("BtnContinue");
         game.Driver.Wait(0.5f);
         Assert.Equal(0, game.Manager.WindowManager.GetWindowsCount());
+    }
+
+    private static void WinBattle(TestGame game)
+    {
+        var session = BeginBattle(game);
+        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
+        session.SetAutoplay(true);
+        game.Stage.Clock.Scale = 6;
+        game.RunUntil(() => session.BattleLogic.GameOver);
+        game.Stage.Clock.Scale = 1;
+    }
+
+    private static BattleSession BeginBattle(TestGame game)
+    {
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
+        game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
+        game.Driver.Tap("BattleButton");
+        game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0);
+        return game.Stage.Find<BattleSession>()!;
+    }
+
+    /// <summary>Perhaps something else is there by now: then that is clicked.</summary>
+    private static void Click(TestGame game, string name)
+    {
+        if (game.Stage.Pointers.PlaceOf(game.Stage.Find(name)!) is not { } place) return;
+        game.Driver.Pointer = place;
+        game.Driver.Click();
     }
 
     private static BattleResult Result(ResultStatus status, BattleModes mode = BattleModes.Pve, string arena = "") =>
