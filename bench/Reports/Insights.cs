@@ -34,7 +34,7 @@ internal static class Insights
 
     public static IReadOnlyList<Table> Of(IReadOnlyList<PlayerReport> players) =>
     [
-        Stops(players), Lessons(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players),
+        Stops(players), Lessons(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players), Answers(players),
     ];
 
     /// <summary>Where players are when they stop: how many came so far, after how long, how many no further, and whether that was after a defeat.</summary>
@@ -123,6 +123,13 @@ internal static class Insights
             .Select(static load => (load.Key, Times: load.Select(static time => time.Number("duration") * 1000).ToList()))
             .Select(static load => new Row(load.Key.Replace("_load_time", "", StringComparison.Ordinal), Middle(load.Times), Middle(load.Times, 0.9), load.Times.Count)),
     ]);
+
+    /// <summary>They are asked once, when they have come some way.</summary>
+    private static Table Answers(IReadOnlyList<PlayerReport> players)
+    {
+        var answers = players.SelectMany(static player => player.Of("like_game")).Select(static answer => answer.Text("like")).ToList();
+        return new Table("Whether players like it", ["of all %", "players"], [.. answers.CountBy(static answer => answer).Select(answer => new Row(answer.Key, Percent(answer.Value, answers.Count), answer.Value))]);
+    }
 
     private static string? FirstTry(PlayerReport player, string mission) => player.Of("level_end").FirstOrDefault(battle => battle.Text("level_name") == mission)?.Text("level_result");
 

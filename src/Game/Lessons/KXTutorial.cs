@@ -110,6 +110,7 @@ public static class TutorialFactory
         [KXTutorial.NewQuests] = Part_NewQuests.Create,
         [KXTutorial.NewQuestsCompleted] = Part_NewQuestsCompleted.Create,
         [KXTutorial.PushNotifications] = Part_PushNofitication.Create,
+        [KXTutorial.RateApp] = Part_RateApp.Create,
     };
 
     /// <summary>Null for a lesson that has no script.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
@@ -38,6 +39,20 @@ public static class AnalyticsManager
     /// <summary>Reports how many seconds passed until the result is disposed.</summary>
     public static IDisposable Measure(AnalyticsEvent type) => new Measurement(type);
 
+    /// <summary>What happened while the game started is told when somebody listens.</summary>
+    public static void TrackDuration(AnalyticsEvent type, TimeSpan duration)
+    {
+        Root.Instance.StartTask(Tell());
+
+        IEnumerator<Wait> Tell()
+        {
+            if (!IsHeard()) yield return Wait.Until(IsHeard);
+            Track(type, ("duration", (float)duration.TotalSeconds));
+        }
+
+        static bool IsHeard() => SdkCore.GetService<IFirebaseService>() is not null;
+    }
+
     private static Dictionary<string, object?> GetStandardData(bool onlyEssential)
     {
         var root = Root.Instance;
@@ -47,6 +62,7 @@ public static class AnalyticsManager
             ["game_version"] = Version_Platform.Version,
             ["game_bundle_code"] = $"{Version_Platform.BundleCode}",
             ["platform"] = Version_Platform.Platform,
+            ["CPU"] = Processor.Frequency,
             ["RAM"] = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / BytesPerMb),
             ["Cores"] = Environment.ProcessorCount,
             ["screen_width"] = (int)screen.X,
@@ -86,6 +102,6 @@ public static class AnalyticsManager
     {
         private readonly long start = Stopwatch.GetTimestamp();
 
-        public void Dispose() => Track(type, ("duration", (float)Stopwatch.GetElapsedTime(start).TotalSeconds));
+        public void Dispose() => TrackDuration(type, Stopwatch.GetElapsedTime(start));
     }
 }

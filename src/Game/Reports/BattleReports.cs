@@ -99,7 +99,7 @@ public sealed class BattleReports : BehaviourBase
     {
         if (session is null) return;
         if (level?.Finish(result) == true) isEndDue = true;
-        if (session.BattleMode == BattleModes.Sync) AnalyticsManager.Track(AnalyticsEvent.sync_pvp_finish);
+        if (session.BattleMode == BattleModes.Sync && result is "passed" or "failed") AnalyticsManager.Track(AnalyticsEvent.sync_pvp_finish);
         if (frameRate.StopTracking() is { } measured)
             AnalyticsManager.Track(AnalyticsEvent.battle_performance, ("mission", session.CurrentMission.Id), ("fps", measured.AverageFps));
         if (zoom?.Finish() is var (mean, deviation)) AnalyticsManager.Track(AnalyticsEvent.zoom_data, ("mean", mean), ("standard_deviation", deviation));

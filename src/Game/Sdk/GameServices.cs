@@ -1,7 +1,9 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Ads;
+using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Assets;
@@ -54,12 +56,13 @@ public sealed class GameServices : Component
     private IEnumerator<Wait> BeginBehindTheFirstScreen(Root root)
     {
         yield return Wait.Until(() => root.SocialLoginFinished && !root.UiManager.IsLoadingScene);
+        if (initializer is not null) yield break;
         Begin(root);
+        if (root.Object.Get<KXUiCache>() is { } cache) AnalyticsManager.TrackDuration(AnalyticsEvent.pooling_load_time, cache.Duration);
     }
 
     private void Begin(Root root)
     {
-        if (initializer is not null) return;
         var text = Root.Setup.Content.ReadText(ConfigPath) ?? "{}";
         var config = Config.Read(text);
         Core.Log.Logger.Follow(config);

@@ -45,6 +45,7 @@ public sealed class LessonTests : IDisposable
         { KXTutorial.NewQuests, Types.MainFrameSectionLoaded, "*", null },
         { KXTutorial.NewQuestsCompleted, Types.MainFrameSectionLoaded, "*", null },
         { KXTutorial.PushNotifications, Types.MainFrameSectionLoaded, "*", null },
+        { KXTutorial.RateApp, Types.SceneLoaded, "*", null },
     };
 
     [Theory]

@@ -101,6 +101,19 @@ public sealed class BattleReportsTests : IDisposable
         Assert.Equal(false, opened["essential_events_only"]);
     }
 
+    /// <summary>The heaviest screens are made while the game starts, long before its services.</summary>
+    [Fact]
+    public void What_was_measured_before_anybody_listened_is_told_later()
+    {
+        SdkCore.Initializer = null;
+        AnalyticsManager.Measure(AnalyticsEvent.shop_load_time).Dispose();
+        ui.Driver.Wait(1);
+        SdkCore.Initializer = core;
+        Assert.Empty(reports.Events);
+        ui.Driver.Wait(1);
+        Assert.InRange((float)Assert.Single(reports.Of("shop_load_time"))["duration"]!, 0, 0.5f);
+    }
+
     [Fact]
     public void The_essential_events_are_these()
     {

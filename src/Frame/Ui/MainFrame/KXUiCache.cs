@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
@@ -27,8 +28,12 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     /// <summary>Sections that were made beforehand are there from now on.</summary>
     public bool Finished { get; private set; }
 
+    /// <summary>How long it took.</summary>
+    public TimeSpan Duration { get; private set; }
+
     public IEnumerator<Wait> Cache(Action tick)
     {
+        var start = Stopwatch.GetTimestamp();
         var data = ui.Context.User.Data;
         foreach (var step in (Action[])
         [
@@ -49,7 +54,7 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
             yield return Wait.NextFrame;
         }
 
-        Finished = true;
+        (Finished, Duration) = (true, Stopwatch.GetElapsedTime(start));
     }
 
     private void Pool(string path, int initialCount, int maxCount)

@@ -1,6 +1,11 @@
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Map;
+using Ostrel.Game.Reports;
+using Ostrel.Game.Sdk.Core;
+using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;
@@ -95,4 +100,38 @@ internal static class Part_PushNofitication
         yield return stage.Turn();
         stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
     }
+}
+
+/// <summary>The player may say whether he likes the game, unless he keeps such things to himself.</summary>
+internal static class Part_RateApp
+{
+    private const string Question = KXUiConfig.Window.RateAppQuestionWindow;
+
+    public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
+    {
+        StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
+        Conditions = [MenuLessons.After(context, step)],
+        EndTriggers = [new(Types.ActionFinished, step.Id)],
+        StartActions = () => Ask(context.Stage, step.Id),
+    };
+
+    private static IEnumerable<Step> Ask(ILessonStage stage, string id)
+    {
+        using var map = stage.HoldMap();
+        yield return stage.Turn();
+        if (SdkCore.GetService<IConsentService>()?.GetConsentStatus(ConsentServices.Reports) != ConsentStatus.Denied)
+        {
+            stage.OpenWindow(Question, new ConfirmationController.Param
+            {
+                Text = Root.Instance.Text.GetText("STR_LIKE_GAME_QUESTION"),
+                OkAction = static () => OnLikeGame("yes"),
+                CancelAction = static () => OnLikeGame("no"),
+            });
+            yield return stage.On(Types.WindowCloseFinisihed, Question);
+        }
+
+        stage.Send(Types.ActionFinished, id);
+    }
+
+    private static void OnLikeGame(string answer) => AnalyticsManager.Track(AnalyticsEvent.like_game, ("like", answer));
 }

@@ -29,11 +29,11 @@ public static class ShopReports
         AnalyticsManager.Track(AnalyticsEvent.offer_interaction, [("interaction_type", "impression"), .. Describe(offer, location)]);
     }
 
-    public static void OfferBought(ShopOfferMessage offer, DisplayLocations location) => AnalyticsManager.Track(AnalyticsEvent.offer_buy, [.. Describe(offer, location), ("source", "popup")]);
+    public static void OfferBought(ShopOfferMessage offer, DisplayLocations location) => AnalyticsManager.Track(AnalyticsEvent.offer_buy, Describe(offer, location, ("source", "popup")));
 
-    private static (string Name, object? Value)[] Describe(ShopOfferMessage offer, DisplayLocations location)
+    private static (string Name, object? Value)[] Describe(ShopOfferMessage offer, DisplayLocations location, params ReadOnlySpan<(string, object?)> more)
     {
         var name = offer.Name ?? "";
-        return [("offer_name", name), ("offer_name_clear", name.Length > NamePrefix ? name[NamePrefix..] : ""), ("location", $"{location}")];
+        return [("offer_name", name), ("offer_name_clear", name.Length > NamePrefix ? name[NamePrefix..] : ""), .. more, ("location", $"{location}")];
     }
 }

@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.RegularExpressions;
 using Ostrel.Game.Sdk.Core.Logs;
+using Ostrel.Game.Sdk.Core.Metadata;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Logic.Core;
 
@@ -111,6 +112,7 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
         var text = new StringBuilder();
         text.AppendLine(CultureInfo.InvariantCulture, $"Ostrel {Version_Platform.Version}.{Version_Platform.BundleCode} on {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}");
         text.AppendLine(CultureInfo.InvariantCulture, $"{time.GetUtcNow():u}, {GC.GetTotalMemory(forceFullCollection: false) >> 20} MB in use");
+        text.AppendJoin(", ", QZCoreModules.Modules.Select(static module => $"{module.Key} {module.Value}")).AppendLine();
         foreach (var (key, value) in keys) text.AppendLine(CultureInfo.InvariantCulture, $"{key}: {value}");
         text.AppendLine().Append(error).AppendLine().AppendLine();
         foreach (var message in messages) text.AppendLine(message);
