@@ -11,7 +11,7 @@ public sealed record Trigger(Types Name, string? Param = null, string? Param2 = 
     /// <summary>Seconds from the event to the lesson; that of a lesson's first trigger counts.</summary>
     public float Delay { get; init; }
 
-    /// <summary>Has the last word.</summary>
+    /// <summary>What else must hold when the event comes.</summary>
     public Func<bool>? Condition { get; init; }
 
     public bool IsEqual(Event happened)

@@ -98,7 +98,7 @@ public sealed record Talk(
 /// <param name="To">It fits when one of these stands in what was said; small letters.</param>
 public sealed record Answer(List<string> To, List<string> Lines);
 
-/// <summary>What happens when.</summary>
+/// <summary>When events, boosters and the arena's seasons run.</summary>
 public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters, Season Season);
 
 /// <summary>The arena's seasons follow each other without a gap.</summary>

@@ -13,7 +13,7 @@ namespace Ostrel.Server.Handlers;
 /// <summary>Clans, their chat, and the cards that members give each other.</summary>
 internal static partial class ClanMethods
 {
-    // The screens compare one of the results letter by letter.
+    // The client knows these results by their exact letters.
     private const string Ok = "ok";
 
     private const string InvalidPassword = "invalidClanPassword";

@@ -11,10 +11,10 @@ namespace Ostrel.Server.Live;
 /// <summary>A player's place in a live battle. One whom the server plays has no line.</summary>
 internal sealed class Seat(UserInfo player, WebSocket? line)
 {
-    /// <summary>Whoever does not take that many messages is gone.</summary>
+    /// <summary>Messages that may wait to be sent; whoever lets more pile up is gone.</summary>
     private const int MostWaiting = 1000;
 
-    /// <summary>Nobody's fingers are that quick.</summary>
+    /// <summary>No person sends more messages in a second.</summary>
     private const int MostInASecond = 50;
 
     /// <summary>In bytes; only a battle's record is longer.</summary>

@@ -21,7 +21,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
     public long ChestEnd => chest.End;
     public bool IsChestRunning => now < ChestEnd;
 
-    /// <summary>How long it has been in the well.</summary>
+    /// <summary>How long this week's chest has been there.</summary>
     public TimeSpan ChestAge => TimeSpan.FromMilliseconds(now - ChestStart);
 
     private long ChestStart => chest.Start;

@@ -118,7 +118,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         }
     }
 
-    /// <summary>A fire that a player has lit draws others, the first of them soon; half the beds stay free for real players.</summary>
+    /// <summary>Made-up players join a clan that a player has founded, the first of them soon; half of its places stay free for real ones.</summary>
     private void WelcomeStrangers(string clan, int steps, Random random)
     {
         var size = society.Clans.Size(clan);

@@ -5,7 +5,7 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Store;
 
-/// <summary>Who stands where.</summary>
+/// <summary>The leaderboards.</summary>
 internal sealed partial class Society
 {
     private const int Rows = 100;

@@ -57,13 +57,13 @@ internal sealed partial class Society
             person.ClanKey = clans.ElementAtOrDefault(clan)?.Key;
             Save(person, now - random.NextInt64(StepMs * MostSteps), madeUp: true);
 
-            // They have begun without the player.
+            // The clan chest of this week has some victories already.
             if (person.ClanKey is { } own)
                 Clans.AddVictories(own, person.Key, (int)(Clans.ChestAge.TotalDays * random.NextDouble() * 3));
         }
     }
 
-    /// <summary>In an order of their own.</summary>
+    /// <summary>The names that nobody bears yet, shuffled.</summary>
     private string[] FreeNames(Random random)
     {
         var people = world.Content.People;

@@ -8,12 +8,12 @@ using Ostrel.Game.Ui.Home.Landing;
 namespace Ostrel.Game.Lessons.Staging;
 
 /// <summary>
-/// Night falls over the screen, one thing burns, and a hand points at it. It follows that thing, and tells when the player
-/// cannot press it.
+/// Darkens the screen except for one thing, at which a hand points. It follows that thing, and tells when the player cannot
+/// press it.
 /// </summary>
 public sealed class Highlight : BehaviourBase
 {
-    /// <summary>Above the night and all windows, below messages and the cover of the screen.</summary>
+    /// <summary>Above all windows, below messages and the cover of the screen.</summary>
     private const int Order = 32001;
     private const float NightTime = 0.3f;
     private const float Darkness = 0.59f;
@@ -86,7 +86,7 @@ public sealed class Highlight : BehaviourBase
         return (low + high) / 2 + (high - low) * TipPlace;
     }
 
-    /// <summary>The player may have scrolled it away before night fell.</summary>
+    /// <summary>The player may have scrolled it away before the screen went dark.</summary>
     private bool IsOnScreen(SceneObject thing) => Stage.Pointers.PlaceOf(thing) is { } place && place == Vector2.Clamp(place, Vector2.Zero, Stage.ScreenSize);
 
     /// <summary>The pixels between which it is seen.</summary>
@@ -108,7 +108,7 @@ public sealed class Highlight : BehaviourBase
         target = find();
         glow.Object.ActiveSelf = target is not null;
 
-        // What stands in the world lies below the night.
+        // The dark would cover what stands in the world, not in the user interface.
         dark.Object.ActiveSelf = target is null || target.Transform is RectTransform;
         if (target?.Transform is not RectTransform) return;
         target.InParents<ScrollRectSnap>()?.CenterToItem(target);

@@ -5,8 +5,8 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Sdk.Push;
 
 /// <summary>
-/// Nobody carries calls to a desktop from outside. As long as the game runs, it rings by itself: when a chest has become ready
-/// while the player works in another window. Coming back answers the call.
+/// A desktop gets no push notifications from outside, so the game makes one itself: when a chest has become ready while the
+/// player works in another window, it rings and changes the window's title. Coming back counts as a click on it.
 /// </summary>
 public sealed class ChestBell : Component, IPushService
 {

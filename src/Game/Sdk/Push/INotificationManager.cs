@@ -1,6 +1,6 @@
 namespace Ostrel.Game.Sdk.Push;
 
-/// <summary>Word that reaches the player while he does something else.</summary>
+/// <summary>Push notifications: what reaches the player while he does something else.</summary>
 public interface INotificationManager
 {
     enum PromptReason
@@ -9,10 +9,10 @@ public interface INotificationManager
         DailyGacha = 1,
     }
 
-    /// <summary>Asks whether the player wants to be called, unless he has said so before.</summary>
+    /// <summary>Asks whether the player wants notifications, unless he has said so before.</summary>
     void PromptForNotificationPermission(PromptReason reason);
 
-    /// <summary>Goes where the call that brought the player back leads, once.</summary>
+    /// <summary>Opens, once, what the notification that brought the player back leads to.</summary>
     void PerformNotificationDeeplink();
 
     void ProvideConsent(bool consent);

@@ -1,14 +1,14 @@
 namespace Ostrel.Game.Sdk.Push;
 
-/// <summary>Whoever carries calls to the player.</summary>
+/// <summary>Brings push notifications to the player.</summary>
 public interface IPushService
 {
-    /// <summary>A call has brought the player back: its words, and what else it says ("type", "url").</summary>
+    /// <summary>The player has come back because of a notification: its text, and its data ("type", "url").</summary>
     event Action<string, IReadOnlyDictionary<string, string>>? NotificationOpened;
 
-    /// <summary>Without it nothing is carried.</summary>
+    /// <summary>The player wants notifications.</summary>
     bool PushEnabled { get; set; }
 
-    /// <summary>Where the server can reach this device; null while it cannot.</summary>
+    /// <summary>The address of this device for notifications from the server; null without one.</summary>
     string? PushToken { get; }
 }

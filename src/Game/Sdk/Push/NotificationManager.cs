@@ -8,7 +8,7 @@ using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Sdk.Push;
 
-/// <summary>Lets the player be called if he wants to, and follows the call that he answers.</summary>
+/// <summary>Asks the player whether he wants push notifications, and opens what they lead to.</summary>
 public sealed class NotificationManager(Root root, IPushService service) : ICoreService, INotificationManager
 {
     private const string AlreadyShownKey = "notificationsAlreadyShown";
@@ -16,7 +16,7 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
     private (string Message, IReadOnlyDictionary<string, string> Data)? opened;
     private bool alreadyAskedThisSession;
 
-    /// <summary>The server knows where to call.</summary>
+    /// <summary>The server knows the address of this device for notifications.</summary>
     public bool Registered { get; private set; }
 
     public Task Initialize(CancellationToken cancel)
@@ -69,12 +69,12 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
         if (root.UiManager.MainFrame is { Object.IsActive: true }) PerformNotificationDeeplink();
     }
 
-    /// <summary>A call that was answered during a battle has waited for its end.</summary>
+    /// <summary>What a notification leads to during a battle waits until the player is on the map.</summary>
     private void OnSceneLoaded(string? scene)
     {
         if (scene == KXUiConfig.Scene.Map) PerformNotificationDeeplink();
     }
 
-    /// <summary>Whoever was away for good may be asked again.</summary>
+    /// <summary>After a longer absence the player may be asked again.</summary>
     private void OnSessionResume() => alreadyAskedThisSession = false;
 }

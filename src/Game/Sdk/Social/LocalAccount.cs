@@ -4,7 +4,7 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Sdk.Social;
 
-/// <summary>A desktop has no such network. This machine vouches for the player instead: it made up his name there, and remembers it.</summary>
+/// <summary>Takes the place of a social network, which a desktop does not have: an account that is made up and kept on this machine.</summary>
 public sealed class LocalAccount(PlatformType type, IDataSaver saver) : ISocialAccount
 {
     private readonly string key = $"SocialAccount_{type}";

@@ -27,7 +27,7 @@ public sealed partial class TestBot
     /// <summary>Lead out of the game, to the browser or the mail program.</summary>
     private static readonly string[] Exits = ["BtnQuitApp", "BtnQuit", "BtnPrivacy", "BtnTerms", "BtnHelp", "BtnSendInvite", "BtnReadOn", "poster", "BtnReset"];
 
-    /// <summary>Whoever finds a fault finds it again.</summary>
+    /// <summary>Always with the same seed, so that a fault can be found again.</summary>
     private readonly Random random = new(1);
 
     public static IUser User => Root.Instance.Session.User!;

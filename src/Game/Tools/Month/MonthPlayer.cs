@@ -58,7 +58,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
     }
 
-    /// <summary>That of a common card as good as this one.</summary>
+    /// <summary>The level of a common card that is as good as this one.</summary>
     public static int LevelOf(CardInfo card) => User.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
 
     public IEnumerable<Command> Day(TestBot bot)

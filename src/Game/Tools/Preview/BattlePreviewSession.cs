@@ -14,7 +14,7 @@ namespace Ostrel.Game.Tools.Preview;
 /// <summary>A battlefield without a battle, on which figures are placed by hand to be looked at.</summary>
 public sealed class BattlePreviewSession : BehaviourBase, IBattleSession
 {
-    /// <summary>Nobody asks which is which.</summary>
+    /// <summary>All figures have the same id: nothing here tells them apart by it.</summary>
     private const int Id = 1;
     private const int DefaultLength = 15;
     private const float AvatarSpace = 5;

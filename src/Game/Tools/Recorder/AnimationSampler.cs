@@ -41,7 +41,7 @@ public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImag
         return pictures.Count;
     }
 
-    /// <summary>These formats know no clear ground.</summary>
+    /// <summary>For formats without transparency.</summary>
     private byte[] EncodeOnWhite(SKBitmap picture)
     {
         using var ground = new SKBitmap(picture.Info);

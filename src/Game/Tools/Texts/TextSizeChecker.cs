@@ -62,7 +62,7 @@ public sealed class TextSizeChecker : Component
         IOUtils.Serialize(records, filename);
     }
 
-    /// <summary>Lines of sentences of random words. Of each pair the second number is beyond the most.</summary>
+    /// <summary>Lines of sentences of random words, of each more than the lower bound and up to the upper one.</summary>
     public static string LoremIpsum(int minWords, int maxWords, int minSentences, int maxSentences, int numLines)
     {
         var sentences = minSentences + Random.Shared.Next(Math.Max(1, maxSentences - minSentences)) + 1;

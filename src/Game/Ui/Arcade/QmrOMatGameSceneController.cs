@@ -13,7 +13,7 @@ namespace Ostrel.Game.Ui.Arcade;
 /// <summary>The battle's display for two players: each has his cards, the letters that play them, and his energy.</summary>
 public sealed class QmrOMatGameSceneController : GameSceneController
 {
-    /// <summary>Letters are found less easily than numbers.</summary>
+    /// <summary>The letters of the keys are drawn larger than the numbers of other battles.</summary>
     private const float KeySize = 2;
 
     private List<BattleButtonController> enemyCards = [];

@@ -138,7 +138,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         label.Object.ActiveSelf = true;
     }
 
-    /// <summary>Half characters, of which emoji and the like consist.</summary>
+    /// <summary>Surrogates: the halves of which emoji and other rare characters consist.</summary>
     [GeneratedRegex(@"\p{Cs}")]
     internal static partial Regex SurrogateRule();
 }

@@ -10,7 +10,7 @@ namespace Ostrel.Game.Ui.Events;
 /// <summary>The heroes who score in a hunt until its next prize; those in the player's team bear a mark.</summary>
 public sealed class HunterCards : UiComponent, IEventPart
 {
-    /// <summary>More of them stand smaller.</summary>
+    /// <summary>So many are shown in full size, more of them smaller.</summary>
     private const float MostCards = 2;
 
     /// <summary>A place for one card, with its "CardChecker".</summary>

@@ -60,7 +60,7 @@ public sealed class CardGrid : UiComponent
         RewardCard.Add(card, count);
     }
 
-    /// <summary>The cards can serve other screens.</summary>
+    /// <summary>Gives the cards back, so that other screens can use them.</summary>
     public void ReleaseCards()
     {
         foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);

@@ -32,7 +32,7 @@ public sealed class RewardCards : UiComponent
         if (!Root.IsQuitting) Release();
     }
 
-    /// <summary>The cards can serve other screens.</summary>
+    /// <summary>Gives the cards back, so that other screens can use them.</summary>
     private void Release()
     {
         foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);

@@ -1,6 +1,6 @@
 namespace Ostrel.Game.Sdk.Core.Analytics;
 
-/// <summary>Nobody rings at a desktop while the game is closed: no token ever comes.</summary>
+/// <summary>A desktop gets no messages while the game is closed: no token ever comes.</summary>
 public sealed class FirebaseMessagingService : ICoreService, IFirebaseMessagingService
 {
     public event Action<IReadOnlyDictionary<string, string>>? MessageReceived

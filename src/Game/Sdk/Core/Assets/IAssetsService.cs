@@ -17,7 +17,7 @@ public sealed record AssetFile(string? Path, int StatusCode = AssetsRequestStatu
 /// </summary>
 public interface IAssetsService
 {
-    /// <summary>Of resources with several variants these are taken.</summary>
+    /// <summary>Resources with several variants are taken in this one, unless another is asked for.</summary>
     void AddDefaultVariant(string identifier);
 
     bool IsResourceUpToDate(string resource, string? variant = null);

@@ -5,7 +5,7 @@ namespace Ostrel.Game.Sdk.Core.Metadata;
 /// <summary>What others want to know about the game itself.</summary>
 public interface IApplicationMetadataService
 {
-    /// <summary>By which others know the game.</summary>
+    /// <summary>The game's id in stores and with partners.</summary>
     string StoreApplicationIdentifier { get; }
 
     /// <summary>Where players write to; empty while nobody reads it.</summary>

@@ -23,7 +23,7 @@ public sealed class LeagueListItem : UiComponent
 
     public Template ChestTemplate { get; set; } = null!;
 
-    /// <summary>Behind a window without light nobody lives yet.</summary>
+    /// <summary>The window of a league that the player has not reached.</summary>
     public Sprite DarkWindow { get; set; } = null!;
 
     public Image cabin = null!;

@@ -14,7 +14,7 @@ public sealed class ClanController : UiComponent
     private const int BedsInView = 6;
     private const float BetweenBlankets = 0.04f;
 
-    /// <summary>Blankets are pulled up once.</summary>
+    /// <summary>The blankets have been pulled up, which is shown only once.</summary>
     private bool isMade;
 
     public Label NameTxt = null!;

@@ -36,7 +36,7 @@ public sealed class EventPrize : UiComponent, IPointerPress
     /// <summary>Differs from one prize to the next.</summary>
     public Image? variant;
 
-    /// <summary>For that, taken in turns.</summary>
+    /// <summary>The pictures of <see cref="variant"/>, taken in turns.</summary>
     public List<Sprite> Variants { get; set; } = [];
 
     /// <summary>What is seen in each look; the rest always is.</summary>

@@ -57,7 +57,7 @@ public sealed class PrizePicture : UiComponent
         return card;
     }
 
-    /// <summary>Only its name can be asked for.</summary>
+    /// <summary>Leaves only the portrait on the card; a tooltip tells the name.</summary>
     private void ShowFaceOnly(string name)
     {
         card!.Owned = false;

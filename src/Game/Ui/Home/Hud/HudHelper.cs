@@ -49,7 +49,7 @@ public static class HudHelper
     public static void PlayFlyingText(string text, Vector3 position) =>
         Root.Instance.Res.Instantiate<FlyUpAndFade>("Prefabs/Ui/Components/Menu/FlyingText").Init(text, position);
 
-    /// <summary>The larger the reward, the more.</summary>
+    /// <summary>How many pieces fly: the larger the reward, the more.</summary>
     private static int PiecesOf(int amount, params ReadOnlySpan<int> steps)
     {
         var pieces = 5;

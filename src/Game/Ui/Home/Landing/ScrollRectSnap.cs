@@ -12,7 +12,7 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// </summary>
 public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
 {
-    /// <summary>A card is as good as in the middle.</summary>
+    /// <summary>A card that is no further from the middle counts as there.</summary>
     private const float Near = 0.5f;
 
     /// <summary>Units a second from which letting go is a flick to the next card.</summary>
@@ -28,7 +28,7 @@ public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
     /// <summary>Holds the cards and is moved.</summary>
     public RectTransform container = null!;
 
-    /// <summary>The part of the way that is made in a second.</summary>
+    /// <summary>How fast a card moves to the middle: in a second so many times the way that is left.</summary>
     public float SnapSpeed { get; set; } = 10;
 
     /// <summary>The size of a card over its distance from the middle.</summary>

@@ -15,7 +15,7 @@ namespace Ostrel.Game.Ui.Home.Moving;
 /// </summary>
 public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, object?>
 {
-    /// <summary>Without the number of the session.</summary>
+    /// <summary>Letters of a session key; behind them it has a number.</summary>
     private const int KeyLength = 32;
 
     public Image face = null!;

@@ -43,7 +43,7 @@ public sealed class DeckLine : UiComponent
         if (!Root.IsQuitting) Clear();
     }
 
-    /// <summary>The cards can serve other screens.</summary>
+    /// <summary>Gives the cards back, so that other screens can use them.</summary>
     private void Clear()
     {
         foreach (var card in hanging) Root.Instance.Res.DestroySceneObject(card.Object);

@@ -12,7 +12,7 @@ public sealed class MainQuestItemController : QuestBaseItem
 {
     private static readonly string[] Pins = ["green", "blue", "red"];
 
-    /// <summary>Of the note on its row.</summary>
+    /// <summary>Where the note hangs on its row.</summary>
     private Vector2 place;
 
     public SceneObject note = null!;
@@ -34,7 +34,7 @@ public sealed class MainQuestItemController : QuestBaseItem
         note.Transform.LocalRotation = index % 2 == 0 ? 0.5f : -0.5f;
     }
 
-    /// <summary>It was one place lower until now.</summary>
+    /// <summary>Moves the note up from the row below.</summary>
     public void MoveUp(float height, float seconds) =>
         note.Tween(1, 0, seconds, way => note.Rect.AnchoredPosition = place - new Vector2(0, height * way)).Ease(Eases.OutQuad);
 

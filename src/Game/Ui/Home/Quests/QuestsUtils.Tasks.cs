@@ -14,7 +14,7 @@ public static partial class QuestsUtils
     /// <summary>Of numbers and names in the text of a task.</summary>
     private const string Highlight = "#FFCA11FF";
 
-    /// <summary>A text for once, in place of "1 times".</summary>
+    /// <summary>Ends the key of a text that says "once" in place of "1 times".</summary>
     private const string Once = "_ONE";
 
     /// <summary>These are done wherever the player is, or on the map, from where the quests are opened.</summary>
