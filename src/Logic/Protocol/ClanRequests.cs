@@ -10,9 +10,9 @@ public sealed record CreateClanRequest(string Name, string Icon, string Descript
     public string? Country { get; init; }
 }
 
-/// <summary>"OK", "clanNameUsed", "invalidClanName", "alreadyInClan" or "invalidClanDescription".</summary>
 public sealed record CreateClanResponse : ActionResponse
 {
+    /// <summary>One of <see cref="ClanResults"/>.</summary>
     public string CreateResult { get; set; } = "";
 }
 
@@ -22,15 +22,16 @@ public sealed record EditClanRequest(string Icon, string Description, string? Pa
 
 public sealed record EditClanResponse : ActionResponse
 {
+    /// <inheritdoc cref="CreateClanResponse.CreateResult"/>
     public string EditResult { get; set; } = "";
 }
 
 [ServerMethod("join_clan", Secret = true)]
 public sealed record JoinClanRequest(string Key, string? Password) : ActionRequest<JoinClanResponse>;
 
-/// <summary>"OK", "clanFull", "banned" or "wrongPassword".</summary>
 public sealed record JoinClanResponse : ActionResponse
 {
+    /// <inheritdoc cref="CreateClanResponse.CreateResult"/>
     public string JoinResult { get; set; } = "";
 }
 
@@ -150,4 +151,20 @@ public sealed record ClaimClanChestRequest : ActionRequest<ClaimClanChestRespons
 public sealed record ClaimClanChestResponse : ActionResponse
 {
     public Reward? Reward { get; set; }
+}
+
+/// <summary>What a player is told who founds, changes or joins a clan: that it is done, or why not.</summary>
+public static class ClanResults
+{
+    /// <summary>Capitals mean the same.</summary>
+    public const string Ok = "ok";
+
+    public const string AlreadyInClan = "alreadyInClan";
+    public const string InvalidName = "invalidClanName";
+    public const string NameUsed = "clanNameUsed";
+    public const string InvalidDescription = "invalidClanDescription";
+    public const string InvalidPassword = "invalidClanPassword";
+    public const string Full = "clanFull";
+    public const string Banned = "banned";
+    public const string WrongPassword = "wrongPassword";
 }

@@ -13,20 +13,15 @@ namespace Ostrel.Server.Handlers;
 /// <summary>Clans, their chat, and the cards that members give each other.</summary>
 internal static partial class ClanMethods
 {
-    // The client knows these results by their exact letters.
-    private const string Ok = "ok";
-
-    private const string InvalidPassword = "invalidClanPassword";
-
     public static CreateClanResponse Create(Visit visit, Society society, CreateClanRequest request)
     {
-        var result = visit.Match.ClanKey is not null ? "alreadyInClan"
-            : !ClanRules.IsName(request.Name) ? "invalidClanName"
-            : request.Description.Length > ClanRules.LongestText ? "invalidClanDescription"
-            : request.Password?.Length > ClanRules.LongestPassword ? InvalidPassword
-            : society.Clans.IsNameTaken(request.Name) ? "clanNameUsed"
-            : Ok;
-        if (result == Ok)
+        var result = visit.Match.ClanKey is not null ? ClanResults.AlreadyInClan
+            : !ClanRules.IsName(request.Name) ? ClanResults.InvalidName
+            : request.Description.Length > ClanRules.LongestText ? ClanResults.InvalidDescription
+            : request.Password?.Length > ClanRules.LongestPassword ? ClanResults.InvalidPassword
+            : society.Clans.IsNameTaken(request.Name) ? ClanResults.NameUsed
+            : ClanResults.Ok;
+        if (result == ClanResults.Ok)
         {
             visit.Pay(new Cost { Hard = visit.Data.Globals.ClanCost });
             Enter(visit, society, society.Clans.Found(request.Name, CheckIcon(request.Icon), request.Description, PasswordOrNone(request.Password), visit.Key));
@@ -38,23 +33,23 @@ internal static partial class ClanMethods
     {
         var clan = LedClan(visit, society);
         if (request.Description.Length > ClanRules.LongestText)
-            return new() { EditResult = "invalidClanDescription" };
+            return new() { EditResult = ClanResults.InvalidDescription };
         if (request.Password?.Length > ClanRules.LongestPassword)
-            return new() { EditResult = InvalidPassword };
+            return new() { EditResult = ClanResults.InvalidPassword };
         visit.Pay(new Cost { Hard = visit.Data.Globals.ClanEditCost });
         society.Clans.Change(clan with { Icon = CheckIcon(request.Icon), Description = request.Description, Password = PasswordOrNone(request.Password) });
-        return new() { EditResult = Ok };
+        return new() { EditResult = ClanResults.Ok };
     }
 
     public static JoinClanResponse Join(Visit visit, Society society, JoinClanRequest request)
     {
         if (visit.Match.ClanKey is not null || society.Clans.Find(request.Key) is not { } clan)
             throw new TooLateException("The player cannot join this clan.");
-        var result = society.Clans.IsBanned(clan.Key, visit.Key) ? "banned"
-            : society.Clans.Size(clan.Key) >= visit.Data.Globals.ClanMemberLimit ? "clanFull"
-            : clan.Password is not null && clan.Password != request.Password ? "wrongPassword"
-            : Ok;
-        if (result == Ok)
+        var result = society.Clans.IsBanned(clan.Key, visit.Key) ? ClanResults.Banned
+            : society.Clans.Size(clan.Key) >= visit.Data.Globals.ClanMemberLimit ? ClanResults.Full
+            : clan.Password is not null && clan.Password != request.Password ? ClanResults.WrongPassword
+            : ClanResults.Ok;
+        if (result == ClanResults.Ok)
             Enter(visit, society, clan);
         return new() { JoinResult = result };
     }

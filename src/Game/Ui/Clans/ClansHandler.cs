@@ -9,8 +9,6 @@ namespace Ostrel.Game.Ui.Clans;
 /// <summary>What a player does with his place in a clan. Each reply has moved him already when the section is shown anew.</summary>
 public static class ClansHandler
 {
-    private const string Ok = "OK";
-
     private static INetActions Actions => Root.Instance.UiManager.Context.User.Actions;
 
     /// <summary>Lets the player in, after he has told the password if there is one.</summary>
@@ -56,7 +54,7 @@ public static class ClansHandler
         if (IsOk(result)) ClansUtils.Section?.Refresh();
     }
 
-    private static bool IsOk(string result) => result.Equals(Ok, StringComparison.OrdinalIgnoreCase);
+    private static bool IsOk(string result) => result.Equals(ClanResults.Ok, StringComparison.OrdinalIgnoreCase);
 }
 
 /// <summary>What a clan's leader decides about it.</summary>

@@ -64,9 +64,9 @@ public static class ClansUtils
     {
         var text = error switch
         {
-            "clanFull" => "STR_CLANS_FULL_CLAN",
-            "banned" => "STR_CLANS_KICKED_JOIN",
-            "wrongPassword" => "STR_CLANS_WRONG_PASSWORD",
+            ClanResults.Full => "STR_CLANS_FULL_CLAN",
+            ClanResults.Banned => "STR_CLANS_KICKED_JOIN",
+            ClanResults.WrongPassword => "STR_CLANS_WRONG_PASSWORD",
             _ => null,
         };
         if (text is not null) UiMessageBox.OpenMessage("", Root.Instance.Text.GetText(text), closeImmediately: true);

@@ -114,19 +114,19 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
             case null:
                 Close();
                 break;
-            case "clanNameUsed":
+            case ClanResults.NameUsed:
                 Tell(LblNameFail, "STR_CLAN_NAME_USED");
                 break;
-            case "invalidClanName":
+            case ClanResults.InvalidName:
                 Tell(LblNameFail, "STR_CLAN_NAME_INVALID");
                 break;
-            case "alreadyInClan":
+            case ClanResults.AlreadyInClan:
                 Tell(LblNameFail, "STR_ALREADY_IN_CLAN");
                 break;
-            case "invalidClanDescription":
+            case ClanResults.InvalidDescription:
                 Tell(LblDescFail, "STR_CLAN_DESC_INVALID");
                 break;
-            case "invalidClanPassword":
+            case ClanResults.InvalidPassword:
                 Tell(LblDescFail, "STR_CLAN_PASSWORD_INVALID");
                 break;
         }
