@@ -238,6 +238,9 @@ public sealed class GridLayout : LayoutGroup
     /// <summary>0 takes as many as fit side by side.</summary>
     public int Columns { get; set; }
 
+    /// <summary>A last row that is not full stands in the middle.</summary>
+    public bool CentersRest { get; set; }
+
     protected override Vector2 Total(List<Item> children, float width)
     {
         var columns = Math.Min(ColumnsIn(width), children.Count);
@@ -250,9 +253,11 @@ public sealed class GridLayout : LayoutGroup
         var total = Total(children, room.X);
         var columns = ColumnsIn(room.X);
         var corner = new Vector2((room.X - total.X) * Align.X, room.Y - (room.Y - total.Y) * (1 - Align.Y));
+        var step = CellSize + Spacing;
+        var rest = children.Count % columns;
         for (var i = 0; i < children.Count; i++)
         {
-            var step = CellSize + Spacing;
+            if (CentersRest && i >= columns && i == children.Count - rest) corner.X += (columns - rest) * step.X / 2;
             children[i] = children[i].At(corner.X + i % columns * step.X, corner.Y - i / columns * step.Y - CellSize.Y, CellSize.X, CellSize.Y);
         }
     }

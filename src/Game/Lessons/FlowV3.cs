@@ -11,6 +11,9 @@ namespace Ostrel.Game.Lessons;
 /// <summary>Leads a new player right into his first battle, before he sees any menu.</summary>
 public sealed class FlowV3(IUser user)
 {
+    /// <summary>Kept with the lessons: whoever comes back before his first victory has said who he is.</summary>
+    private const string AvatarChosen = "ChooseAvatar";
+
     /// <summary>The battles in which the player learns to fight, in order.</summary>
     public static IReadOnlyList<string> FlowMissions { get; } = ["l00_t00_tut1001"];
 
@@ -28,13 +31,26 @@ public sealed class FlowV3(IUser user)
 
     private int MissionIndex => FlowMissions.Count(user.IsMissionFinished);
 
+    private bool HasChosenAvatar => user.Tutorial.GetValueOrDefault(AvatarChosen);
+
     /// <summary>Loads the battle behind the loading screen; before the first one the player chooses who he is.</summary>
     /// <param name="firstLoad">The game has just started.</param>
     /// <param name="onFinish">The battle is there.</param>
     public void StartFlow(bool firstLoad, Action? onFinish = null)
     {
-        if (!firstLoad || !Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar)) StartMission(onFinish);
-        else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ChooseAvatarWindow, new ChooseAvatarController.ChooseAvatarParam(() => StartMission(onFinish)), toFrontLayer: true);
+        if (!firstLoad || HasChosenAvatar || !Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar))
+        {
+            StartMission(onFinish);
+            return;
+        }
+
+        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ChooseAvatarWindow, new ChooseAvatarController.ChooseAvatarParam(OnChosen), toFrontLayer: true);
+
+        void OnChosen()
+        {
+            user.Actions.UpdateTutorial(new Dictionary<string, bool> { [AvatarChosen] = true });
+            StartMission(onFinish);
+        }
     }
 
     private void StartMission(Action? onFinish)

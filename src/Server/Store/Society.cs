@@ -54,7 +54,7 @@ internal sealed partial class Society
             Key = visit.Key,
             ClanKey = visit.Match.ClanKey,
             Id = visit.Info.Id!,
-            Name = string.IsNullOrEmpty(visit.Info.Nick) ? visit.Info.Id! : visit.Info.Nick,
+            Name = string.IsNullOrEmpty(visit.Info.Nick) ? Nickname(visit.Info.Id!) : visit.Info.Nick,
             IsOnline = true,
             Vip = visit.Info.IsVip,
             Customization = visit.Look,
@@ -64,6 +64,13 @@ internal sealed partial class Society
             TeamPower = world.Data.Utils.CalculateTeamPowerOrsk(team),
             Units = team,
         };
+    }
+
+    /// <summary>What the others call a player who has not said his name: always the same.</summary>
+    private string Nickname(string id)
+    {
+        var (people, luck) = (world.Content.People, new Random(HashCode(id)));
+        return people.Beginnings[luck.Next(people.Beginnings.Count)] + people.Endings[luck.Next(people.Endings.Count)];
     }
 
     /// <summary>Shows the others what has become of the player.</summary>

@@ -43,9 +43,10 @@ public sealed class StartTests
         game.RunUntil(() => game.Stage.Find<Game.Lessons.Staging.Highlight>() is { Target: not null });
         Assert.Equal("OstrelFemale", Root.Instance.Session.User!.Customization.BodyId);
 
-        // The story is told once; whoever has not fought yet comes back to his first battle.
+        // The story is told once, and once he says who he is; whoever has not fought yet comes back to his first battle.
         Root.Instance.Restart();
-        game.RunUntil(() => game.Stage.Find("BtnChooseMale") is not null);
+        game.RunUntil(() => !Root.IsQuitting && game.Stage.Find<Game.Lessons.Staging.Highlight>() is { Target: not null });
+        Assert.Equal(("OstrelFemale", null), (Root.Instance.Session.User!.Customization.BodyId, game.Stage.Find("BtnChooseMale")));
         Assert.Empty(game.Log.Errors);
     }
 

@@ -11,6 +11,11 @@ internal static class DistanceField
     /// <summary>How far outside the edge the distances reach, in pixels.</summary>
     public const int Spread = 12;
 
+    /// <summary>
+    /// Pixels around the letter. A text's drop looks that far up that with less the outline of the letter above would be seen.
+    /// </summary>
+    public const int Margin = Spread + 1;
+
     /// <summary>The shape is drawn this much finer than the field, so that corners stay sharp.</summary>
     private const int Fineness = 2;
 

@@ -63,10 +63,10 @@ internal sealed class Glyph
         this.outline = outline;
         if (outline is null || outline.IsEmpty) return;
         var bounds = SKRectI.Ceiling(outline.Bounds);
-        Left = (int)MathF.Floor(outline.Bounds.Left) - DistanceField.Spread;
-        Top = (int)MathF.Floor(outline.Bounds.Top) - DistanceField.Spread;
-        Width = bounds.Right + DistanceField.Spread - Left;
-        Height = bounds.Bottom + DistanceField.Spread - Top;
+        Left = (int)MathF.Floor(outline.Bounds.Left) - DistanceField.Margin;
+        Top = (int)MathF.Floor(outline.Bounds.Top) - DistanceField.Margin;
+        Width = bounds.Right + DistanceField.Margin - Left;
+        Height = bounds.Bottom + DistanceField.Margin - Top;
         Area = new Box(new Vector2(Left, -Top - Height) / DistanceField.Em, new Vector2(Width, Height) / DistanceField.Em);
     }
 

@@ -67,11 +67,12 @@ public static class EventWindowOpener
         else SceneUtils.LoadSceneTransparent(section, closeWindowId, skipFade: true, window);
     }
 
+    /// <param name="eventId">Without one it is any but those that have ended and left nothing for the player.</param>
     private static ActiveLiveOpsEvent? Find(string? eventId, params ReadOnlySpan<Statuses> statuses)
     {
         foreach (var status in statuses)
         {
-            if (User.LiveOpsEvents.Find(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id) && (string.IsNullOrEmpty(eventId) || active.Id == eventId)) is { } found) return found;
+            if (User.LiveOpsEvents.Find(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id) && (string.IsNullOrEmpty(eventId) ? status != Statuses.CLOSING || active.Progress > 0 : active.Id == eventId)) is { } found) return found;
         }
 
         return null;

@@ -31,6 +31,14 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.IsPlaying);
 
         session = Fight(game);
+        game.Driver.Tap("BtnLeave");
+        game.Driver.Wait(0.5f);
+        Assert.False(session.IsPaused);
+        game.Driver.Tap("BtnOK");
+        game.RunUntil(() => game.IsPlaying);
+        Assert.Equal((KXUiConfig.Scene.Map, ""), (game.Stage.SceneName, game.Message));
+
+        session = Fight(game);
         game.Stage.Pause(true);
         game.Stage.Pause(false);
         game.RunUntil(() => game.Message.Length > 0);

@@ -44,6 +44,8 @@ public class GameSceneController : UiSceneController, IBattleHud
 
     public GameSceneView GameView => (GameSceneView)View;
 
+    private CBackButton WayOut => session?.BattleMode == BattleModes.Sync ? GameView.BtnLeave : GameView.BtnPause;
+
     /// <summary>The player's side.</summary>
     public IBattleUiModel BattleUiModel { get; private set; } = null!;
 
@@ -129,7 +131,7 @@ public class GameSceneController : UiSceneController, IBattleHud
         if (logic.GameOver) return;
         foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
         var isSeen = Root.Instance.UiManager.Env.SceneCanvas.IsHudSeen;
-        GameView.BtnPause.BackKeyClick = isSeen && !ExistsSpellCancel;
+        WayOut.BackKeyClick = isSeen && !ExistsSpellCancel;
         if (isSeen && Context.WindowManager.GetActualWindow() is null) PlayByKeys();
     }
 
@@ -206,6 +208,9 @@ public class GameSceneController : UiSceneController, IBattleHud
         GameView.BtnPause.BackKeyInTutorial = true;
         GameView.BtnPause.InjectUiContext(Context);
         GameView.BtnPause.Clicked += OnPauseClick;
+        GameView.BtnLeave.Object.ActiveSelf = session.BattleMode == BattleModes.Sync;
+        GameView.BtnLeave.InjectUiContext(Context);
+        GameView.BtnLeave.Clicked += () => syncPvp?.AskToLeave();
     }
 
     /// <summary>What the rules of this battle add: time, crowns, points, and an opponent who comments on it all.</summary>
@@ -260,7 +265,7 @@ public class GameSceneController : UiSceneController, IBattleHud
         if (happening.Type != Types.BattleFinished || session is null) return;
         syncPvp?.UnregisterCallbacks();
         foreach (var button in allButtons) button.Finish();
-        (GameView.BtnPause.Interactable, GameView.BtnPause.BackKeyClick) = (false, false);
+        (WayOut.Interactable, WayOut.BackKeyClick) = (false, false);
         GameView.BattlerTimer.Finish();
         GameView.HideGameUI();
     }
@@ -278,6 +283,10 @@ public class GameSceneView : UiSceneView
     public CrownController Crowns = null!;
     public UnitSkillsController UnitSkills = null!;
     public CBackButton BtnPause = null!;
+
+    /// <summary>Stands in its place where nothing can be paused.</summary>
+    public CBackButton BtnLeave = null!;
+
     public SceneObject beatEmUpParent = null!;
     public TauntController taunts = null!;
 

@@ -1,4 +1,5 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Net.RealTime;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
@@ -9,7 +10,7 @@ using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
-/// <summary>A battle in real time that cannot go on: the player is told why, and is back in the arena.</summary>
+/// <summary>The ways out of a battle in real time: the player gives up, or he is told why it cannot go on. Both lead to the arena.</summary>
 public sealed class SyncPvpController
 {
     private readonly IBattleSession battleSession;
@@ -22,8 +23,20 @@ public sealed class SyncPvpController
         session.BattleLogic.Events.OnCanceled += OnCanceled;
     }
 
+    private static PvpServerConnection Server => Root.Instance.Session.PvpServerConnection;
+
+    /// <summary>The battle goes on while he thinks about it.</summary>
+    public void AskToLeave() => UiMessageBox.OpenYesNoMessage(Root.Instance.Text.GetText("STR_PVP_SYNC_LEAVE"), () =>
+    {
+        UnregisterCallbacks();
+        Server.Disconnect();
+        QuitSyncBattle();
+    });
+
+    /// <summary>It is over, so there is nothing left to leave.</summary>
     public void UnregisterCallbacks()
     {
+        if (battleSession.BattleMode == BattleModes.Sync) Root.Instance.UiManager.WindowManager.CloseWindow(KXUiConfig.Window.QuestionWindow);
         battleSession.BattleLogic.Events.OnDisconnected -= OnDisconnected;
         battleSession.BattleLogic.Events.OnCanceled -= OnCanceled;
     }
@@ -51,7 +64,7 @@ public sealed class SyncPvpController
 
     private void QuitSyncBattle()
     {
-        Root.Instance.Session.PvpServerConnection.ClearAllHandlers();
+        Server.ClearAllHandlers();
         battleSession.Quit();
 
         // Whoever goes may have lost by that, which the server knows by the time the arena is there.
