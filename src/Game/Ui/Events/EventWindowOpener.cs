@@ -14,8 +14,19 @@ public static class EventWindowOpener
     /// <summary>The player is not so far yet.</summary>
     public static bool IsLocked => !User.Data.Utils.FulFillRequirements(User.Data.Globals.EventsLockedLevelOrMission, User);
 
-    /// <summary>What stands first wherever one event is shown: what is announced, then what ends, then the rest.</summary>
-    public static ActiveLiveOpsEvent? First => Find(null, Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY);
+    /// <summary>
+    /// What stands first wherever one event is shown: what is announced, then what ends, then the rest. One that has ended and
+    /// left nothing for the player makes way for those that run.
+    /// </summary>
+    public static ActiveLiveOpsEvent? First
+    {
+        get
+        {
+            var first = Find(null, Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY);
+            var isDone = first?.Status == Statuses.CLOSING && User.Data.LiveOpsEvents[first.Id].GetTierToClaim(first.Progress, first.RewardTierClaimed) < 0;
+            return isDone ? Find(null, Statuses.ONGOING, Statuses.READY) ?? first : first;
+        }
+    }
 
     private static IUser User => Root.Instance.UiManager.Context.User;
 
@@ -67,12 +78,11 @@ public static class EventWindowOpener
         else SceneUtils.LoadSceneTransparent(section, closeWindowId, skipFade: true, window);
     }
 
-    /// <param name="eventId">Without one it is any but those that have ended and left nothing for the player.</param>
     private static ActiveLiveOpsEvent? Find(string? eventId, params ReadOnlySpan<Statuses> statuses)
     {
         foreach (var status in statuses)
         {
-            if (User.LiveOpsEvents.Find(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id) && (string.IsNullOrEmpty(eventId) ? status != Statuses.CLOSING || active.Progress > 0 : active.Id == eventId)) is { } found) return found;
+            if (User.LiveOpsEvents.Find(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id) && (string.IsNullOrEmpty(eventId) || active.Id == eventId)) is { } found) return found;
         }
 
         return null;
