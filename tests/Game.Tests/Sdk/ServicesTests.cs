@@ -83,6 +83,26 @@ public sealed class ServicesTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder, "events*").Concat(Directory.GetFiles(folder, "crash*")));
     }
 
+    [Fact]
+    public async Task TheOlderHalfOfTheEventsGoesWhenThereAreTooMany()
+    {
+        const int each = 10_000;
+        var consent = await StartConsent(static () => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, ConsentStatus.Granted)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        await events.Initialize(TestContext.Current.CancellationToken);
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        for (var i = 0; i < 1000; i++)
+        {
+            events.LogEvent("battle", new Dictionary<string, object?> { ["number"] = i, ["text"] = new string('x', each) });
+            if (i % 50 == 0) await events.Written;
+        }
+
+        await events.Written;
+        var files = Directory.GetFiles(folder, "events*");
+        Assert.InRange(files.Sum(static file => new FileInfo(file).Length), 2 << 20, 6 << 20);
+        Assert.Contains("\"number\":999", File.ReadLines(files.Single(static file => !file.Contains("older", StringComparison.Ordinal))).Last(), StringComparison.Ordinal);
+    }
+
     /// <summary>What is known before waits in its order; a purchase does not.</summary>
     [Theory]
     [InlineData(ConsentStatus.Granted, "level_start,level_end")]

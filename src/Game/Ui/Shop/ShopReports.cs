@@ -7,8 +7,8 @@ namespace Ostrel.Game.Ui.Shop;
 /// <summary>Counts what players look at in the shop and what they take.</summary>
 public static class ShopReports
 {
-    /// <summary>Every offer's name begins with so many letters that say nothing.</summary>
-    private const int NamePrefix = 9;
+    /// <summary>The day since which there is the offer: each name begins with it.</summary>
+    private const int LengthOfDay = 9;
 
     public static void Opened()
     {
@@ -34,6 +34,6 @@ public static class ShopReports
     private static (string Name, object? Value)[] Describe(ShopOfferMessage offer, DisplayLocations location, params ReadOnlySpan<(string, object?)> more)
     {
         var name = offer.Name ?? "";
-        return [("offer_name", name), ("offer_name_clear", name.Length > NamePrefix ? name[NamePrefix..] : ""), .. more, ("location", $"{location}")];
+        return [("offer_name", name), ("offer_name_clear", name.Length > LengthOfDay ? name[LengthOfDay..] : ""), .. more, ("location", $"{location}")];
     }
 }

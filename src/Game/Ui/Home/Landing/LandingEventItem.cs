@@ -45,7 +45,7 @@ public sealed class LandingEventItem : LandingItem
     {
         var toStart = Model.GetTimeLeftToStart();
         var left = toStart > 0 ? toStart : Model.GetTimeLeftInSec();
-        mainButton.InChildren<Label>()!.Text = Text(Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
+        mainButton.InChildren<Label>(includeInactive: true)!.Text = Text(Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
         SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? $"{Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(left)}" : "");
     }
 }
