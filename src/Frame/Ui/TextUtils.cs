@@ -83,7 +83,7 @@ public static class TextUtils
     /// <summary>What a piece of the avatar's clothes is; a whole body has a name.</summary>
     public static string GetOstrelGearType(OstrelGearDefinition gear)
     {
-        if (gear.Type == "bodyId") return GetOstrelName(gear.ID);
+        if (gear.Type == OstrelGearDefinition.Body) return GetOstrelName(gear.ID);
         if (gear.Type.Contains("skirt", StringComparison.Ordinal)) return Texts.GetText(gear.ID.Contains("skirt", StringComparison.Ordinal) ? "STR_SKIRT" : "STR_TROUSERS");
         return Array.Find(GearKinds, kind => gear.Type.Contains(kind, StringComparison.Ordinal)) is { } kind ? Texts.GetText($"STR_{kind.ToUpperInvariant()}") : "";
     }

@@ -249,6 +249,9 @@ public sealed class DBUtils(Data data)
         return new() { Soft = row.DirectSC, Hard = row.DirectHC };
     }
 
+    /// <summary>The type of purchase that brings another opponent, on the map or in the arena.</summary>
+    public static string GetReplacePurchase(bool onMap) => onMap ? "Replace_map" : "Replace_arena";
+
     private static int PurchaseCounter(IUser user, string type) => user.TimedEffects.Find(e => e.EffectType == type)?.Counter ?? 0;
 
     /// <summary>Soft currency for another PvP opponent.</summary>

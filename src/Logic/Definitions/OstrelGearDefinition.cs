@@ -3,6 +3,9 @@ namespace Ostrel.Logic.Definitions;
 /// <summary>A piece of gear that the player's avatar can wear.</summary>
 public sealed class OstrelGearDefinition
 {
+    /// <summary>The type of what is no piece of clothes, but a whole body.</summary>
+    public const string Body = "bodyId";
+
     public string ID { get; set; } = "";
     public int SC { get; set; }
     public int HC { get; set; }

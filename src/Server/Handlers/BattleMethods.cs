@@ -113,7 +113,7 @@ internal static class BattleMethods
             if (last is not null && request.AdWatched)
                 visit.UseAd();
             else if (last is not null)
-                visit.PayAgain(request.Map ? "Replace_map" : "Replace_arena");
+                visit.PayAgain(DBUtils.GetReplacePurchase(request.Map));
             last = mission is null ? society.FindOpponent(visit) : society.FindSparringPartner(mission, visit, last);
             if (last is not null)
                 visit.Memory.Candidates[place] = last;
@@ -244,7 +244,7 @@ internal static class BattleMethods
         var region = visit.Data.MapProgress.ElementAtOrDefault(mission.League - 1)?.ElementAtOrDefault(mission.Tier - 1);
         if (string.IsNullOrEmpty(mission.MapIcon) || region is null)
             return visit.ScaledChest(Chests.Regular);
-        return visit.ScaledChest((mission.MapIcon == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? Chests.Regular);
+        return visit.ScaledChest(region.GetChest(mission.MapIcon) ?? Chests.Regular);
     }
 
     private static void AddFirstWin(Visit visit, Mission mission, Reward reward)

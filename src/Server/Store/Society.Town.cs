@@ -116,7 +116,7 @@ internal sealed partial class Society
         {
             BodyId = female ? Globals.OstrelFemale : Globals.OstrelMale,
             SpriteOptions = world.Data.OstrelGear
-                .Where(gear => gear.Type != "bodyId" && gear.Type.StartsWith("f_", StringComparison.Ordinal) == female)
+                .Where(gear => gear.Type != OstrelGearDefinition.Body && gear.Type.StartsWith("f_", StringComparison.Ordinal) == female)
                 .GroupBy(gear => gear.Type)
                 .ToDictionary(kind => kind.Key, kind => kind.ElementAt(random.Next(kind.Count())).ID),
         };

@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Visuals;
@@ -76,7 +77,7 @@ public sealed class AvatarTests : IDisposable
     public void All_gear_can_be_worn()
     {
         var wardrobe = Wardrobe.Shared;
-        Assert.All(TestPlayer.World.OstrelGear.Where(static gear => gear.Type != "bodyId"), gear => Assert.NotNull(wardrobe.Find(gear.ID)));
+        Assert.All(TestPlayer.World.OstrelGear.Where(static gear => gear.Type != OstrelGearDefinition.Body), gear => Assert.NotNull(wardrobe.Find(gear.ID)));
         Assert.Equal(wardrobe.Customs.Count, wardrobe.Customs.DistinctBy(static custom => custom.Name).Count());
     }
 

@@ -44,7 +44,7 @@ public sealed class MissionFromDbLoader(IData dbData)
 
         var name = dbData.Missions[mission.Id].MapIcon;
         if (string.IsNullOrEmpty(name)) return "";
-        var chest = dbData.SlotChests[(name == "Silverchest" ? region.SilverChest : region.GoldenChest) ?? ""];
+        var chest = dbData.SlotChests[region.GetChest(name) ?? ""];
         if (dbData.OverrideChests.TryGetValue(mission.Id, out var other))
         {
             chest = dbData.SlotChests[other.Overriden];

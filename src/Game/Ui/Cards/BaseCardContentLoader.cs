@@ -90,7 +90,7 @@ public class BaseCardContentLoader
         FillPlain(card, gear.ID, rarity: "gear");
         var portrait = card.View.UnitPortraitImg;
         portrait.KeepAspect = true;
-        if (gear.Type == "bodyId")
+        if (gear.Type == OstrelGearDefinition.Body)
         {
             Root.Instance.AsyncFactory.Ui.GetProfileIcon(gear.ID, Show, portrait);
             return;

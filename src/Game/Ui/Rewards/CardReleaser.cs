@@ -6,6 +6,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Rewards;
 
@@ -139,7 +140,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
 
     private void Describe(GearData entry)
     {
-        Describe(Text(entry.Definition.Type == "bodyId" ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.Definition), "");
+        Describe(Text(entry.Definition.Type == OstrelGearDefinition.Body ? "STR_OSTREL_SKIN" : "STR_OSTREL_GEAR"), TextUtils.GetOstrelGearType(entry.Definition), "");
         Tint(GearData.Gear, "undefined");
     }
 

@@ -70,7 +70,7 @@ public sealed class TailorTests : IDisposable
     public void Every_piece_has_a_picture_of_its_own()
     {
         var picture = new Ostrel.Engine.Scenes.SceneObject(ui.Stage, "picture", isRect: true).Add<Image>();
-        Assert.Distinct(TestPlayer.World.OstrelGear.Where(static gear => gear.Type != Fitting.Bodies).Select(gear =>
+        Assert.Distinct(TestPlayer.World.OstrelGear.Where(static gear => gear.Type != OstrelGearDefinition.Body).Select(gear =>
         {
             picture.Sprite = null;
             Wardrobe.Shared.ShowPicture(picture, gear);

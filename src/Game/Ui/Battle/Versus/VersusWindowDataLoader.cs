@@ -143,7 +143,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         var screen = versusController.PvpParams;
         OfferAnotherOpponent();
         if (!View.ChangeOpponentPanel.ActiveSelf) return;
-        var price = Data.Utils.GetDirectCumulativeCost(User, screen.IsFromSnake ? "Replace_map" : "Replace_arena");
+        var price = Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(screen.IsFromSnake));
         View.changeOpponentPrice.Show(new Price(price));
         View.ChangeOpponentBtn.RemoveAllListeners();
         View.ChangeOpponentBtn.Clicked += () => Purse.Pay(price, () => ChangeOpponent(adWatched: false));

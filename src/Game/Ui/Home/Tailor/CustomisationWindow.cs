@@ -63,7 +63,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object
             [BtnLogo] = "tshirt_logo",
             [BtnShorts] = "shorts",
             [BtnFemaleSkirt] = "f_skirt",
-            [BtnOstrels] = Fitting.Bodies,
+            [BtnOstrels] = OstrelGearDefinition.Body,
         };
         foreach (var tab in categories.Keys) tab.Clicked += () => SelectCategory(tab);
         BtnBuyAllCustoms.Clicked += OnBuyAllClick;

@@ -7,8 +7,6 @@ namespace Ostrel.Game.Ui.Home.Tailor;
 /// <summary>What the player tries on before the mirror, and what it would cost him to keep it.</summary>
 public sealed class Fitting(IUser user, Wardrobe wardrobe)
 {
-    public const string Bodies = "bodyId";
-
     private Dictionary<string, string> options = new(user.Customization.SpriteOptions);
 
     public string BodyId { get; private set; } = user.Customization.BodyId is { Length: > 0 } body ? body : Globals.OstrelMale;
@@ -43,7 +41,7 @@ public sealed class Fitting(IUser user, Wardrobe wardrobe)
     /// <summary>Bought, won, or free for everybody.</summary>
     public bool IsOwned(OstrelGearDefinition gear) => gear is { SC: < 1, HC: < 1 } || user.UnlockedOstrelGear.Contains(gear.ID);
 
-    public bool IsWorn(OstrelGearDefinition gear) => gear.Type == Bodies ? gear.ID == BodyId : Look.Parts.Values.Contains(gear.ID);
+    public bool IsWorn(OstrelGearDefinition gear) => gear.Type == OstrelGearDefinition.Body ? gear.ID == BodyId : Look.Parts.Values.Contains(gear.ID);
 
     /// <summary>Puts it on; what is worn already is taken off.</summary>
     public void Try(string category, string id) => options[category] = Look.Parts.GetValueOrDefault(category) == id ? "" : id;
@@ -55,9 +53,9 @@ public sealed class Fitting(IUser user, Wardrobe wardrobe)
     public List<OstrelGearDefinition> Choices(string category)
     {
         var gear = user.Data.OstrelGear.Where(gear => (gear.Type == category || (category == "f_hat" && gear.Type == "hat")) && (gear.InShop || user.UnlockedOstrelGear.Contains(gear.ID)));
-        if (category != Bodies) return [.. gear.Where(piece => wardrobe.Find(piece.ID) is not null).OrderBy(static piece => piece.Order)];
+        if (category != OstrelGearDefinition.Body) return [.. gear.Where(piece => wardrobe.Find(piece.ID) is not null).OrderBy(static piece => piece.Order)];
         var maySwap = user.Data.Utils.FulFillRequirements(user.Data.Globals.OstrelSkinsLockedLevelOrMission, user);
-        return [new() { ID = Globals.OstrelMale, Type = Bodies }, new() { ID = Globals.OstrelFemale, Type = Bodies }, .. gear.Where(_ => maySwap).OrderBy(static skin => skin.Order)];
+        return [new() { ID = Globals.OstrelMale, Type = OstrelGearDefinition.Body }, new() { ID = Globals.OstrelFemale, Type = OstrelGearDefinition.Body }, .. gear.Where(_ => maySwap).OrderBy(static skin => skin.Order)];
     }
 
     /// <summary>The whole look as the server is to keep it; null when nothing has changed.</summary>

@@ -30,7 +30,7 @@ public sealed class OstrelCustomItemCntr : UiComponent
         GearDef = gear;
         BtnSelect.Object.Name = "Btn_" + gear.ID;
         BtnSelect.Clicked += () => onClick(this);
-        if (gear.Type == Fitting.Bodies) CustomOstrelIcon.ShowFace(imgIcon, new CustomizationConfig { BodyId = gear.ID, SpriteOptions = user.Customization.SpriteOptions }, isPlayer: true);
+        if (gear.Type == OstrelGearDefinition.Body) CustomOstrelIcon.ShowFace(imgIcon, new CustomizationConfig { BodyId = gear.ID, SpriteOptions = user.Customization.SpriteOptions }, isPlayer: true);
         else Wardrobe.Shared.ShowPicture(imgIcon, gear);
         lblName?.Text = gear.ID is Globals.OstrelMale or Globals.OstrelFemale ? TextUtils.OwnName : TextUtils.GetOstrelName(gear.ID);
         imgPriceIcon.Sprite = Stage.Painter.Sprites.Load(gear.HC > 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");

@@ -2,6 +2,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Ai;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using static Ostrel.Logic.Battle.Engine.Setup.Rounding;
 
@@ -271,8 +272,8 @@ public sealed class BattleConfig
     private float GetEnemyEnergyRecharge(string? mapClass) => data.Utils.GetAiEnergyFlow() * mapClass switch
     {
         null or "" => 1,
-        "Silverchest" => data.Globals.EnergyRechargeSilverBonus,
-        "Goldenchest" => data.Globals.EnergyRechargeGoldenBonus,
+        ProgressTile.SilverIcon => data.Globals.EnergyRechargeSilverBonus,
+        ProgressTile.GoldenIcon => data.Globals.EnergyRechargeGoldenBonus,
         _ => data.Globals.EnergyRechargeRegularBonus,
     };
 
