@@ -8,23 +8,30 @@ namespace Ostrel.Bench;
 /// <summary>How long drawings take to become pixels at the size of the 1280×720 picture: a slow one is seen to come late.</summary>
 internal static class PictureTimes
 {
-    private const int Attempts = 5;
+    private const int Attempts = 3;
+
+    /// <summary>For those that seem slow.</summary>
+    private const int MoreAttempts = 25;
+
+    private const int Suspects = 40;
     private const int Shown = 12;
 
-    public static void Run()
+    /// <param name="names">Only pictures with one of these in their path; without any all.</param>
+    public static void Run(string[] names)
     {
         var content = ContentFolder.BesideProgram;
         var (sketches, store) = (new Sketches(content), new PictureStore(new Silence()));
         var times = content.List("Sprites", ".svg").Concat(content.List("Rigs", ".svg"))
-            .Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal))
-            .Select(path => (Path: path, Milliseconds: Measure(path)))
+            .Where(path => !path.Contains("/Kit/", StringComparison.Ordinal) && (names.Length == 0 || Array.Exists(names, path.Contains)))
+            .Select(path => (Path: path, Milliseconds: Measure(path, Attempts)))
             .OrderByDescending(static picture => picture.Milliseconds)
             .ToList();
-        foreach (var (path, milliseconds) in times.Take(Shown)) Console.WriteLine($"{milliseconds,6:0.0} ms  {path}");
+        var slowest = times.Take(Suspects).Select(picture => (picture.Path, Milliseconds: Measure(picture.Path, MoreAttempts))).OrderByDescending(static picture => picture.Milliseconds);
+        foreach (var (path, milliseconds) in slowest.Take(Shown)) Console.WriteLine($"{milliseconds,6:0.0} ms  {path}");
         Console.WriteLine($"{times.Average(static picture => picture.Milliseconds),6:0.0} ms  on average, {times.Count} drawings");
 
         // The quickest of several attempts: other programs use the processor too.
-        double Measure(string path) => Enumerable.Range(0, Attempts).Min(_ =>
+        double Measure(string path, int attempts) => Enumerable.Range(0, attempts).Min(_ =>
         {
             var start = Stopwatch.GetTimestamp();
             var text = sketches.Read(path)!;

@@ -5,7 +5,7 @@ using Ostrel.Bench.Live;
 
 // Frames in a window are measured one by one, not in the loops of the other benchmarks.
 if (args is ["frames"]) BattleFrames.Run();
-else if (args is ["pictures"]) PictureTimes.Run();
+else if (args is ["pictures", .. var names]) PictureTimes.Run(names);
 else if (args is ["starts", .. var program]) StartTimes.Run(program.FirstOrDefault());
 else if (args is ["rankings"]) RankingFrames.Run();
 else if (args is ["chat"]) ChatFrames.Run();
