@@ -4,26 +4,30 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Protocol.ConsumePromoCodeResponse;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 
-/// <summary>The player writes a code on a card, and the snail looks whether something waits for it.</summary>
+/// <summary>The player shouts a code into the well, and the frog knows whether something waits for it.</summary>
 public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
 {
     private static readonly Color Good = Color.Parse("#2E1A52", null);
     private static readonly Color Bad = Color.Parse("#D8202A", null);
 
+    public AvatarFigure you = null!;
     public TextInput InputAccoundID = null!;
     public Label lblResult = null!;
+    public Image frog = null!;
     public CButton BtnAddFriend = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
     {
-        Context.SoundManager.PlaySfx("Paper");
-        ShowResult("", Good);
+        Context.SoundManager.PlaySfx("Ribbit");
+        you.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        ShowResult("STR_PROMO_CODE_HINT", Good);
         InputAccoundID.Changed += _ => InputAccoundID.Text.Color = Good;
         InputAccoundID.Entered += SendRequestClick;
         BtnAddFriend.Clicked += SendRequestClick;
@@ -32,7 +36,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
 
     private void SendRequestClick()
     {
-        ShowResult("", Good);
+        ShowResult("STR_PROMO_CODE_HINT", Good);
         Context.User.Actions.ConsumePromoCode(InputAccoundID.Value, OnRequestResponse).Covered();
     }
 
@@ -46,6 +50,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
                 else countUp();
                 InputAccoundID.Value = "";
                 ShowResult("STR_PROMO_CODE_SUCCESS", Good);
+                frog.Sprite = Context.ResourceManager.Load<Sprite>("Sprites/Well/frog-joy");
                 break;
             case Results.UsedUp:
                 ShowResult("STR_PROMO_CODE_ALREADY_USED", Bad);
@@ -61,7 +66,9 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
 
     private void ShowResult(string key, Color colour)
     {
-        lblResult.Text = key.Length > 0 ? Text(key) : "";
+        lblResult.Text = Text(key);
         lblResult.Color = InputAccoundID.Text.Color = colour;
+        frog.Sprite = Context.ResourceManager.Load<Sprite>("Sprites/Well/frog");
+        if (colour == Bad) Context.SoundManager.PlaySfx("Ribbit");
     }
 }
