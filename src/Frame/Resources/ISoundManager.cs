@@ -37,6 +37,9 @@ public interface ISoundManager
     /// <summary>Lets the piece that plays fade, then plays that one; the same goes on.</summary>
     void ChangeMusic(string name);
 
+    /// <summary>Plays that piece in place of what <see cref="ChangeMusic"/> wants, until the guest is disposed; "" is silence.</summary>
+    IDisposable InviteMusic(string name);
+
     void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished);
 
     void PlayMusic(AudioClip? clip, float volume);

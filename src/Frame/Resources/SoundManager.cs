@@ -1,5 +1,6 @@
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources;
@@ -13,6 +14,9 @@ public sealed class SoundManager : Component, ISoundManager
 
     private readonly List<AudioClip> musicStack = [];
     private readonly List<Action> whenFaded = [];
+
+    /// <summary>What plays in place of the section's music; the latest counts.</summary>
+    private readonly List<string> guests = [];
     private AudioSource musicSource = null!;
     private AudioSource[] sfxSources = [];
     private int sfxCounter;
@@ -21,6 +25,8 @@ public sealed class SoundManager : Component, ISoundManager
 
     /// <summary>What was last asked for by name and not stopped since.</summary>
     private string musicName = "";
+
+    private string sectionMusic = "";
     private DelayedMusic? delayedMusicToStart;
     private IResourceManager resManager = null!;
     private string soundDefPath = "";
@@ -100,9 +106,21 @@ public sealed class SoundManager : Component, ISoundManager
 
     public void ChangeMusic(string name)
     {
-        if (name == musicName) return;
-        StopMusic(useFade: true);
-        PlayMusic(name);
+        sectionMusic = name;
+        FadeTo(guests.LastOrDefault() ?? name);
+    }
+
+    public IDisposable InviteMusic(string name)
+    {
+        guests.Add(name);
+        FadeTo(name);
+        return new Undo(() =>
+        {
+            guests.RemoveAt(guests.LastIndexOf(name));
+
+            // A battle that has begun meanwhile plays its own.
+            if (musicName == name) FadeTo(guests.LastOrDefault() ?? sectionMusic);
+        });
     }
 
     public void PlayMusic(string name)
@@ -192,6 +210,13 @@ public sealed class SoundManager : Component, ISoundManager
     public bool IsSfxMute() => muteSfx;
 
     protected override void OnCreated() => musicSource = Object.Add<AudioSource>();
+
+    private void FadeTo(string name)
+    {
+        if (name == musicName) return;
+        StopMusic(useFade: true);
+        PlayMusic(name);
+    }
 
     private static void Silence(AudioSource source)
     {

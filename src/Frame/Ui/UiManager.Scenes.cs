@@ -147,7 +147,7 @@ public sealed partial class UiManager
         controller.View.SetParent(Env.SceneCanvas.BottomPanel);
 
         // A section that opens with the scene may have music of its own.
-        if (state.MusicName.Length > 0) Context.SoundManager.PlayMusic(state.MusicName);
+        if (state.MusicName.Length > 0) Context.SoundManager.ChangeMusic(state.MusicName);
         if (state.DestroyMainFrame) HideMainFrame();
         else if (state.ShowMainFrame) Try("The main frame", () =>
         {

@@ -1,3 +1,5 @@
+using Ostrel.Frame.Core;
+
 namespace Ostrel.Game.Lessons;
 
 /// <summary>
@@ -11,20 +13,4 @@ public static class Steps
 {
     /// <summary>The lesson is ended from outside.</summary>
     public static Step Never { get; } = static _ => Undo.Nothing;
-}
-
-/// <summary>Undoes something once.</summary>
-public sealed class Undo(Action action) : IDisposable
-{
-    private Action? action = action;
-
-    /// <summary>Nothing to undo.</summary>
-    public static Undo Nothing => new(static () => { });
-
-    public void Dispose()
-    {
-        var undo = action;
-        action = null;
-        undo?.Invoke();
-    }
 }

@@ -86,12 +86,7 @@ public sealed class WorldMap : Component, IMap
 
     public void Show(bool show, LeagueTierPair? forcedLeague = null)
     {
-        if (show != isShown)
-        {
-            Root.Instance.Sound.StopMusic(useFade: true);
-            Root.Instance.Sound.PlayMusic(show ? "MapMusic" : "MenuMusic");
-        }
-
+        if (show != isShown) Root.Instance.Sound.ChangeMusic(show ? "MapMusic" : "MenuMusic");
         if (show && !isShown && current is { } region) StartTask(TellOfPortalAgain(region));
         isShown = show;
         swipeDirection = 0;

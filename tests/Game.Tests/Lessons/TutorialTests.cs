@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Lessons;

@@ -78,6 +78,30 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_guest_plays_until_it_leaves_but_never_into_a_battle()
+    {
+        sound.ChangeMusic("MapMusic");
+        var fair = sound.InviteMusic("FairMusic");
+        var lesson = sound.InviteMusic("LessonMusic");
+        sound.ChangeMusic("ShopMusic");
+        Steps(12);
+        Assert.Equal("lesson", music.Clip!.Name);
+
+        fair.Dispose();
+        lesson.Dispose();
+        Steps(12);
+        Assert.Equal("shop", music.Clip!.Name);
+
+        var last = sound.InviteMusic("FairMusic");
+        Steps(12);
+        sound.StopMusic(useFade: false);
+        sound.PlayMusic(library.Load("Sounds/Music/battle"), 1);
+        last.Dispose();
+        Steps(12);
+        Assert.Equal("battle", music.Clip!.Name);
+    }
+
+    [Fact]
     public void Every_sound_of_the_table_can_be_asked_for()
     {
         var table = resources.LoadTemplate("Prefabs/Snd/UiSoundDefs")!.Get<SoundDef>()!;

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Lessons.Staging;

@@ -24,6 +24,12 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     /// <summary>Seconds after which a hint that nobody needed is given.</summary>
     private const float HintTime = 3;
 
+    /// <summary>Seconds for which her music waits for what Tilda says next.</summary>
+    private const float MusicTail = 8;
+
+    private IDisposable? music;
+    private SceneTask? silence;
+
     /// <summary>The player cannot do what a lesson wants of him, and why.</summary>
     public event Action<string>? Lost;
 
@@ -75,8 +81,10 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
         var line = new NarratorController.Param(place, face, Text(text), goOn);
         var speaking = ui.StartTask(Speak(window, line));
+        var accompanied = Accompany();
         return new Undo(() =>
         {
+            accompanied.Dispose();
             speaking.Stop();
             (Windows.GetWindow(window) as NarratorController)?.Forget(line);
             ui.StartTask(CloseUnlessNeeded(window));
@@ -87,7 +95,12 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     {
         var panel = Show(place == NaratorType.DOWN_RIGHT ? "NarratorTellsDown" : "NarratorTells").InChildren<NarratorPanel>()!;
         panel.Init(place, face, Text(text), tapToContinue: false);
-        return new Undo(panel.Object.Parent!.Destroy);
+        var accompanied = Accompany();
+        return new Undo(() =>
+        {
+            accompanied.Dispose();
+            panel.Object.Parent!.Destroy();
+        });
     }
 
     public Step Explain(string at, string text) => goOn =>
@@ -194,6 +207,26 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     private SceneObject Show(string template) =>
         Root.Setup.Templates.Make(Folder + template, ui.Env.SceneCanvas.TopPanel.Object) ?? throw new LessonException($"there is no template {template}");
+
+    /// <summary>Outside of battles Tilda has music of her own.</summary>
+    private Undo Accompany()
+    {
+        if (ui.Stage.Find<BattleSession>() is not null) return Undo.Nothing;
+        silence?.Stop();
+        music ??= ui.Context.SoundManager.InviteMusic("LessonMusic");
+        return new Undo(() =>
+        {
+            silence?.Stop();
+            silence = ui.StartTask(EndMusic());
+        });
+
+        IEnumerator<Wait> EndMusic()
+        {
+            yield return Wait.RealSeconds(MusicTail);
+            music?.Dispose();
+            music = null;
+        }
+    }
 
     /// <summary>She comes as soon as she has left from the time before.</summary>
     private IEnumerator<Wait> Speak(string window, NarratorController.Param line)

@@ -19,6 +19,7 @@ public sealed class EventWindow : WindowController
 {
     private EventModel model = null!;
     private EventView view = null!;
+    private IDisposable? music;
 
     private INetActions Actions => Context.User.Actions;
 
@@ -39,6 +40,7 @@ public sealed class EventWindow : WindowController
         };
         view.Object.InChildren<StaminaController>(includeInactive: true)!.staminaButton.Clicked += () => OfferStamina("STR_AGREE_ON_BUYING_STAMINA");
         KeepHudInSight();
+        music = Context.SoundManager.InviteMusic("FairMusic");
         model.OnUpdate += Refresh;
         this.EverySecond(Tick);
         Refresh();
@@ -53,7 +55,9 @@ public sealed class EventWindow : WindowController
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) model?.Release();
+        if (Root.IsQuitting) return;
+        model?.Release();
+        music?.Dispose();
     }
 
     private void Refresh() => view.Show(model);

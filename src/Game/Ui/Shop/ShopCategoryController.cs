@@ -3,6 +3,7 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Shop;
@@ -75,7 +76,8 @@ public sealed class ShopCategoryController : UiComponent
     /// <summary>The wares drop onto their planks, and the tags swing.</summary>
     public void Arrive(float delay)
     {
-        pnlItemsGrid.Tween(1, 0, DropTime, way => pnlItemsGrid.Rect.AnchoredPosition = new Vector2(0, DropHeight * way)).Ease(Eases.OutBack).Delay(delay);
+        pnlItemsGrid.Tween(1, 0, DropTime, way => pnlItemsGrid.Rect.AnchoredPosition = new Vector2(0, DropHeight * way)).Ease(Eases.OutBack).Delay(delay)
+            .Then(static () => Root.Instance.Sound.PlaySfx("ShelfDrop"));
         foreach (var tile in wares.Concat(heroes)) tile.SwingTag(delay);
     }
 

@@ -1,5 +1,7 @@
+using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
@@ -50,6 +52,19 @@ public sealed class EventWindowTests : IDisposable
             game.Driver.Step();
             model.Release();
         }
+    }
+
+    [Fact]
+    public void The_barrel_organ_plays_for_as_long_as_the_event_is_open()
+    {
+        var sound = (SoundManager)Root.Instance.Sound;
+        sound.StartTask(sound.LoadSoundDef());
+        sound.ChangeMusic("MapMusic");
+        var music = sound.Get<AudioSource>()!;
+        Open("event_bakery", points: 3);
+        game.Driver.WaitUntil(() => music.Clip?.Name == "fair");
+        game.Manager.WindowManager.CloseWindow(game.Manager.WindowManager.GetActualWindow()!.Name, immediately: true);
+        game.Driver.WaitUntil(() => music.Clip?.Name == "map");
     }
 
     [Fact]

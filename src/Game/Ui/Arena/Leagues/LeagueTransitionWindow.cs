@@ -31,6 +31,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
     ];
 
     private readonly List<CardController> cards = [];
+    private IDisposable? silence;
 
     /// <summary>A card with its tape.</summary>
     public Template CardTemplate { get; set; } = null!;
@@ -48,6 +49,8 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
+        silence = Context.SoundManager.InviteMusic("");
+        Context.SoundManager.PlaySfx("LeagueUp");
         var arena = Context.User.MainArena;
         var index = ArenaUtils.GetCurrentLeagueIndex(arena);
         var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
@@ -70,6 +73,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
     protected override void OnDestroyed()
     {
         if (Root.IsQuitting) return;
+        silence?.Dispose();
         foreach (var card in cards) Root.Instance.Res.DestroySceneObject(card.Object);
     }
 

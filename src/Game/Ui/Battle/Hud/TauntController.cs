@@ -56,8 +56,14 @@ public sealed class TauntController : UiComponent
     private void ShowSpeechBubble(bool fromEnemy, string id)
     {
         var bubble = fromEnemy ? FindBubble(ref enemySpeechBubbleCntr, enemyOstrel) : FindBubble(ref playerSpeechBubbleCntr, playerOstrel);
-        if (id.StartsWith("STR_", StringComparison.Ordinal)) bubble.ShowTxt(Root.Instance.Text.GetText(id), Duration, battleSession, !fromEnemy);
-        else bubble.ShowEmoticon(Root.Instance.Res.LoadTemplate(Folder + id)!.Make(), Duration, battleSession, !fromEnemy);
+        if (id.StartsWith("STR_", StringComparison.Ordinal))
+        {
+            bubble.ShowTxt(Root.Instance.Text.GetText(id), Duration, battleSession, !fromEnemy);
+            return;
+        }
+
+        bubble.ShowEmoticon(Root.Instance.Res.LoadTemplate(Folder + id)!.Make(), Duration, battleSession, !fromEnemy);
+        Root.Instance.Sound.PlaySfx($"taunt_{id}");
     }
 
     private static BattleSpeechBubble FindBubble(ref BattleSpeechBubble? bubble, Visual avatar)

@@ -196,9 +196,12 @@ public sealed class ClanChestEventController : UiComponent
     {
         if (part == shownPart) return;
         var from = shownPart < 0 ? part : shownPart;
-        if (shownPart >= 0 && Object.IsActive) Root.Instance.Sound.PlaySfx("WellRope");
+        var isHeard = shownPart >= 0 && Object.IsActive;
         shownPart = part;
-        Object.Tween(from, part, Rise, now => Hang(Vector2.Lerp(Start, End, now))).Ease(Eases.OutBack);
+        var pull = Object.Tween(from, part, Rise, now => Hang(Vector2.Lerp(Start, End, now))).Ease(Eases.OutBack);
+        if (!isHeard) return;
+        Root.Instance.Sound.PlaySfx("WellRope");
+        pull.Then(static () => Root.Instance.Sound.PlaySfx("WellSplash"));
     }
 
     private void Hang(Vector2 tops)

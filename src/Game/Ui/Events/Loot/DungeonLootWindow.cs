@@ -18,6 +18,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
 
     private EventModel model = null!;
     private LootView view = null!;
+    private IDisposable? music;
     private bool isDrawing;
 
     private LootStages LootStage => model.Data.GetLootStage(model.Active, Clock.UnixMilliseconds);
@@ -38,13 +39,16 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
         view.BtnBack.Clicked += Close;
         view.BtnLoot.Clicked += () => Purse.Pay(model.Data.GetLootPrice(model.Active.Progress), () => StartTask(Draw()));
         KeepHudInSight();
+        music = Context.SoundManager.InviteMusic("FairMusic");
         model.OnUpdate += Refresh;
         Refresh();
     }
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) model?.Release();
+        if (Root.IsQuitting) return;
+        model?.Release();
+        music?.Dispose();
     }
 
     /// <summary>What a draw changes is seen when it has been told.</summary>
@@ -76,6 +80,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
         RequestEnd? end = null;
         var left = view.Things.Where(static thing => thing.Look != EventPrize.Looks.Claimed).ToList();
         view.ShowAtHome(false);
+        Context.SoundManager.PlaySfx("CandleOut");
         Context.User.Actions
             .ClaimLiveOpsReward(model.Id, answer => (reply, give) = (answer, Grants.Keep(answer.Reward, answer.ChestType)))
             .Finally(how => end = how);

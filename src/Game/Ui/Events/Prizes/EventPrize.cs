@@ -3,6 +3,7 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Events.Prizes;
@@ -51,6 +52,9 @@ public sealed class EventPrize : UiComponent, IPointerPress
     /// <inheritdoc cref="ToCome"/>
     public List<SceneObject> Claimed { get; set; } = [];
 
+    /// <summary>Heard when it is taken.</summary>
+    public string TakenSound { get; set; } = "";
+
     /// <summary>The player holds it to know more.</summary>
     public event Action? Held;
 
@@ -69,7 +73,12 @@ public sealed class EventPrize : UiComponent, IPointerPress
 
     public void Show(Looks look)
     {
-        if ((Look, look) == (Looks.Ready, Looks.Claimed)) Object.Tween(1.18f, 1, 0.3f, size => Transform.LocalScale = new Vector3(size, size, 1)).Ease(Eases.OutBack);
+        if ((Look, look) == (Looks.Ready, Looks.Claimed))
+        {
+            Object.Tween(1.18f, 1, 0.3f, size => Transform.LocalScale = new Vector3(size, size, 1)).Ease(Eases.OutBack);
+            Root.Instance.Sound.PlaySfx(TakenSound);
+        }
+
         Look = look;
         List<SceneObject> seen = look switch
         {

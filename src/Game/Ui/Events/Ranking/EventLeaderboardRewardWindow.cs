@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
@@ -23,8 +24,12 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
     /// <summary>What is the player's already and was not shown yet; null until the first is taken.</summary>
     private Queue<Action<Action?>>? kept;
 
+    private IDisposable? silence;
+
     protected override void Show()
     {
+        silence = Context.SoundManager.InviteMusic("");
+        Context.SoundManager.PlaySfx("EventResult");
         var message = Param.Message;
         var ranked = Context.User.Data.LiveOpsEvents.Values.Where(static known => known.CountsScore).ToList();
         var definition = ranked.Find(known => known.Name == message.EventNameTxtId) ?? ranked[0];
@@ -46,6 +51,11 @@ public sealed class EventLeaderboardRewardWindow : GameWindow<EventLeaderboardRe
         })];
         view.BtnClaim.Clicked += Claim;
         ShowButton();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) silence?.Dispose();
     }
 
     /// <summary>The first press tells the server that the message was read; with that everything is the player's.</summary>

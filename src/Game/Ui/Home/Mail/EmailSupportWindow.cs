@@ -31,7 +31,8 @@ public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, object?>
     private void Send(string about)
     {
         var body = $"{Text($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{Text("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param as string ?? "-"}\n{Tag()}";
-        if (!MailProgram.Write(SupportEmail, Text($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
+        if (MailProgram.Write(SupportEmail, Text($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) Context.SoundManager.PlaySfx("Stamp");
+        else UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
     }
 
     private string Tag() =>
