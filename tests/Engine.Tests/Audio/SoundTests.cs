@@ -32,7 +32,9 @@ public class SoundTests
         var pcm = Orchestra.Play(score, voice => Patch.Parse(Content.ReadText($"Sounds/Instruments/{voice}.json")!));
         Assert.InRange(pcm.Left.Max(MathF.Abs), 0.1f, 0.9f);
         Assert.DoesNotContain(pcm.Right!, float.IsNaN);
-        if (!score.Once) Assert.Equal(pcm.Left[^1], pcm.Left[0], 0.1f);
+        if (score.Once) return;
+        Assert.Equal(pcm.Left[^1], pcm.Left[0], 0.1f);
+        Assert.True(pcm.Left.Length > 40 * Pcm.Rate, "a loop that is heard for minutes must not be this short");
     }
 
     [Theory]

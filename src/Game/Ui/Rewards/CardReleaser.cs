@@ -20,6 +20,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     private const float CountTime = 0.5f;
 
     private ClipMoments release = null!;
+    private string sound = "";
 
     /// <summary>All that is seen of it.</summary>
     public SceneObject container = null!;
@@ -63,6 +64,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     public void Release(ChestRewardData entry)
     {
         container.ActiveSelf = true;
+        sound = RewardCard.SoundOf(entry);
         InitCard(entry);
         Get<Animator>()!.Speed = 1;
         release.Play(Get<Animator>(), "release");
@@ -107,7 +109,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
 
     protected override void OnCreated() => release = new ClipMoments(
         this,
-        ("start", static () => Root.Instance.Sound.PlaySfx("ChestItemReveal")),
+        ("start", () => Root.Instance.Sound.PlaySfx(sound)),
         ("finish", static () => { }));
 
     private void Describe(CardData entry, CardController card)

@@ -17,6 +17,7 @@ public sealed class Chest : UiComponent, IClipEvents
 
     private ClipMoments opening = null!;
     private bool isOpen;
+    private string sound = "";
 
     /// <summary>How many cards are still inside.</summary>
     public Label cardLeft = null!;
@@ -41,6 +42,7 @@ public sealed class Chest : UiComponent, IClipEvents
     /// <param name="rarity">Of the card that comes; empty when it has none.</param>
     public void Open(string rarity)
     {
+        sound = isOpen ? "ChestShake" : "ChestOpen";
         opening.Play(Get<Animator>(), isOpen ? "OpenAgain" : "Open");
         isOpen = true;
         SetRarityEffect(rarity);
@@ -61,7 +63,7 @@ public sealed class Chest : UiComponent, IClipEvents
 
     protected override void OnCreated() => opening = new ClipMoments(
         this,
-        (OnOpenAnimationStart, static () => Root.Instance.Sound.PlaySfx("ChestOpen")),
+        (OnOpenAnimationStart, () => Root.Instance.Sound.PlaySfx(sound)),
         (OnChestCardRelease, () => CardReleaseAction?.Invoke()),
         (OnOpenAnimationFinished, static () => { }));
 }

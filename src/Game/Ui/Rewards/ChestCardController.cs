@@ -14,6 +14,7 @@ public sealed class ChestCardController : UiComponent, IClipEvents
     private ClipMoments reveal = null!;
     private Action? revealFinished;
     private bool isNew;
+    private string sound = "";
 
     public RectTransform cardParent = null!;
     public Image back = null!;
@@ -27,7 +28,7 @@ public sealed class ChestCardController : UiComponent, IClipEvents
     /// <param name="onRevealed">Called when it lies face up.</param>
     public void Init(ChestRewardData entry, Action? onRevealed = null)
     {
-        (revealFinished, isNew) = (onRevealed, entry is CardData { New: true });
+        (revealFinished, isNew, sound) = (onRevealed, entry is CardData { New: true }, RewardCard.SoundOf(entry));
         RewardCard.Create(entry).View.SetParent(cardParent);
         var look = entry is CardData unit ? unit.Rarity : entry.Name;
         if (CardSettings.Shared.GetRaritySettings(look) is { } settings) back.Ramp = settings.Ramp;
@@ -49,7 +50,7 @@ public sealed class ChestCardController : UiComponent, IClipEvents
 
     protected override void OnCreated() => reveal = new ClipMoments(
         this,
-        ("start", static () => Root.Instance.Sound.PlaySfx("ChestItemReveal")),
+        ("start", () => Root.Instance.Sound.PlaySfx(sound)),
         ("turn", () => ShowFace(true)),
         ("finish", () => revealFinished?.Invoke()));
 

@@ -39,6 +39,14 @@ public static class RewardCard
         return card;
     }
 
+    /// <summary>Heard as it turns up: the rarer, the longer.</summary>
+    public static string SoundOf(ChestRewardData entry) => (entry as CardData)?.Rarity.ToLowerInvariant() switch
+    {
+        null or "common" => "ChestItemReveal",
+        "rare" => "RareReveal",
+        _ => "EpicReveal",
+    };
+
     /// <summary>Adds to the amount of a card that shows one.</summary>
     public static void Add(CardController card, int more)
     {

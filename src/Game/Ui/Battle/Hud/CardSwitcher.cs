@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Battle.Engine.Input;
 
@@ -54,6 +55,7 @@ public sealed class CardSwitcher : UiComponent
         fade.Alpha = 1;
         if (place >= 0 && place < hand.Visible.Count)
         {
+            if (!wasInHand && thing.IsActive) Root.Instance.Sound.PlaySfx("CardDrawn");
             thing.SetParent(unitSlots[place]);
             thing.SiblingIndex = 0;
             thing.MoveLocalTo(Vector3.Zero, SwitchAnimTime);
