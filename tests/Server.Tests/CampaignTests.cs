@@ -94,4 +94,24 @@ public sealed class CampaignTests
         Assert.Equal(chapters, player.Profile.Progress.MapLeague);
         await player.RefusedAsync(new FinishMapLeagueRequest());
     }
+
+    [Fact]
+    public async Task A_tester_who_opens_everything_has_the_last_battle_left()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var player = await TestPlayer.BeginAsync(server);
+        var world = await server.WorldAsync();
+        var (letters, last) = (player.Profile.Inbox!.Messages.Count, world.Missions[world.MapLeagueRewards[^1].LastMission]);
+
+        await player.AskAsync(new ApplyCheatRequest(true, null, null, 0));
+        await player.AskAsync(new ApplyCheatRequest(true, null, null, 0));
+        await player.BootAsync();
+        Assert.Equal((last.League, last.Tier), (player.Profile.Progress!.MapLeague, player.Profile.Progress.MapRegion));
+        Assert.Equal(letters, player.Profile.Inbox.Messages.Count);
+
+        await player.RefusedAsync(new FinishMapLeagueRequest());
+        await player.AskAsync(new StartMissionRequest(last.Id, 0, true));
+        Assert.NotNull((await player.AskAsync(new FinishMissionRequest(last.Id, BattleCheats.RecordVictory(last.EnemyTeam!.Health), true))).Reward);
+        await player.AskAsync(new FinishMapLeagueRequest());
+    }
 }

@@ -21,6 +21,7 @@ public sealed class TestServer : IAsyncDisposable
 
     private bool expectErrors;
     private int battleSpeed = 1;
+    private bool cheats;
     private string? content;
 
     public FakeTimeProvider Clock { get; private set; } = new(new DateTimeOffset(2030, 1, 7, 12, 0, 0, TimeSpan.Zero));
@@ -33,9 +34,9 @@ public sealed class TestServer : IAsyncDisposable
     /// <param name="expectErrors">The test looks at the log itself.</param>
     /// <param name="content">The server's definitions and texts, if not the game's own.</param>
     /// <param name="battleSpeed">How much faster than the clock battles run.</param>
-    public static async Task<TestServer> StartAsync(bool expectErrors = false, string? content = null, int battleSpeed = 1)
+    public static async Task<TestServer> StartAsync(bool expectErrors = false, string? content = null, int battleSpeed = 1, bool cheats = false)
     {
-        var test = new TestServer { expectErrors = expectErrors, content = content, battleSpeed = battleSpeed };
+        var test = new TestServer { expectErrors = expectErrors, content = content, battleSpeed = battleSpeed, cheats = cheats };
         await test.OpenAsync();
         return test;
     }
@@ -53,7 +54,7 @@ public sealed class TestServer : IAsyncDisposable
 
     private async Task OpenAsync()
     {
-        var options = new ServerOptions { DataFolder = folder, Log = Log, BattleSpeed = battleSpeed };
+        var options = new ServerOptions { DataFolder = folder, Log = Log, BattleSpeed = battleSpeed, Cheats = cheats };
         server = await GameServer.StartAsync(content is null ? options : options with { ContentFolder = content }, Clock);
     }
 

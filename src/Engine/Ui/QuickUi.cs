@@ -82,7 +82,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
 
     /// <summary>One line to write in; returns what stands there now.</summary>
     /// <param name="place">On the screen.</param>
-    /// <param name="name">Tells it from other fields.</param>
+    /// <param name="name">Tells it from other fields, and stands in it while it is empty.</param>
     /// <param name="text">What stood there before.</param>
     /// <param name="limit">The most letters.</param>
     public string Field(Box place, string name, string text, int limit)
@@ -98,7 +98,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
         }
 
         Fill(place, hasFocus ? Pointed : Raised);
-        Label(Inside(place), hasFocus ? text + "|" : text);
+        Label(Inside(place), hasFocus ? text + "|" : text.Length > 0 ? text : name);
         return text;
     }
 

@@ -29,6 +29,7 @@ public sealed class CheatEngine : Component
     [
         new("win", InBattle(static battle => battle.WinGame()), Corner.TopLeft, Corner.TopRight, Corner.BottomRight),
         new("fell all units", InBattle(static battle => battle.KillAllUnits()), Corner.TopLeft, Corner.BottomLeft, Corner.BottomRight),
+        new("fell the opponent's units", InBattle(static battle => battle.KillAllTeamUnits(player: false)), Corner.TopLeft, Corner.BottomLeft, Corner.TopLeft),
         new("live longer", InBattle(static battle => battle.GiveMoreHp()), Corner.BottomLeft, Corner.BottomLeft, Corner.TopLeft),
         new("let the opponent live longer", InBattle(static battle => battle.GiveEnemyMoreHp()), Corner.BottomRight, Corner.BottomRight, Corner.TopRight),
         new("begin anew", Restart, Corner.TopRight, Corner.TopRight, Corner.TopLeft),
@@ -60,7 +61,7 @@ public sealed class CheatEngine : Component
     protected override void OnUpdate()
     {
         var controls = Stage.Controls;
-        if (controls.IsDown(KeyboardKey.LeftControl) && controls.WasPressed(KeyboardKey.X)) InBattle(static battle => battle.KillAllTeamUnits(player: false))();
+        if (controls.IsDown(KeyboardKey.LeftControl) && controls.WasPressed(KeyboardKey.X)) InBattle(static battle => battle.KillAllTeamUnits(player: true))();
         if (!controls.PointerWentDown) return;
         currentPresses.Add(PressedCorner(controls.Pointer, Stage.ScreenSize));
         if (MatchingCode(currentPresses) is { Allowed: true } code)

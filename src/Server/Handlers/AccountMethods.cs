@@ -166,8 +166,7 @@ internal static class AccountMethods
         {
             var missing = visit.Data.Units.Values.Where(unit => unit.InTheGame && visit.FindCard(unit.Id) is null);
             visit.Receive(new Reward { Units = missing.ToDictionary(unit => unit.Id, _ => 1) });
-            foreach (var mission in visit.Data.Missions.Values.Where(mission => mission.League >= visit.Progress.MapLeague && !visit.HasWon(mission.Id)))
-                visit.NoteWin(mission);
+            OpenMap(visit);
         }
         else
         {
@@ -181,6 +180,18 @@ internal static class AccountMethods
         }
         visit.WantsEverything = true;
         return new();
+    }
+
+    /// <summary>All regions are open, and only the last battle of all is left. The letters of the way there have been read.</summary>
+    private static void OpenMap(Visit visit)
+    {
+        var (progress, chapters) = (visit.Progress, visit.Data.MapLeagueRewards);
+        if (progress.MapLeague < chapters.Count)
+            (progress.MapLeague, progress.MapRegion, progress.LeaguesFinished) = (chapters.Count, 1, chapters.Count - 1);
+        foreach (var mission in visit.Data.Missions.Values.Where(mission => mission.League == progress.MapLeague && mission.Id != chapters[^1].LastMission && !visit.HasWon(mission.Id)))
+            visit.NoteWin(mission);
+        foreach (var letter in visit.Content.Letters.Where(letter => letter.Mission is not null))
+            visit.Memory.Letters.Add(letter.Key);
     }
 
     /// <summary>For requests that the server only has to take note of.</summary>

@@ -1,5 +1,6 @@
 using System.Collections.Frozen;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena.Chests;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
@@ -17,7 +18,9 @@ public static class Scenarios
         ["home"] = static _ => [],
         ["campaign"] = Campaign,
         ["hand"] = ByHand,
+        ["skip"] = Skip,
         ["arena"] = Arena,
+        ["climb"] = Climb,
         ["chest"] = Chest,
         ["shop"] = Shop,
         ["cards"] = Cards,
@@ -42,6 +45,26 @@ public static class Scenarios
     {
         yield return bot.FindBattle();
         while (bot.IsFighting) yield return bot.SpawnUnit();
+    }
+
+    /// <summary>The next battle is won on the server without being fought: the quickest way to any place of the campaign.</summary>
+    private static IEnumerable<Command> Skip(TestBot bot)
+    {
+        while (TestBot.IsEndOfLeague) yield return TestBot.MoveToNextLeague();
+        yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
+        var mission = TestBot.User.Data.Missions[WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()!];
+        yield return TestBot.NetStartBattle(mission);
+        yield return bot.NetWinBattle(mission);
+    }
+
+    /// <summary>The same in the arena, up through its leagues.</summary>
+    private static IEnumerable<Command> Climb(TestBot bot)
+    {
+        var (battle, health) = (0L, 0);
+        yield return TestBot.NetGetPvpCandidate(found => health = found);
+        yield return TestBot.NetStartArenaBattle(begun => battle = begun);
+        yield return bot.NetWinArenaBattle(battle, health);
+        yield return bot.PrintPlayerLeagueStatus();
     }
 
     private static IEnumerable<Command> Arena(TestBot bot)

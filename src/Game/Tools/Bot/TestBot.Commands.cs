@@ -30,6 +30,9 @@ public sealed partial class TestBot
     /// <summary>Always with the same seed, so that a fault can be found again.</summary>
     private readonly Random random = new(1);
 
+    /// <summary>Only the server knows of the last victories: the screens show them when the game has begun anew.</summary>
+    private bool hasWonUnseen;
+
     public static IUser User => Root.Instance.Session.User!;
 
     /// <summary>Standing in the menu with nothing left to collect.</summary>
@@ -233,15 +236,32 @@ public sealed partial class TestBot
     public Command PrintPlayerLeagueStatus()
     {
         var (arena, league) = (User.MainArena, User.LeagueIndexes[User.MainArena]);
-        SentRequest? request = null;
-        return new("PrintPlayerLeagueStatus", () =>
-        {
-            request ??= User.Actions.GetLeagueLeaderboard(arena, league, reply =>
-                tell($"League:{league} trophies:{User.Trophies[arena]}  {reply.Records.FindIndex(static record => record.Id == User.Id) + 1}/{reply.Records.Count}"));
-            if (request.End is not (null or RequestEnd.Answered)) throw new CommandFailedException("The server does not tell the league.");
-            return request.End is not null;
-        });
+        return Ask("PrintPlayerLeagueStatus", server => server.GetLeagueLeaderboard(arena, league, reply =>
+            tell($"League:{league} trophies:{User.Trophies[arena]}  {reply.Records.FindIndex(static record => record.Id == User.Id) + 1}/{reply.Records.Count}")));
     }
+
+    /// <summary>Through the portal without a look at it.</summary>
+    public static Command MoveToNextLeague() => Ask("MoveToNextLeague", static server => server.FinishMapLeague());
+
+    /// <summary>Begins a battle of the campaign on the server only.</summary>
+    public static Command NetStartBattle(Mission mission) =>
+        Ask($"NetStartBattle {mission.Id}", server => server.StartMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, User.Teams.CurrentTeam));
+
+    public Command NetWinBattle(Mission mission) => Ask($"NetWinBattle {mission.Id}", server =>
+        server.FinishMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, BattleCheats.RecordVictory(mission.EnemyTeam?.Health ?? 0), _ => NoteVictory(mission.Id)));
+
+    /// <summary>Asks for an opponent in the arena.</summary>
+    /// <param name="found">Hears how much health he has.</param>
+    public static Command NetGetPvpCandidate(Action<int> found) => Ask("NetGetPvpCandidate", server =>
+        server.GetPvpCandidate(User.MainArena, refresh: false, missionId: "", map: false, adWatched: false, reply =>
+            found(User.Data.Utils.GetAvatarHealth(reply.Candidate!.LastKnownLevel, User.Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, User.MainArena, null))))));
+
+    /// <param name="begun">Hears the battle's number.</param>
+    public static Command NetStartArenaBattle(Action<long> begun) =>
+        Ask("NetStartArenaBattle", server => server.StartPvpMission(User.MainArena, User.Teams.CurrentTeam, reply => begun(reply.PvpMissionId)));
+
+    public Command NetWinArenaBattle(long battle, int health) =>
+        Ask("NetWinArenaBattle", server => server.FinishPvpMission(User.MainArena, battle, BattleCheats.RecordVictory(health), _ => NoteVictory("in the arena")));
 
     /// <summary>Fights for some seconds of the battle, then lets the opponent fall.</summary>
     public Command WinTheBattle(float after = 8) => new("WinTheBattle", () =>
@@ -254,6 +274,13 @@ public sealed partial class TestBot
 
     public Command GoHome() => new("GoHome", () =>
     {
+        if (hasWonUnseen)
+        {
+            hasWonUnseen = false;
+            Root.Instance.Restart();
+            return false;
+        }
+
         if (IsHome) return true;
         if (IsFighting || !Root.Instance.BootFinished) return false;
         if (FirstTouchable(ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding) is { } back) Press(back);
@@ -261,6 +288,24 @@ public sealed partial class TestBot
         else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Glance) Press(landing);
         return false;
     });
+
+    /// <summary>Asks the server once and waits for its answer.</summary>
+    private static Command Ask(string name, Func<INetActions, SentRequest> question)
+    {
+        SentRequest? request = null;
+        return new(name, () => (request ??= question(User.Actions)).End switch
+        {
+            null => false,
+            RequestEnd.Answered => true,
+            _ => throw new CommandFailedException("The server does not do it."),
+        }) { Waits = true };
+    }
+
+    private void NoteVictory(string where)
+    {
+        hasWonUnseen = true;
+        tell($"has won {where}");
+    }
 
     private Command ChooseWare(string name, Func<ShopCardController, bool> wanted) => new(name, () =>
     {

@@ -39,6 +39,7 @@ public sealed partial class TestBot
         "BtnMap",
         "okButton",
         "btnOk",
+        KXUiConfig.Window.LeagueIntroWindow,
         KXUiConfig.Window.TutorialNarrator,
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Slack;
 using Ostrel.Logic.Core;
 
@@ -30,6 +31,7 @@ public sealed class TestManager
     private Command? command;
     private double startTime;
     private double lastSign;
+    private string lastNote = "";
     private double commandStart;
     private int loopsCounter;
     private bool hasStarted;
@@ -159,17 +161,18 @@ public sealed class TestManager
 
     private void OnFailed(Exception error)
     {
-        var message = $"Test scenario {scenario!.Name} FAILED on {command?.Name ?? "its script"} with error: {(error is CommandFailedException ? error.Message : error)}";
+        var message = $"Test scenario {scenario!.Name} FAILED on {command?.Name ?? "its script"} : {lastNote} with error: {(error is CommandFailedException ? error.Message : error)}";
         Note($"{scenario.Name} has failed");
+        ReportError();
         Log.Error(message);
         Profiler.StopMeasure(scenario.Name, saveToLog: false);
-        Post(Results, message);
-        (hasFailed, command, steps) = (true, null, null);
+        Post(Results, stage.Find<MessageController>() is { } open ? $"{message} ({InEnglish(open.Title)} {InEnglish(open.Message)}) " : message);
+        (hasFailed, hasReported, command, steps) = (true, true, null, null);
     }
 
     private void Note(string what)
     {
-        lastSign = stage.Clock.RealTime;
+        (lastSign, lastNote) = (stage.Clock.RealTime, what);
         tell(what);
     }
 

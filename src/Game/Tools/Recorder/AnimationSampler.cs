@@ -2,7 +2,6 @@ using System.Globalization;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
-using SkiaSharp;
 
 namespace Ostrel.Game.Tools.Recorder;
 
@@ -11,7 +10,7 @@ namespace Ostrel.Game.Tools.Recorder;
 /// <param name="framerate">Milliseconds from one picture to the next.</param>
 /// <param name="imageFormat">Of the single pictures.</param>
 /// <param name="deleteImages">Only the one that moves stays.</param>
-public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImageFormat imageFormat = SKEncodedImageFormat.Png, bool deleteImages = false)
+public sealed class AnimationSampler(Camera camera, int framerate, ImageFormat imageFormat = ImageFormat.PNG, bool deleteImages = false)
 {
     private const string ImageName = "Image";
 
@@ -30,7 +29,7 @@ public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImag
             using var picture = camera.Target!.Read()!;
             var png = AnimatedPng.Encode(picture);
             pictures.Add(png);
-            File.WriteAllBytes(GetImagePath(outputFolder, i), imageFormat == SKEncodedImageFormat.Png ? png : EncodeOnWhite(picture));
+            File.WriteAllBytes(GetImagePath(outputFolder, i), imageFormat == ImageFormat.PNG ? png : ImageEncoder.Encode(picture, imageFormat));
         }
 
         if (pictures.Count == 0) return 0;
@@ -41,18 +40,6 @@ public sealed class AnimationSampler(Camera camera, int framerate, SKEncodedImag
         return pictures.Count;
     }
 
-    /// <summary>For formats without transparency.</summary>
-    private byte[] EncodeOnWhite(SKBitmap picture)
-    {
-        using var ground = new SKBitmap(picture.Info);
-        using var canvas = new SKCanvas(ground);
-        using var drawn = SKImage.FromBitmap(picture);
-        canvas.Clear(SKColors.White);
-        canvas.DrawImage(drawn, 0, 0, SKSamplingOptions.Default);
-        canvas.Flush();
-        return AnimatedPng.Encode(ground, imageFormat);
-    }
-
     private string GetImagePath(string folder, int index) =>
-        Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"{ImageName}_{index:000}.{(imageFormat == SKEncodedImageFormat.Png ? "png" : "jpg")}"));
+        Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"{ImageName}_{index:000}.{$"{imageFormat}".ToLowerInvariant()}"));
 }

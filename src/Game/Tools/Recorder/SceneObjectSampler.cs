@@ -6,14 +6,13 @@ using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using SkiaSharp;
 
 namespace Ostrel.Game.Tools.Recorder;
 
 /// <summary>Records every movement of a figure.</summary>
 public static class SceneObjectSampler
 {
-    private const string Usage = "--record FIGURE FOLDER [--clips attack,idle] [--every MILLISECONDS] [--size PIXELS] [--jpg] [--moving]";
+    private const string Usage = "--record FIGURE FOLDER [--clips attack,idle] [--every MILLISECONDS] [--size PIXELS] [--jpg|--tga|--exr] [--moving]";
 
     public static int Run(ContentFolder content, string[] options)
     {
@@ -24,6 +23,7 @@ public static class SceneObjectSampler
         }
 
         var (framerate, size) = (Number("--every", 40), Number("--size", 600));
+        var format = Enum.GetValues<ImageFormat>().FirstOrDefault(format => more.Contains($"--{format}", StringComparer.OrdinalIgnoreCase));
         var filters = Option("--clips")?.Split(',') ?? [];
         var stage = new Stage(new GameLog());
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
@@ -35,7 +35,7 @@ public static class SceneObjectSampler
         var height = animator.Get<RigRenderer>()!.Area.Size.Y;
         camera.HalfHeight = height * 0.9f;
         camera.Transform.LocalPosition = new Vector3(0, height * 0.45f, 0);
-        var sampler = new AnimationSampler(camera, framerate, more.Contains("--jpg") ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, deleteImages: more.Contains("--moving"));
+        var sampler = new AnimationSampler(camera, framerate, format, deleteImages: more.Contains("--moving"));
         do window.Frame();
         while (stage.Painter.IsBusy);
 

@@ -1,5 +1,8 @@
-using Ostrel.Logic.Battle.Rules;
+using System.Globalization;
+using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Ecs;
+using Ostrel.Logic.Battle.Rules;
+using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 
 namespace Ostrel.Logic.Battle.Engine;
 
@@ -10,6 +13,19 @@ public static class BattleCheats
 
     /// <summary>One blow of many: the server believes in no single one that fells an avatar.</summary>
     private const int Blow = 20;
+
+    /// <summary>Nobody can win sooner.</summary>
+    private const int ShortestVictory = 5000;
+
+    /// <summary>What would be left of a battle that nobody has fought: the opponent's avatar takes blows until it falls.</summary>
+    /// <param name="health">Of the avatar.</param>
+    public static MissionRecordData RecordVictory(int health)
+    {
+        return new() { Events = [Happens(PlayerSpawn, health), .. Enumerable.Repeat(Happens(HealthDamage, Blow), health / Blow + 1), Happens(PlayerDeath, 0)] };
+
+        static MissionRecordEvent Happens(MissionRecordEventTypes what, int value) =>
+            new() { Time = ShortestVictory, EventType = what, Side = CombatSide.Enemy, Value = value.ToString(CultureInfo.InvariantCulture) };
+    }
 
     extension(BattleLogic logic)
     {

@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
+using Ostrel.Game.Lessons;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
@@ -113,6 +114,7 @@ public sealed class OptionsController : MainFrameMiddleController
     {
         if (waitingForNet) return;
         waitingForNet = true;
+        Tutorial.Running?.FinishTutorial();
         Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Covered().Finally(() => waitingForNet = false);
     }
 
