@@ -50,6 +50,7 @@ public static class Scenarios
     /// <summary>The next battle is won on the server without being fought: the quickest way to any place of the campaign.</summary>
     private static IEnumerable<Command> Skip(TestBot bot)
     {
+        yield return TestBot.AssertCheats();
         while (TestBot.IsEndOfLeague) yield return TestBot.MoveToNextLeague();
         yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
         var mission = TestBot.User.Data.Missions[WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()!];
@@ -60,6 +61,7 @@ public static class Scenarios
     /// <summary>The same in the arena, up through its leagues.</summary>
     private static IEnumerable<Command> Climb(TestBot bot)
     {
+        yield return TestBot.AssertCheats();
         var (battle, health) = (0L, 0);
         yield return TestBot.NetGetPvpCandidate(found => health = found);
         yield return TestBot.NetStartArenaBattle(begun => battle = begun);

@@ -12,6 +12,7 @@ using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
@@ -196,6 +197,9 @@ public sealed partial class TestBot
 
     /// <summary>Ends the scenario when that does not hold at this moment.</summary>
     public static Command Assert(string what, Func<bool> holds) => new($"Assert {what}", () => holds() ? true : throw new CommandFailedException("Failed on Assert condition"));
+
+    /// <summary>Victories without a battle are for servers that let testers cheat.</summary>
+    public static Command AssertCheats() => Assert("the server lets testers cheat", static () => Root.Instance.Experimentation.Passes(Experimentation.CheatEnabled));
 
     /// <summary>From wherever the player is into his next battle of the campaign.</summary>
     public Command FindBattle() => new("FindBattle", () =>
