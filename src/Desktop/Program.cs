@@ -63,8 +63,9 @@ if (asked is { Month: not null, Habits: null }) return MonthRun.SideBySide(asked
 var month = asked.Month is null ? null : new DrivenClock(DateTimeOffset.UtcNow);
 if (month is not null) SystemTime.Clock = month;
 
-var folder = Path.GetFullPath(asked.Data ?? (asked.Month is not null ? Directory.CreateTempSubdirectory("ostrel-month-").FullName : Path.Combine(
-    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel")));
+using var life = month is null ? null : new PassingFolder();
+var folder = Path.GetFullPath(asked.Data ?? life?.Path ?? Path.Combine(
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)

@@ -100,7 +100,8 @@ public sealed class Painter
     internal void Draw()
     {
         HasDrawn = false;
-        if (stage.Clock.Frame % ShownEvery != 0 && pictureWanted is null) return;
+        var isShown = stage.Clock.Frame % ShownEvery == 0;
+        if (!isShown && pictureWanted is null) return;
         if (stage.Order != knownOrder) Collect();
         foreach (var scope in scopes) scope.Resolve();
         Sort();
@@ -123,6 +124,7 @@ public sealed class Painter
         }
 
         var isSame = Batch.Finish();
+        if (!isShown && IsBusy) return;
         var around = (stage.ScreenSize, (rearmost?.Background ?? default).WithAlpha(1).Premultiplied(), Texture.Writes);
         HasDrawn = !isSame || around != drawn || pictureWanted is not null || stage.Clock.UnscaledTime - drawnAt > LongestRest;
         if (!HasDrawn) return;

@@ -69,6 +69,9 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     /// <summary>Whether every request accepted so far has ended.</summary>
     public bool IsIdle => (state is State.Idle or State.Stopped) && upload.Count == 0 && delayed.Count == 0;
 
+    /// <summary>Whether the server is being asked for something at this moment.</summary>
+    public bool IsInFlight => state == State.InFlight;
+
     /// <summary>Whether only a new session will carry requests again.</summary>
     public bool IsStopped => state == State.Stopped;
 

@@ -23,6 +23,9 @@ public sealed class Robot(Stage stage) : IInputDevice
     /// <summary>Frames since the last press, or since it was let go.</summary>
     public int Idle { get; private set; }
 
+    /// <summary>So many frames of a person's pass in one of this stage, except while a press is held.</summary>
+    public int Haste { get; set; } = 1;
+
     public bool IsFree => !IsPointerDown && Idle >= Pause;
 
     public Vector2 Pointer { get; private set; }
@@ -78,7 +81,7 @@ public sealed class Robot(Stage stage) : IInputDevice
     {
         (Wheel, Typed, BackIsPressed) = (toTurn, toType, goesBack);
         (toTurn, toType, goesBack) = (0, "", false);
-        Idle++;
+        Idle += IsPointerDown ? 1 : Haste;
         if (!IsPointerDown) return;
         Pointer += drag;
         if (Idle >= Hold) (IsPointerDown, Idle) = (false, 0);

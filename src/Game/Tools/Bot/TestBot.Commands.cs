@@ -315,7 +315,7 @@ public sealed partial class TestBot
     {
         var wares = stage.FindAll<ShopCardController>();
         if (wares.Find(ware => wanted(ware) && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
-        robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
+        if (wares.Find(ware => Touchable(ware.Object) is not null) is { } seen) robot.Turn(-3, over: seen.Object);
         return false;
     });
 

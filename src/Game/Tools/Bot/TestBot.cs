@@ -69,6 +69,12 @@ public sealed partial class TestBot
 
     public bool IsFighting => battle is not null;
 
+    /// <summary>So many frames of a person's pass in one of this stage: waits need fewer of them.</summary>
+    public int Haste
+    {
+        set => robot.Haste = value;
+    }
+
     /// <summary>Letters come one after the other.</summary>
     private static bool HasPost => ExistsWindow(KXUiConfig.Window.InboxMessageWindow) || ExistsWindow(KXUiConfig.Window.GiftMessageWindow);
 

@@ -60,6 +60,12 @@ public sealed class TestManager
     /// <summary>How fast the game's time runs; whoever sets it otherwise is overruled.</summary>
     public float? TimeScale { get; init; }
 
+    /// <inheritdoc cref="TestBot.Haste"/>
+    public int Haste
+    {
+        init => bot.Haste = value;
+    }
+
     public bool IsFighting => bot.IsFighting;
 
     public bool HasEnded { get; private set; }

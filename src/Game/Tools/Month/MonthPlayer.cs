@@ -24,8 +24,8 @@ namespace Ostrel.Game.Tools.Month;
 /// <param name="givesUp">Hears what he wanted to do and could not.</param>
 public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string> givesUp)
 {
-    /// <summary>Frames until something that does not come is left alone.</summary>
-    private const int Patience = 900;
+    /// <summary>Seconds until something that does not come is left alone. The server's answers take real time.</summary>
+    private const double Patience = 4;
 
     /// <summary>Somebody who can pay for everything has nothing to look forward to.</summary>
     private const int GemsKept = 60;
@@ -85,13 +85,13 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     private Command Try(Command command)
     {
         var stage = Root.Instance.Stage;
-        var until = stage.Clock.Frame + Patience;
+        var until = stage.Clock.RealTime + Patience;
         return command with
         {
             Perform = () =>
             {
                 if (command.Perform()) return true;
-                if (stage.Clock.Frame < until) return false;
+                if (stage.Clock.RealTime < until) return false;
                 givesUp(command.Name);
                 return true;
             },

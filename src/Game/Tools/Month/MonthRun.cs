@@ -19,7 +19,13 @@ public sealed class MonthRun
     private const int FrameRate = 30;
     private const int Speed = 4;
 
-    private const int DrawnFrame = 200;
+    /// <summary>Between battles the player is so much faster than a person, and his hour passes as much faster.</summary>
+    private const int Haste = 3;
+
+    /// <summary>Answers of the server take real time: on a busy machine the hour would be over with a few of them.</summary>
+    private const double AnswerPace = 0.1;
+
+    private const int DrawnFrame = 3000;
 
     /// <summary>Seconds until a day has failed: nobody waits that long for a button.</summary>
     private const double LongestSilence = 15;
@@ -51,7 +57,7 @@ public sealed class MonthRun
         window.FrameRate = 0;
         window.Stage.Clock.CaptureRate = FrameRate;
         window.Stage.Painter.ShownEvery = DrawnFrame;
-        tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
+        tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed, Haste = Haste };
         window.Stage.On(FramePhase.Input, Follow);
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
     }
@@ -103,12 +109,13 @@ public sealed class MonthRun
         observer.TakePicture(today, "evening");
         observer.Conclude(today, player);
         diary.Add(today);
-        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");
+        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  {window.Stage.Clock.Frame,7} frames  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");
     }
 
     private void Follow()
     {
-        clock.Pass(TimeSpan.FromSeconds(window.Stage.Clock.Delta * (tests.IsFighting ? TestBot.BattleSpeed : 1)));
+var pace = Root.Instance is { Session.Queue.IsInFlight: true } ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
+        clock.Pass(TimeSpan.FromSeconds(window.Stage.Clock.Delta * pace));
         if (window.Stage.Clock.Frame % LookEvery == 0) observer.Look(today);
     }
 

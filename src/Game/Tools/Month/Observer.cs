@@ -102,6 +102,11 @@ public sealed class Observer(Stage stage, string pictures)
         if (LandingModel.IsArenaUnlocked())
         {
             foreach (var league in Enumerable.Range(1, ArenaUtils.GetHighestLeagueIndex(user.MainArena) + 1)) yield return ("Leagues", $"{league}", $"{league}");
+            foreach (var type in Enum.GetValues<LiveOpsBooster.BoosterTypes>())
+            {
+                if (user.GetLiveOpsBooster(type) is { } bonus && bonus.IsRunning(Root.Instance.Stage.Clock.UnixMilliseconds))
+                    yield return ("Bonuses", $"{type} {Math.Round(bonus.StartTime / MsPerHour)}", $"{type}".Replace('_', ' ').ToLowerInvariant());
+            }
         }
 
         foreach (var active in user.LiveOpsEvents.Where(active => !EventWindowOpener.IsLocked && data.LiveOpsEvents.ContainsKey(active.Id)))

@@ -42,13 +42,16 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     /// <summary>Gems are never sold for money: only the free ones are there.</summary>
     private IEnumerable<ShopItemData> Gems => Data.StorePackages.GetValueOrDefault(Platform, []).Where(static package => package.Type == "free").Take(1).Select(GemsOf);
 
+    /// <summary>Today's cards are over, and the next ones are on their way from the server.</summary>
+    private bool AreCardsOver => user.Offers.NextCardOfferRefreshTimestamp is > 0 and var change && change <= now.ToUnixTimeMilliseconds();
+
     /// <summary>The same thing as it is now; null when the shop does not have it any more.</summary>
     public ShopItemData? Find(ShopItemData item) =>
         (item.Type switch
         {
             ItemType.COIN => AllCoins,
             ItemType.CHEST => AllChests,
-            ItemType.HERO => AllCards,
+            ItemType.HERO => AreCardsOver ? [] : AllCards,
             _ => Gems,
         }).FirstOrDefault(other => (other.ID, other.Order) == (item.ID, item.Order));
 

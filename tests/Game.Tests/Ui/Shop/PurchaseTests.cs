@@ -76,7 +76,9 @@ public sealed class PurchaseTests : IDisposable
         Tap("OfferCard_Knight1");
         Assert.True(IsOpen<ShopOfferConfirmWindow>());
         ui.Time.Advance(TimeSpan.FromSeconds(11));
-        ui.Driver.Wait(1.5f);
+        Tap("BtnBuy");
+        Assert.False(IsOpen<ShopOfferConfirmWindow>());
+        ui.Driver.Wait(0.5f);
         user.Offers.CardOffers = [new() { PrototypeId = "Goblin1", Amount = 3, BaseSCCost = 40 }];
         (user.Offers.CardOfferPurchases, user.Offers.NextCardOfferRefreshTimestamp) = ([0], ui.Time.GetUtcNow().AddDays(1).ToUnixTimeMilliseconds());
         line.Answer<RefreshRequest>(new EmptyResponse());
