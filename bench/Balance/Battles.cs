@@ -31,16 +31,17 @@ internal sealed class Battles(Data data)
 
     /// <summary>Two decks of equal level in the arena.</summary>
     /// <param name="watch">Gives what is to be called after each frame.</param>
-    public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed, Func<BattleLogic, Action>? watch = null)
-    {
-        return Arena(Profile("left", left), Profile("right", right), seed, watch);
+    public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed, Func<BattleLogic, Action>? watch = null) =>
+        Arena(Profile("left", left, level), Profile("right", right, level), seed, watch);
 
-        UserInfo Profile(string key, IReadOnlyList<string> deck) => new()
-        {
-            Key = key,
-            LastKnownLevel = level,
-            Units = [.. deck.Select(card => new PublicUnit { Id = card, Level = LevelOf(card, level) })],
-        };
+    /// <summary>The same deck on both sides, played by two who press any card at any time: neither can be the better one.</summary>
+    public Outcome Twins(IReadOnlyList<string> deck, int level, int seed, Random people)
+    {
+        var rng = new BattleRandom(seed);
+        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Sync, Globals.FIRST_ARENA, null)), Flags);
+        var profile = Profile("twin", deck, level);
+        config.InitAutoBattle(Globals.FIRST_ARENA, profile, profile, new() { Length = LaneLength }, rng);
+        return Play(config, BattleModes.Validation, rng, battle => new CarefreePlayers(battle, people).Live);
     }
 
     /// <summary>Two players in the arena.</summary>
@@ -78,6 +79,13 @@ internal sealed class Battles(Data data)
         Key = mission.Id,
         LastKnownLevel = level,
         Units = DeckBuilder.Build(data, mission, luck),
+    };
+
+    private UserInfo Profile(string key, IReadOnlyList<string> deck, int level) => new()
+    {
+        Key = key,
+        LastKnownLevel = level,
+        Units = [.. deck.Select(card => new PublicUnit { Id = card, Level = LevelOf(card, level) })],
     };
 
     private Outcome Play(BattleConfig config, BattleModes mode, BattleRandom rng, Func<BattleLogic, Action>? watch = null)

@@ -328,6 +328,25 @@ public class CombatTests
         Assert.Equal([battle.Ours, me, level, ahead, battle.Theirs], found);
     }
 
+    /// <summary>Whom a side strikes first must not depend on the end of the lane from which it comes.</summary>
+    [Theory]
+    [InlineData(CombatSide.Player)]
+    [InlineData(CombatSide.Enemy)]
+    public void OfOpponentsThatStandLevelBothSidesMeetTheSameFirst(CombatSide side)
+    {
+        var battle = new LaneBattle();
+        var first = battle.Unit("first", Tools.FlipSide(side), 0, stats => stats.ProjectileBlocker = true);
+        battle.Unit("second", Tools.FlipSide(side), 0, stats => stats.ProjectileBlocker = true);
+        var me = battle.Unit("me", side, side == CombatSide.Player ? -3 : 3);
+        battle.Run(33);
+
+        var memory = battle.Lookup.TargetMemory;
+        var character = battle.Lookup.GetPlayer(Tools.FlipSide(side));
+        Assert.Equal(first, memory.GetTarget(me, battle.Now));
+        Assert.Equal(first, memory.FirstUnit(Tools.FlipSide(side)));
+        Assert.Equal(first, memory.DetectProjectileBlocker(side, me, character));
+    }
+
     [Fact]
     public void TimedBattleGoesThroughItsPhases()
     {

@@ -12,10 +12,10 @@ public sealed class TargetMemoryProcessor(ComponentLookup lookup, EntityManager 
 {
     private readonly FilterProjectileBlocker projectileBlocker = new();
     private readonly List<int> blockers = [];
-    private readonly SortedPositions enemies = new(manager.EntityCapacity);
+    private readonly SortedPositions enemies = new(manager.EntityCapacity, facingLeft: true);
 
     /// <summary>Everyone else, the neutral included.</summary>
-    private readonly SortedPositions players = new(manager.EntityCapacity);
+    private readonly SortedPositions players = new(manager.EntityCapacity, facingLeft: false);
 
     public ReadOnlySpan<UnitPosition> EnemySortedPositions => enemies.Entries;
     public ReadOnlySpan<UnitPosition> PlayerSortedPositions => players.Entries;
@@ -145,8 +145,9 @@ public sealed class TargetMemoryProcessor(ComponentLookup lookup, EntityManager 
 
     private bool Accepts(FilterCondition? filter, int entity) => filter is null || filter.Passes(entity, Lookup);
 
-    /// <summary>One side's entities by position; those that stand level, by id.</summary>
-    private sealed class SortedPositions(int capacity)
+    /// <summary>One side's entities by position. Of those that stand level, the lowest id is in front on either side: if the left
+    /// struck the lowest first and the right the highest, equal armies would not be equal.</summary>
+    private sealed class SortedPositions(int capacity, bool facingLeft)
     {
         private readonly UnitPosition[] entries = new UnitPosition[capacity];
         private int count;
@@ -159,9 +160,11 @@ public sealed class TargetMemoryProcessor(ComponentLookup lookup, EntityManager 
         public void Add(UnitPosition added)
         {
             var i = count++;
-            for (; i > 0 && entries[i - 1].Position > added.Position; i--) entries[i] = entries[i - 1];
+            for (; i > 0 && IsBehind(entries[i - 1].Position, added.Position); i--) entries[i] = entries[i - 1];
             entries[i] = added;
         }
+
+        private bool IsBehind(float position, float added) => facingLeft ? position > added : position >= added;
 
         /// <summary>The first entry at the position or beyond.</summary>
         public int IndexOf(float position)
