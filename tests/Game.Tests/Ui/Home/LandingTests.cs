@@ -99,6 +99,12 @@ public sealed class LandingTests : IDisposable
         Assert.Equal(id, card.Id);
         Assert.Contains("1h", card.subtitleText.Text, StringComparison.Ordinal);
 
+        // It is counted down while a battle hides it, too.
+        ui.Manager.HideMainFrame();
+        ui.Time.Advance(TimeSpan.FromMinutes(30));
+        ui.Driver.Wait(1.5f);
+        Assert.Matches("(29|30)m", card.subtitleText.Text);
+
         user.Profile.LiveOpsEvents.Clear();
         user.Events.FireLiveOpsUpdated();
         ui.Driver.Step();
