@@ -12,7 +12,7 @@ public sealed class SoundManager : Component, ISoundManager
 
     private static readonly BaseLog Log = Logging.Get("default");
 
-    private readonly List<AudioClip> musicStack = [];
+    private readonly List<(AudioClip Clip, string Name)> musicStack = [];
     private readonly List<Action> whenFaded = [];
 
     /// <summary>What plays in place of the section's music; the latest counts.</summary>
@@ -197,14 +197,15 @@ public sealed class SoundManager : Component, ISoundManager
 
     public void PushMusic()
     {
-        if (musicSource.Clip is { } clip) musicStack.Add(clip);
+        if (musicSource.Clip is { } clip) musicStack.Add((clip, musicName));
     }
 
     public void PopMusic()
     {
         if (musicStack.Count == 0) return;
-        PlayMusic(musicStack[^1], 1);
+        (var clip, musicName) = musicStack[^1];
         musicStack.RemoveAt(musicStack.Count - 1);
+        PlayMusic(clip, 1);
     }
 
     public bool IsSfxMute() => muteSfx;

@@ -94,6 +94,15 @@ public sealed class SoundManagerTests : IDisposable
 
         var last = sound.InviteMusic("FairMusic");
         Steps(12);
+        sound.PushMusic();
+        sound.PlayMusic("TalesMusic");
+        sound.PopMusic();
+        last.Dispose();
+        Steps(12);
+        Assert.Equal("shop", music.Clip!.Name);
+
+        last = sound.InviteMusic("FairMusic");
+        Steps(12);
         sound.StopMusic(useFade: false);
         sound.PlayMusic(library.Load("Sounds/Music/battle"), 1);
         last.Dispose();
