@@ -125,7 +125,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     {
         if (!isInitialized || !go.Alive() || !go.IsActive || !Stage.Pointers.Enabled) return false;
         var front = FrontWindow();
-        if (!ignoreTutorial && Context.User is not null && (IsCovered(front) || Tutorial?.GetActualTutorialStep().Length > 0)) return false;
+        if (Context.User is not null && (IsCovered(front) || (!ignoreTutorial && Tutorial?.GetActualTutorialStep().Length > 0))) return false;
         if (front is not null) return Holds(front.Object);
         if (MainFrame is { } frame && Holds(frame.Object)) return true;
         return GetController<UiSceneController>() is { } scene && Holds(scene.Object);

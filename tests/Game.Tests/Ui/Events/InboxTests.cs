@@ -7,6 +7,7 @@ using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Events;
 
@@ -116,13 +117,14 @@ public sealed class InboxTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_that_was_refused_stays()
+    public void A_gift_is_asked_for_once_and_stays_when_it_was_refused()
     {
         Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, 7);
         Receive(new ShopOfferMessage { Key = "gift", LastsUntil = -1 });
         GoHome();
         ui.Driver.Wait(1);
         ui.Driver.Tap("BtnClaim");
+        ui.Driver.Press(KeyboardKey.Escape);
         line.Take(RequestEnd.Refused);
         ui.Driver.Wait(0.5f);
         Assert.Null(Window);
