@@ -114,7 +114,7 @@ public static class Scenarios
     {
         yield return bot.Open(Sections.Cards);
         yield return bot.WaitForCards();
-        if (!bot.ExistsCardForLevelUp) yield break;
+        if (!bot.ExistsCardForLevelUp()) yield break;
         var levels = Levels();
         yield return bot.OpenCardDetailForLeveledUpUnit();
         yield return bot.PressFirst(ObjectNames.Cards.BtnUpgrade);

@@ -46,7 +46,7 @@ public sealed partial class TestBot
     public static bool IsEndOfMap => User.Progress.LeaguesFinished >= User.Data.MapProgress.Count;
 
     /// <summary>Whether one of the player's cards on the screen can rise now.</summary>
-    public bool ExistsCardForLevelUp => CardForLevelUp() is not null;
+    public bool ExistsCardForLevelUp(Predicate<CardInfo>? wanted = null) => CardForLevelUp(wanted) is not null;
 
     /// <summary>An event in which a battle can be fought now. The calendar always has one; who has fought enough finds none.</summary>
     public static string? EventToFight
@@ -136,9 +136,9 @@ public sealed partial class TestBot
     public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
 
     /// <summary>Opens the first card that can rise, wherever in the collection it is.</summary>
-    public Command OpenCardDetailForLeveledUpUnit() => new("OpenCardDetailForLeveledUpUnit", () =>
+    public Command OpenCardDetailForLeveledUpUnit(Predicate<CardInfo>? wanted = null) => new("OpenCardDetailForLeveledUpUnit", () =>
     {
-        if (CardForLevelUp() is not { } card) return false;
+        if (CardForLevelUp(wanted) is not { } card) return false;
         if (Touchable(card.View.CardButton.Object) is { } found) return Press(found);
         Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>()?.ScrollToCard(card);
         return false;
@@ -180,6 +180,17 @@ public sealed partial class TestBot
     public static Command WaitFor(string what, Func<bool> holds) => new($"WaitFor {what}", holds) { Waits = true };
 
     public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
+
+    /// <summary>Pays for another opponent in the next battle of the campaign, where there is a choice.</summary>
+    public Command ChangeOpponent() => new("ChangeOpponent", () =>
+    {
+        if (IsFighting) return true;
+        if (NextWay() is not { } way) return false;
+        if (way.Name != ObjectNames.Versus.BattleButton) Press(way);
+        else if (Touchable(stage.Find("ChangeOpponentBtn")) is { } other && User.CanPay(User.Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(onMap: true)))) return Press(other);
+        else return robot.Idle > Glance;
+        return false;
+    }) { Waits = true };
 
     /// <summary>Until the game has begun anew.</summary>
     public static Command WaitForRestart()
@@ -315,7 +326,7 @@ public sealed partial class TestBot
     {
         var wares = stage.FindAll<ShopCardController>();
         if (wares.Find(ware => wanted(ware) && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
-        if (wares.Find(ware => Touchable(ware.Object) is not null) is { } seen) robot.Turn(-3, over: seen.Object);
+        if (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0) robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
         return false;
     });
 
@@ -352,6 +363,6 @@ public sealed partial class TestBot
         return null;
     }
 
-    private CardController? CardForLevelUp() => stage.FindAll<CardController>().Find(static card =>
-        card is { Owned: true, SelectAction: not null, Info: { } info } && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }));
+    private CardController? CardForLevelUp(Predicate<CardInfo>? wanted) => stage.FindAll<CardController>().Find(card =>
+        card is { Owned: true, SelectAction: not null, Info: { } info } && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }) && wanted?.Invoke(info) != false);
 }

@@ -78,6 +78,9 @@ public sealed partial class TestBot
     /// <summary>Letters come one after the other.</summary>
     private static bool HasPost => ExistsWindow(KXUiConfig.Window.InboxMessageWindow) || ExistsWindow(KXUiConfig.Window.GiftMessageWindow);
 
+    /// <summary>From there the back key leads out of the game.</summary>
+    private bool IsInMenu => SectionButton(ObjectNames.MainFrame.Landing) is not null;
+
     /// <summary>Whoever watches has taken mouse and keyboard himself.</summary>
     public bool IsAway { get; private set; }
 
@@ -106,7 +109,7 @@ public sealed partial class TestBot
         else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsHome && !command.Waits) GoBack();
+        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsInMenu && !command.Waits) GoBack();
         return false;
     }
 

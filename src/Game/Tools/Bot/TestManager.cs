@@ -63,7 +63,7 @@ public sealed class TestManager
     /// <inheritdoc cref="TestBot.Haste"/>
     public int Haste
     {
-        init => bot.Haste = value;
+        set => bot.Haste = value;
     }
 
     public bool IsFighting => bot.IsFighting;

@@ -58,6 +58,11 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
     }
 
+    private static List<CardInfo> Team => [.. User.GetTeam(User.Teams.CurrentTeam).OfType<CardInfo>()];
+
+    /// <summary>A card that fights could rise if there were more coins.</summary>
+    private static bool IsSaving => Team.Exists(static card => card.Level < card.MaxLevel && card.Count >= card.CopiesRequired && !User.CanPay(new Cost { Soft = card.NextLevelUpCost }));
+
     /// <summary>The level of a common card that is as good as this one.</summary>
     public static int LevelOf(CardInfo card) => User.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
 
@@ -116,7 +121,12 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
         else
         {
-            if (WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried) yield return bot.TakeCourage();
+            if (WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried)
+            {
+                yield return bot.ChangeOpponent();
+                yield return bot.TakeCourage();
+            }
+
             lastTried = WorldMapUtils.Current.GetLastUnlockedMainPathMissionId();
             foreach (var step in Scenarios.All["campaign"](bot)) yield return step;
         }
@@ -222,7 +232,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>What is left after the cards have risen buys new copies.</summary>
     private IEnumerable<Command> BuyCards(TestBot bot)
     {
-        if (User.SoftCurrency < 2 * CoinsKept) yield break;
+        if (User.SoftCurrency < 2 * CoinsKept || IsSaving) yield break;
         yield return bot.Open(Sections.Shop);
         for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
         {
@@ -257,16 +267,16 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         yield return bot.GoHome();
     }
 
-    /// <summary>All cards rise as far as copies and coins go; the highest fight, one spell among them, and a hunter while there is a hunt.</summary>
+    /// <summary>The cards rise as far as copies and coins go; the highest fight, one spell among them, and a hunter while there is a hunt.</summary>
     private IEnumerable<Command> RaiseCards(TestBot bot)
     {
         yield return bot.Open(Sections.Cards);
         yield return bot.WaitForCards();
-        for (var levels = -1; bot.ExistsCardForLevelUp && Levels() > levels;)
+        for (var levels = -1; bot.ExistsCardForLevelUp(IsWorthCoins) && Levels() > levels;)
         {
             levels = Levels();
-            yield return Try(bot.OpenCardDetailForLeveledUpUnit());
-            yield return Try(bot.PressUntil("BtnUpgrade", () => Levels() > levels));
+            var (open, raise) = (bot.OpenCardDetailForLeveledUpUnit(IsWorthCoins), bot.PressUntil("BtnUpgrade", () => Levels() > levels));
+            yield return Try(raise with { Perform = () => raise.Perform() || (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0 && open.Perform() && false) });
             yield return bot.CloseWindows();
         }
 
@@ -276,6 +286,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
         static int Levels() => User.Cards.Values.Sum(static card => card.Level);
     }
+
+    /// <summary>Those that fight come first.</summary>
+    private static bool IsWorthCoins(CardInfo card) => !IsSaving || Team.Exists(fighter => fighter.Id == card.Id);
 
     private static void ChooseDeck()
     {

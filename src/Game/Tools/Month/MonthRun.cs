@@ -57,7 +57,7 @@ public sealed class MonthRun
         window.FrameRate = 0;
         window.Stage.Clock.CaptureRate = FrameRate;
         window.Stage.Painter.ShownEvery = DrawnFrame;
-        tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed, Haste = Haste };
+        tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
         window.Stage.On(FramePhase.Input, Follow);
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
     }
@@ -114,7 +114,9 @@ public sealed class MonthRun
 
     private void Follow()
     {
-var pace = Root.Instance is { Session.Queue.IsInFlight: true } ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
+        var isAsking = Root.Instance is { Session.Queue.IsInFlight: true };
+        tests.Haste = isAsking ? 0 : Haste;
+        var pace = isAsking ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
         clock.Pass(TimeSpan.FromSeconds(window.Stage.Clock.Delta * pace));
         if (window.Stage.Clock.Frame % LookEvery == 0) observer.Look(today);
     }
