@@ -26,7 +26,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
     [
         [],
         [(new(0, 10), -5)],
-        [(new(-74, 52), 7), (new(78, -46), -6)],
+        [(new(-76, -50), 7), (new(78, 56), -6)],
         [(new(-84, 92), 6), (new(82, 66), -5), (new(-6, -106), 3)],
     ];
 

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Visuals.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 
@@ -19,7 +20,12 @@ public sealed class LeagueIntroWindowController : WindowController
         view.ImgWhiteOut.ActiveSelf = openedFromChest;
         view.lastChapterPanel.ActiveSelf = lastChapter;
         view.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
-        if (lastChapter) view.title.Text = Text("STR_CONGRATULATIONS");
+        if (lastChapter)
+        {
+            view.title.Text = Text("STR_CONGRATULATIONS");
+            view.player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        }
+
         view.cardPanel.ActiveSelf = view.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(view.cardPanel, Context.User.Progress.MapLeague, static _ => { });
         StartTask(WaitForTap(view));
     }
@@ -56,4 +62,7 @@ public sealed class LeagueIntroWindowView : Window
     public SceneObject cardPanel = null!;
 
     public SceneObject lastChapterPanel = null!;
+
+    /// <summary>Whoever has lit the last lantern.</summary>
+    public AvatarFigure player = null!;
 }
