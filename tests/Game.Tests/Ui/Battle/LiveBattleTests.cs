@@ -5,6 +5,7 @@ using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Logic.Definitions;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
 
@@ -31,7 +32,7 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.IsPlaying);
 
         session = Fight(game);
-        game.Driver.Tap("BtnLeave");
+        game.Driver.Press(KeyboardKey.Escape);
         game.Driver.Wait(0.5f);
         Assert.False(session.IsPaused);
         game.Driver.Tap("BtnOK");
