@@ -42,6 +42,9 @@ public sealed class VersusWindowController : WindowController
         VersusView.SetReady(false);
         Refresh((VersusScreenModel)param!);
         VersusView.BtnBack.Object.ActiveSelf = !PvpParams.AutomaticBattleStart;
+
+        // In real time both sides fight with what their cards can do.
+        VersusView.boost.ActiveSelf = !PvpParams.SyncPvp;
         if (PvpParams.SyncPvp) sync.Listen();
     }
 

@@ -45,6 +45,9 @@ public sealed class VersusWindowView : Window
     public PriceView changeOpponentPrice = null!;
     public DifficultyMeterWidget DifficultyMeter = null!;
 
+    /// <summary>A stronger team for the next battle.</summary>
+    public SceneObject boost = null!;
+
     /// <summary>The other side of the window.</summary>
     public SceneObject EnemyPanel = null!;
 
