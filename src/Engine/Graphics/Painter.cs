@@ -114,6 +114,7 @@ public sealed class Painter
         pictures.Follow(stage.ScreenSize.Y / 720);
         pictures.Upload(all: pictureWanted is not null);
         Fonts.Upload();
+        if (!isShown && IsBusy) return;
         Batch.IsSettled = !IsBusy;
         foreach (var renderer in found) renderer.IsVisible = false;
         rearmost = cameras.Find(static camera => camera.IsRunning && camera.Target is null);
@@ -124,7 +125,6 @@ public sealed class Painter
         }
 
         var isSame = Batch.Finish();
-        if (!isShown && IsBusy) return;
         var around = (stage.ScreenSize, (rearmost?.Background ?? default).WithAlpha(1).Premultiplied(), Texture.Writes);
         HasDrawn = !isSame || around != drawn || pictureWanted is not null || stage.Clock.UnscaledTime - drawnAt > LongestRest;
         if (!HasDrawn) return;

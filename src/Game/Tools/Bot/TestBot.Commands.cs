@@ -181,13 +181,13 @@ public sealed partial class TestBot
 
     public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
 
-    /// <summary>Pays for another opponent in the next battle of the campaign, where there is a choice.</summary>
+    /// <summary>Asks for another opponent in the next battle of the campaign, where there is a choice.</summary>
     public Command ChangeOpponent() => new("ChangeOpponent", () =>
     {
-        if (IsFighting) return true;
+        if (IsFighting || !User.CanPay(User.Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(onMap: true)))) return true;
         if (NextWay() is not { } way) return false;
         if (way.Name != ObjectNames.Versus.BattleButton) Press(way);
-        else if (Touchable(stage.Find("ChangeOpponentBtn")) is { } other && User.CanPay(User.Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(onMap: true)))) return Press(other);
+        else if (stage.Find("ChangeOpponentPanel")?.AllInChildren<Button>().Find(button => Touchable(button.Object) is not null) is { } other) return Press(other.Object);
         else return robot.Idle > Glance;
         return false;
     }) { Waits = true };

@@ -31,6 +31,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     private const int GemsKept = 60;
     private const int CoinsKept = 500;
 
+    /// <summary>Levels of a common card.</summary>
+    private const int FarBehind = 4;
+
     /// <summary>Lost so often on end, a mission has to wait until the cards are better.</summary>
     private const int DefeatsInARow = 2;
 
@@ -57,11 +60,6 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < map.GetArenaLeagueForPortal(User.Progress.MapLeague));
         }
     }
-
-    private static List<CardInfo> Team => [.. User.GetTeam(User.Teams.CurrentTeam).OfType<CardInfo>()];
-
-    /// <summary>A card that fights could rise if there were more coins.</summary>
-    private static bool IsSaving => Team.Exists(static card => card.Level < card.MaxLevel && card.Count >= card.CopiesRequired && !User.CanPay(new Cost { Soft = card.NextLevelUpCost }));
 
     /// <summary>The level of a common card that is as good as this one.</summary>
     public static int LevelOf(CardInfo card) => User.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
@@ -232,7 +230,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>What is left after the cards have risen buys new copies.</summary>
     private IEnumerable<Command> BuyCards(TestBot bot)
     {
-        if (User.SoftCurrency < 2 * CoinsKept || IsSaving) yield break;
+        if (User.SoftCurrency < 2 * CoinsKept) yield break;
         yield return bot.Open(Sections.Shop);
         for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
         {
@@ -287,8 +285,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         static int Levels() => User.Cards.Values.Sum(static card => card.Level);
     }
 
-    /// <summary>Those that fight come first.</summary>
-    private static bool IsWorthCoins(CardInfo card) => !IsSaving || Team.Exists(fighter => fighter.Id == card.Id);
+    /// <summary>A card that is far behind those that fight would never join them.</summary>
+    private static bool IsWorthCoins(CardInfo card) =>
+        LevelOf(card) + FarBehind > User.GetTeam(User.Teams.CurrentTeam).OfType<CardInfo>().Select(LevelOf).DefaultIfEmpty().Min();
 
     private static void ChooseDeck()
     {

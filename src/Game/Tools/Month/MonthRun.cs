@@ -25,6 +25,9 @@ public sealed class MonthRun
     /// <summary>Answers of the server take real time: on a busy machine the hour would be over with a few of them.</summary>
     private const double AnswerPace = 0.1;
 
+    /// <summary>Frames in a real second while a picture is made: else it shows what came long after.</summary>
+    private const int PictureFrameRate = 60;
+
     private const int DrawnFrame = 3000;
 
     /// <summary>Seconds until a day has failed: nobody waits that long for a button.</summary>
@@ -54,7 +57,6 @@ public sealed class MonthRun
         today = new DiaryDay(1, begin);
         observer = new Observer(window.Stage, diary.Folder);
         player = new MonthPlayer(habits, clock, what => Complain($"could not {what}"));
-        window.FrameRate = 0;
         window.Stage.Clock.CaptureRate = FrameRate;
         window.Stage.Painter.ShownEvery = DrawnFrame;
         tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
@@ -114,6 +116,7 @@ public sealed class MonthRun
 
     private void Follow()
     {
+        window.FrameRate = window.Stage.Painter.PictureIsWanted ? PictureFrameRate : 0;
         var isAsking = Root.Instance is { Session.Queue.IsInFlight: true };
         tests.Haste = isAsking ? 0 : Haste;
         var pace = isAsking ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
