@@ -101,7 +101,8 @@ public sealed class BadInputTests
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
 
-        Assert.True((await player.AskAsync(new UpdateUserAvatarRequest("No way!", null, new Dictionary<string, string>()))).NickRejected);
+        foreach (var name in (string[])["No way!", "Wick\n"])
+            Assert.True((await player.AskAsync(new UpdateUserAvatarRequest(name, null, new Dictionary<string, string>()))).NickRejected);
         Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await player.AskAsync(new ConsumePromoCodeRequest("ABRACADABRA"))).Result);
         Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(" lamplight "))).Result);
         Assert.Equal(ConsumePromoCodeResponse.Results.UsedUp, (await player.AskAsync(new ConsumePromoCodeRequest("LAMPLIGHT"))).Result);

@@ -16,6 +16,9 @@ public sealed class DBUtils(Data data)
     /// <summary>A boss against the players who are met around it.</summary>
     private const float BossPower = 1.5f;
 
+    /// <summary>The road begins with so much of the power of the first player met.</summary>
+    private const float FirstPower = 0.75f;
+
     // Cards
 
     /// <summary>Soft currency to leave the level.</summary>
@@ -156,22 +159,21 @@ public sealed class DBUtils(Data data)
         team.Sum(u => u is null ? 0 : CalculateUnitPowerOrsk(u.UnitId, u.Level));
 
     /// <summary>
-    /// The power that a mission's opponent is shown with. Its own cards say little, since it calls them at a pace of its own: it
-    /// is as strong as the players who are met before and after it, and a boss is more than that.
+    /// The power that a mission's opponent is shown with. Its own cards say little, since it calls them at a pace of its own: from
+    /// stage to stage it rises from that of the players met before to that of the next ones, and a boss is more than that.
     /// </summary>
     public int GetOpponentPower(Mission mission)
     {
         var own = CalculateTeamPowerOrsk(mission.EnemyTeam?.Units ?? []);
         if (mission.League == 0) return own;
-        var players = data.Missions.Values.Where(other => other is { MissionType: MissionTypes.MapPvp, League: > 0 }).ToList();
-        var before = players.Where(other => PlaceOf(other).CompareTo(PlaceOf(mission)) < 0).MaxBy(PlaceOf);
-        var after = players.Where(other => PlaceOf(other).CompareTo(PlaceOf(mission)) > 0).MinBy(PlaceOf);
-        if ((before ?? after) is null) return own;
-        var around = (PowerOf(before ?? after!) + PowerOf(after ?? before!)) / 2;
+        var place = GetMissionNumber(mission.Id);
+        var players = data.Missions.Values.Where(static other => other is { MissionType: MissionTypes.MapPvp, League: > 0 })
+            .Select(other => (Place: GetMissionNumber(other.Id), Power: (other.TeamPower + other.MaxTeamPower) / 2f)).OrderBy(static player => player.Place).ToList();
+        if (players.Count == 0) return own;
+        var before = players.LastOrDefault(player => player.Place < place, (Place: 0, Power: players[0].Power * FirstPower));
+        var after = players.Find(player => player.Place > place) is { Place: > 0 } next ? next : before;
+        var around = float.Lerp(before.Power, after.Power, (place - before.Place) / MathF.Max(1, after.Place - before.Place));
         return mission.EnemyTeam is { Boss: true } ? (int)MathF.Max(own, around * BossPower) : (int)around;
-
-        static (int, int, int) PlaceOf(Mission mission) => (mission.League, mission.Tier, mission.Order);
-        static float PowerOf(Mission mission) => (mission.TeamPower + mission.MaxTeamPower) / 2f;
     }
 
     // The map

@@ -24,6 +24,9 @@ public sealed class WorldTests
             .GroupBy(static mission => (mission.League, mission.Tier)).OrderBy(static region => region.Key)
             .Select(region => region.Average(data.Utils.GetOpponentPower)).ToList();
         Assert.Equal(regions.Order(), regions);
+        var start = data.Missions.Values.Where(static mission => mission is { League: 1, Tier: 1, MissionType: MissionTypes.MapMain }).OrderBy(static mission => mission.Order)
+            .Select(data.Utils.GetOpponentPower).ToList();
+        Assert.Equal(start.Distinct().Order(), start);
         var boss = data.Missions["l01_t01_pve10"];
         Assert.True(data.Utils.GetOpponentPower(boss) > data.Utils.GetOpponentPower(data.Missions["l01_t01_pve08"]));
     }

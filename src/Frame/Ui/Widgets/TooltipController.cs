@@ -96,7 +96,7 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
     }
 }
 
-/// <summary>The words beside an object. It goes when a window opens, or when the scene or the section changes.</summary>
+/// <summary>The words beside an object.</summary>
 public sealed class TooltipPopUpController : Controller
 {
     /// <summary>Seconds for which an answer to a click stays.</summary>
@@ -129,10 +129,6 @@ public sealed class TooltipPopUpController : Controller
         Place(about.Rect.ToWorld(about.Rect.Rect.Center), about.Rect.Size * about.Rect.WorldScale, about.TooltipPlacement, about.PositionOffset);
     }
 
-    protected override void OnCreated() => Event.Register(OnEvent);
-
-    protected override void OnDestroyed() => Event.Unregister(OnEvent);
-
     private void Write(string text)
     {
         Object.SetParent(Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, keepWorldPlace: false);
@@ -157,10 +153,5 @@ public sealed class TooltipPopUpController : Controller
         var room = Vector2.Max(Vector2.Zero, (screen - Rect.Size) / 2);
         middle = Vector2.Clamp(middle, -room, room);
         Rect.LocalPosition = new Vector3(middle + Rect.Size * (Rect.Pivot - new Vector2(0.5f)), 0);
-    }
-
-    private void OnEvent(Event evt)
-    {
-        if (evt.Type is Types.SceneLoaded or Types.WindowOpen or Types.MainFrameSectionClosed) Object.Destroy();
     }
 }

@@ -41,14 +41,14 @@ public sealed class MapIcon : Component, IPointerPress
 
     protected override void OnUpdate()
     {
-        if (goesAt is { } due && (Clock.Time > due || Stage.Controls.PointerWentDown || Root.Instance.UiManager.WindowManager.GetActualWindow() is not null)) Hide();
+        if (goesAt is { } due && (Clock.Time > due || Stage.Controls.PointerWentDown)) Hide();
     }
 
     protected override void OnDisabled() => Hide();
 
     private void Hide()
     {
-        popup?.Destroy();
+        if (popup.Alive()) popup.Destroy();
         (popup, goesAt) = (null, null);
     }
 }

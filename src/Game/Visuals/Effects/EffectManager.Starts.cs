@@ -166,12 +166,12 @@ public sealed partial class EffectManager
 
     private static Label TextOf(BaseEffect effect) => effect.Object.InChildren<Label>(includeInactive: true)!;
 
-    /// <summary>A text that rises behind a figure, where nobody fights it and its bar stays free.</summary>
+    /// <summary>A text that rises over a figure, never twice at the very same place. Its bar and all faces stay free.</summary>
     private BaseEffect? Write(Visual figure, string effectName)
     {
         if (Load(StatusEffectDir + effectName) is not { } template) return null;
         var effect = StartOn(figure, template);
-        var away = 0.2f + Random.Shared.NextSingle() * 0.3f;
+        var away = Random.Shared.NextSingle() * 0.25f;
         effect.SetPositionX(effect.Transform.Position.X + (figure.VisualSide == CombatSide.Enemy ? away : -away));
         return effect;
     }

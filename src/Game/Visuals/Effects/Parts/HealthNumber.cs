@@ -5,8 +5,8 @@ namespace Ostrel.Game.Visuals.Effects.Parts;
 /// <summary>Tells how much health was lost, or won: the more of the unit's health it is, the larger.</summary>
 public sealed class HealthNumber : EffectPart
 {
-    private const float SmallSize = 15;
-    private const float LargeSize = 27;
+    private const float SmallSize = 25;
+    private const float LargeSize = 40;
 
     /// <summary>From this share of its health on, a blow is as large as can be.</summary>
     private const float HeavyBlow = 0.4f;
