@@ -15,6 +15,8 @@ public readonly record struct Hit(SceneObject Object, Vector2 Point, int Priorit
 /// <summary>Finds what lies under the pointer and tells it about presses, clicks, drags and the wheel.</summary>
 public sealed class Pointers
 {
+    public const int UsualDragThreshold = 10;
+
     /// <summary>Seconds between the two clicks of a double click, at most.</summary>
     private const double DoubleClick = 0.25;
 
@@ -39,7 +41,7 @@ public sealed class Pointers
     public bool Enabled { get; set; } = true;
 
     /// <summary>Pixels the pointer must move before a press becomes a drag.</summary>
-    public int DragThreshold { get; set; } = 10;
+    public int DragThreshold { get; set; } = UsualDragThreshold;
 
     /// <summary>The topmost object under the pointer.</summary>
     public SceneObject? Target => pointer.Target.Alive() ? pointer.Target : null;

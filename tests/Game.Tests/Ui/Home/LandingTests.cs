@@ -64,11 +64,15 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
-    public void Another_language_does_not_make_drags_longer_elsewhere()
+    public void Neither_a_new_start_nor_another_language_makes_drags_longer_elsewhere()
     {
         var usual = ui.Manager.GetPixelDragThreshold();
         var home = Open();
         Assert.NotEqual(usual, ui.Manager.GetPixelDragThreshold());
+
+        // Nobody closes what was open when the game began anew.
+        home.Load();
+        home.Open();
         ui.Manager.MainFrame!.OpenContent("ShopContent");
         ui.Driver.Wait(0.5f);
         home.LanguageChanged("English");

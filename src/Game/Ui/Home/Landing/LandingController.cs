@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
@@ -23,7 +24,6 @@ public sealed class LandingController : MainFrameMiddleController
     private LandingArenaItem? arena;
     private LandingModel? model;
     private LandingChapterFinisher? chapterFinisher;
-    private int dragThreshold;
 
     public LandingView LandingView => (LandingView)View;
 
@@ -34,7 +34,6 @@ public sealed class LandingController : MainFrameMiddleController
 
     public override void Load()
     {
-        dragThreshold = Ui.GetPixelDragThreshold();
         chapterFinisher = new LandingChapterFinisher(this, Root.Instance.DataSaver);
         base.Load();
         Show();
@@ -49,9 +48,9 @@ public sealed class LandingController : MainFrameMiddleController
         chapterFinisher!.CheckFinishedChapters();
     }
 
-    public override void Open() => Ui.SetPixelDragThreshold(dragThreshold * 2);
+    public override void Open() => Ui.SetPixelDragThreshold(Pointers.UsualDragThreshold * 2);
 
-    public override void Close() => Ui.SetPixelDragThreshold(dragThreshold);
+    public override void Close() => Ui.SetPixelDragThreshold(Pointers.UsualDragThreshold);
 
     /// <summary>Also while another section is open.</summary>
     public override void LanguageChanged(string locale)
