@@ -24,6 +24,7 @@ internal sealed record Arguments
                                             a hasty and a competitive player, or one of them
           --gallery [NAME] [--shot FILE]    shows a template of the game
           --battle MISSION [--shot FILE]    shows the computer playing a mission against itself
+            --play                          lets you play it
           --preview [TABLE]                 shows a battlefield to put figures on, as in "Env;Env_02_a_frost;Length;24"
           --console                         shows the log, frame rate, languages, pools, the server and room for texts (F1)
           --tester [PATH]                   opens a tester's menu by a stroke through corners, such as "TL;TR;BR;BL"
