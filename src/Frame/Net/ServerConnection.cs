@@ -8,6 +8,11 @@ namespace Ostrel.Frame.Net;
 public sealed class ServerConnection(ServerController server, HttpMessageHandler handler, TimeProvider time) : IDisposable
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(20);
+
+    /// <summary>How long a server may stay away after the player was told, and how often it is looked for meanwhile.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(1);
+
     private static readonly BaseLog Log = Logging.Get("net");
 
     private readonly HttpClient http = new(handler) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
@@ -21,6 +26,23 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
         new("sig", HmacSHA1.CreateToken(data, server.SigningKey)),
         new("bundle_code", $"{Version_Platform.BundleCode}"),
     ]));
+
+    /// <summary>Posts a batch whose failure the player knows of: he is not told of the same one again at once.</summary>
+    public async Task<string> SendRequestBatchAgain(string data)
+    {
+        var begun = time.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                return await SendRequestBatch(data).ConfigureAwait(false);
+            }
+            catch (NetException error) when (error.Code == NetException.NoConnection && time.GetElapsedTime(begun) < Patience)
+            {
+                await Task.Delay(Pause, time).ConfigureAwait(false);
+            }
+        }
+    }
 
     /// <summary>The world document of this version.</summary>
     public Task<string> DownloadWorld(string? version) =>

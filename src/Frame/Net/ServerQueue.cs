@@ -108,7 +108,7 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     {
         if (state != State.Broken) return;
         state = State.InFlight;
-        transfer = connection.SendRequestBatch(batch!.Text);
+        transfer = connection.SendRequestBatchAgain(batch!.Text);
     }
 
     /// <summary>Ends every request that is still on its way. A batch in flight is sent again by the next session.</summary>

@@ -69,7 +69,7 @@ public sealed class PvpBattlesWonCondition(IUser user, int count, Func<bool> isL
 /// <summary>Nothing keeps the shop's free chest from being opened.</summary>
 public sealed class ShopFreeChestCondition(IUser user) : Condition
 {
-    public override bool IsFulfilled() => !user.TimedLocks.Exists(static held => held.EffectType == FreeItem.Chest.Lock);
+    public override bool IsFulfilled() => FreeItem.Chest.IsReady(user.TimedLocks, SystemTime.Clock.GetUtcNow());
 }
 
 /// <summary>There is a free card in the shop that the player has not taken, and no free item has been taken of late.</summary>
@@ -82,7 +82,7 @@ public sealed class ShopFreeItemsCondition(IUser user) : Condition
         if (free is null) return false;
         var place = offers.CardOffers.FindIndex(offer => offer.PrototypeId == free.PrototypeId);
         return offers.CardOfferPurchases.ElementAtOrDefault(place) == 0
-            && !user.TimedLocks.Exists(static held => FreeItem.All.Any(item => item != FreeItem.Card && item.Lock == held.EffectType));
+            && FreeItem.All.All(item => item == FreeItem.Card || item.IsReady(user.TimedLocks, SystemTime.Clock.GetUtcNow()));
     }
 }
 

@@ -76,10 +76,10 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>The player wants to leave the chapter. The next one may need a higher league of the arena.</summary>
     public void OnFinishButton()
     {
-        var requiredLeague = WorldMapUtils.Current.GetArenaLeagueForPortal(User.Progress.MapLeague);
-        if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < requiredLeague)
+        var (campaign, chapter) = (WorldMapUtils.Current, User.Progress.MapLeague);
+        if (!campaign.IsPortalOpen(chapter, ArenaUtils.GetCurrentLeagueIndex(User.MainArena)))
         {
-            ChapterLockedWindow.Open(requiredLeague);
+            ChapterLockedWindow.Open(campaign.GetArenaLeagueForPortal(chapter));
             return;
         }
 

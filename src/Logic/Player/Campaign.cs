@@ -187,6 +187,8 @@ public class Campaign(IData data, ICampaignProgress progress)
     /// <summary>The league of the arena, from 0, without which the chapter's portal stays shut: the next chapter asks for it.</summary>
     public int GetArenaLeagueForPortal(int league) => data.MapProgress.ElementAtOrDefault(league)?[0].UnlockedInLeague ?? 0;
 
+    public bool IsPortalOpen(int league, int arenaLeague) => arenaLeague >= GetArenaLeagueForPortal(league);
+
     /// <summary>The first mission of the region reached that the player can enter and has not won.</summary>
     protected string? FindUnlocked(Func<Mission, bool> wanted) => data.Missions.Values
         .FirstOrDefault(mission => (mission.League, mission.Tier) == (progress.MapLeague, progress.MapRegion) && wanted(mission) && GetState(mission) == Def.MissionState.Unlocked)?.Id;

@@ -81,7 +81,7 @@ internal static class BattleMethods
         var chapter = progress.MapLeague;
         var prize = visit.Data.MapLeagueRewards.ElementAtOrDefault(chapter - 1);
         var next = visit.Data.MapProgress.ElementAtOrDefault(chapter);
-        if (prize is null || !visit.Campaign.CanFinishLeague(chapter) || visit.CurrentLeague < visit.Campaign.GetArenaLeagueForPortal(chapter))
+        if (prize is null || !visit.Campaign.CanFinishLeague(chapter) || !visit.Campaign.IsPortalOpen(chapter, visit.CurrentLeague))
             throw new ImpossibleRequestException($"Chapter {chapter} is not finished.");
 
         progress.LeaguesFinished = chapter;

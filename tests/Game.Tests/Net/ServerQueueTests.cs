@@ -106,6 +106,29 @@ public sealed class ServerQueueTests : IDisposable
         Assert.Single(server.Batches);
     }
 
+    [Fact]
+    public void WhoKnowsThatTheServerIsAwayIsNotToldAgainAtOnce()
+    {
+        server.NextFault = () => Fault.LostOnTheWay;
+        var purchase = Buy(1);
+        client.RunUntil(() => client.Errors.Count > 0);
+        client.Errors.Dequeue().Resume();
+        for (var second = 0; second < 5; second++)
+        {
+            client.Frame();
+            time.Advance(TimeSpan.FromSeconds(1));
+        }
+        Assert.Empty(client.Errors);
+
+        server.NextFault = () => Fault.None;
+        client.RunUntil(() =>
+        {
+            time.Advance(TimeSpan.FromSeconds(1));
+            return purchase.End is not null;
+        });
+        Assert.Equal((RequestEnd.Answered, 0), (purchase.End, client.Errors.Count));
+    }
+
     [Theory]
     [InlineData(500, "STR_SERVER_INTERNAL_ERROR", 1, 0)]
     [InlineData(903, "STR_OLD_CLIENT", 0, 1)]

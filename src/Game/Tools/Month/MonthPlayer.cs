@@ -57,7 +57,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         get
         {
             var map = WorldMapUtils.Current;
-            return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < map.GetArenaLeagueForPortal(User.Progress.MapLeague));
+            return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && !map.IsPortalOpen(User.Progress.MapLeague, ArenaUtils.GetCurrentLeagueIndex(User.MainArena)));
         }
     }
 

@@ -45,19 +45,20 @@ public class WeightedOpponentTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void PlacedSkillsStrikeTheOtherSide(bool gen2)
+    [InlineData(false, "Druid1", "GroundSpikes", 1.5f)]
+    [InlineData(true, "Druid1", "GroundSpikes", 1.5f)]
+    [InlineData(true, "Besko1", "MeteorSwarm", 12)]
+    public void SkillsOfUnitsStrikeTheOtherSide(bool gen2, string unit, string expected, float range)
     {
         var (hits, misses) = (0, 0);
         for (var seed = 0; seed < 10; seed++)
         {
-            var battle = TestBattle.Auto(seed, TestBattle.Profile(5, "Druid1", "Peasant1", "Goblin1"), TestBattle.Profile(5, "Sniper1"), gen2);
+            var battle = TestBattle.Auto(seed, TestBattle.Profile(5, unit, "Peasant1", "Goblin1"), TestBattle.Profile(5, "Sniper1"), gen2);
             battle.Events.OnPlayerSkillUsed += (skill, position) =>
             {
-                Assert.Equal("GroundSpikes", skill);
+                Assert.Equal(expected, skill);
                 List<int> struck = [];
-                battle.Lookup.TargetMemory.GetAllTargetsFor(CombatSide.Player, position, 1.5f, null, struck);
+                battle.Lookup.TargetMemory.GetAllTargetsFor(CombatSide.Player, position, range, null, struck);
                 if (struck.Count > 0) hits++;
                 else misses++;
             };
