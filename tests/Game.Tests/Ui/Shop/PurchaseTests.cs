@@ -1,4 +1,5 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards.Details;
@@ -86,6 +87,23 @@ public sealed class PurchaseTests : IDisposable
         Assert.False(IsOpen<ShopOfferConfirmWindow>());
         var heroes = ui.Stage.FindAll<ShopCardController>().Where(static tile => tile.Object.IsActive && tile.Data.Type == ShopItemData.ItemType.HERO);
         Assert.Equal("Goblin1", Assert.Single(heroes).Data.ID);
+    }
+
+    [Fact]
+    public void The_free_card_of_yesterday_is_not_asked_for()
+    {
+        Root.Instance.AdController = new Videos(ShowResult.Finished);
+        user.Progress.CompletedMissions.Add(user.Data.Globals.VideoAdsEnabler);
+        user.Profile.AdWatchesAvailable = 1;
+        user.Offers.NextCardOfferRefreshTimestamp = ui.Time.GetUtcNow().AddSeconds(10).ToUnixTimeMilliseconds();
+        OpenShop();
+        Tap(ObjectNames.Shop.FreeOfferCard);
+        Assert.True(IsOpen<ShopWatchAdWindow>());
+        ui.Time.Advance(TimeSpan.FromSeconds(11));
+        Tap("BtnClaim");
+        ui.Driver.Wait(0.5f);
+        line.Answer<RefreshRequest>(new EmptyResponse());
+        Assert.Equal((true, false), (line.IsEmpty, IsOpen<ShopWatchAdWindow>()));
     }
 
     [Fact]

@@ -23,7 +23,12 @@ public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
     {
         stall.Show(Param.Item, Text("STR_SHOP_AD_OFFER_DESC"));
         BtnBack.Clicked += Close;
-        BtnClaim.Clicked += () => Claim().Covered().Finally(Leave);
+        BtnClaim.Clicked += () =>
+        {
+            // The free card changes once a day, perhaps just now.
+            if (ShopStock.Now.Find(Param.Item) is { IsFree: true }) Claim().Covered().Finally(Leave);
+            else Leave();
+        };
         watchAd.ActiveSelf = AdHelper.CanShowRewardedVideo();
         BtnWatchAd.Initialize(greyWhenOff: true);
         BtnWatchAd.button.Clicked += () => AdHelper.Watch(AdPlaces.RV_ShopDoubleReward, result =>
