@@ -3,6 +3,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tools.Bot;
+using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -13,13 +15,21 @@ namespace Ostrel.Reports.Players;
 internal sealed class Beginner
 {
     private const int DeckSize = 6;
-    private const double FirstHour = 60;
+    private const double FirstHours = 120;
 
     /// <summary>A battle ends in the same way however fast it is looked at, but the first ones teach.</summary>
     private const float BattleSpeed = 8;
     private const int Lessons = 5;
     private const double TaleSeconds = 15;
+    private const double SecondsToRaise = 6;
     private const int CoinsKept = 4;
+    private const int GemsKept = 50;
+
+    /// <summary>Seconds for which somebody looks at what he has won and at the map, beyond the clicks that it takes.</summary>
+    private const double LongestLook = 50;
+
+    /// <summary>Who knows the arena goes there before one in so many missions.</summary>
+    private const int MissionsToArena = 4;
 
     /// <summary>Seconds of a battle for which somebody is either in it or wonders what to do.</summary>
     private const double Thought = 12;
@@ -34,7 +44,7 @@ internal sealed class Beginner
         (luck, this.clock) = (new Random(number), clock);
         Skill = 0.3 + 0.7 * luck.NextDouble();
         Patience = luck.Next(2, 7);
-        Care = luck.Next(10) switch { < 2 => Care.Never, < 6 => Care.AfterDefeats, _ => Care.Always };
+        Care = luck.Next(10) switch { < 2 => Care.WhenStuck, < 6 => Care.AfterDefeats, _ => Care.Always };
         IsCurious = luck.Next(2) == 0;
         Event.Register(OnEvent);
     }
@@ -63,32 +73,32 @@ internal sealed class Beginner
     {
         while (defeats < Patience)
         {
-            if (Minutes > FirstHour)
+            if (Minutes > FirstHours)
             {
-                End = "played for an hour";
+                End = "played for two hours";
                 yield break;
             }
 
-            // What has been bought is there for the next battle. Nobody tidies up while he is taught.
-            if ((Care == Care.Always || (Care == Care.AfterDefeats && defeats > 0)) && string.IsNullOrEmpty(Tutorial.Running?.GetActualTutorialStep()))
+            // Nobody tidies up while he is taught, nor before he has seen how a card rises.
+            if (defeats >= (int)Care && Tutorial.Running is { } lessons && lessons.IsTutorialPartFinished(KXTutorial.UpgradeUnit) && lessons.GetActualTutorialStep().Length == 0)
             {
-                if (IsCurious && luck.Next(2) == 0) GoShopping();
-                else TendDeck();
+                yield return TakeGifts();
+                yield return RaiseCards();
+                yield return ChooseDeck();
+                if (IsCurious) yield return BuyCards();
             }
 
-            if (IsCurious && defeats > 0)
+            if (IsCurious && IsArenaOpen && (defeats > 0 ? defeats % 2 == 0 : luck.Next(MissionsToArena) == 0))
             {
-                if (defeats % 2 == 0 && IsArenaOpen)
-                {
-                    yield return bot.Open(ObjectNames.MainFrame.YVArena);
-                    yield return bot.Press(ObjectNames.Home.FightButton);
-                    yield return bot.FindBattle();
-                    yield return bot.Fight();
-                }
-
-                HearTale();
+                yield return bot.GoHome();
+                yield return bot.Open(ObjectNames.MainFrame.YVArena);
+                yield return bot.Press(ObjectNames.Home.FightButton);
+                yield return bot.FindBattle();
+                yield return bot.Fight();
             }
 
+            if (IsCurious && defeats > 0) HearTale();
+            clock.Pass(LongestLook * luck.NextDouble());
             yield return bot.FindBattle();
             yield return bot.Fight();
         }
@@ -114,37 +124,67 @@ internal sealed class Beginner
         Root.Instance.DataSaver.Save(KXUiConfig.DataKey.StatsForBattleImproved, true);
     }
 
-    /// <summary>What costs nothing, and copies of his cards as long as coins are left to raise them.</summary>
-    private static void GoShopping()
+    /// <summary>What lessons have shown him: gifts of the shop, prizes of quests, and chests whose time has come. Gems that are left open one at once.</summary>
+    private static Command TakeGifts() => AtOnce("takes what waits for him", static user =>
     {
-        var (user, coins) = (TestBot.User, TestBot.User.SoftCurrency);
-        var locks = user.TimedLocks.Select(static held => held.EffectType).ToList();
-        if (!locks.Contains("FreeChest")) user.Actions.BuyShopChest(user.Data.Globals.FreeChestId, 1, "ChestShop");
+        foreach (var gift in ShopStock.Now.Free.Where(static item => item.IsFree)) FreeItems.Claim(gift, static _ => { });
+        foreach (var quest in user.QuestProgress.Progress.Where(quest => QuestsUtils.IsQuestCompleted(user, quest.Id))) user.Actions.ClaimQuestReward(quest.Id);
+        var chests = user.ChestSlots.FindAll(static slot => !string.IsNullOrEmpty(slot.ChestId));
+        var now = Root.Instance.Stage.Clock.UnixMilliseconds;
+        var ready = chests.FindAll(slot => slot.ChestStatus != ChestSlot.Status.Locked && slot.AvailableFrom <= now);
+        foreach (var chest in ready) user.Actions.OpenChest(chest.SlotId, pay: false);
+        if (chests.Except(ready).ToList() is not [var next, ..] waiting) return;
+        if (user.HardCurrency > GemsKept) user.Actions.OpenChest(next.SlotId, pay: true);
+        else if (waiting.TrueForAll(static slot => slot.ChestStatus == ChestSlot.Status.Locked)) user.Actions.StartUnlockingChest(next.SlotId);
+    });
+
+    /// <summary>Copies of his cards, as long as coins are left to raise them.</summary>
+    private static Command BuyCards() => AtOnce("buys cards", static user =>
+    {
+        var coins = user.SoftCurrency;
         foreach (var (place, offer) in user.Offers.CardOffers.Index())
         {
-            if (Offers.IsFree(offer) ? locks.Contains("FreeCardOffer") : offer.BaseSCCost == 0 || coins < CoinsKept * offer.BaseSCCost) continue;
-            if (user.Offers.CardOfferPurchases.ElementAtOrDefault(place) > 0) continue;
+            if (offer.BaseSCCost == 0 || coins < CoinsKept * offer.BaseSCCost || user.Offers.CardOfferPurchases.ElementAtOrDefault(place) > 0) continue;
             coins -= offer.BaseSCCost;
             user.Actions.BuyCardsOffer(offer.PrototypeId, place);
         }
-    }
+    });
 
-    /// <summary>The strongest cards play, one spell at most, and rise as far as copies and coins go.</summary>
-    private static void TendDeck()
+    /// <summary>Whatever has its copies rises as far as the coins go. For cards of his team he saves them.</summary>
+    private Command RaiseCards() => new("raises his cards", () =>
     {
+        if (!Root.Instance.Session.Queue.IsIdle) return false;
         var user = TestBot.User;
-        if (user.Cards.Count <= DeckSize) return;
-        var best = user.Cards.Values.OrderByDescending(static card => card.Level).ThenByDescending(card => user.Data.Utils.CalculateUnitPowerOrsk(card.DefinitionId, card.Level)).ToList();
+        var team = user.GetTeam(user.Teams.CurrentTeam);
+        var next = user.Cards.Values.Where(static card => card.CanRise).OrderByDescending(team.Contains).ThenBy(static card => card.NextLevelUpCost).FirstOrDefault();
+        if (next is null || next.NextLevelUpCost > user.SoftCurrency) return true;
+        user.Actions.LevelUpUnit(next.Id);
+        clock.Pass(SecondsToRaise);
+        return false;
+    }) { TimeOut = 60 * FirstHours };
+
+    /// <summary>The strongest cards play, one spell at most.</summary>
+    private static Command ChooseDeck() => AtOnce("chooses his team", static user =>
+    {
+        var best = user.Cards.Values.OrderByDescending(static card => DBUtils.GetCommonLevel(card.Level, card.Definition.Rarity)).ThenByDescending(card => user.Data.Utils.CalculateUnitPowerOrsk(card.DefinitionId, card.Level)).ToList();
         var deck = best.Where(static card => !IsSpell(card)).Take(DeckSize - 1).Concat(best.Where(IsSpell).Take(1)).ToList();
         if (deck.Count == DeckSize) user.Actions.UpdateTeam([[.. deck.Select(static card => card.Id)]], 0);
-        var coins = user.SoftCurrency;
-        foreach (var card in deck.Where(static card => card.Count >= card.CopiesRequired))
-        {
-            if ((coins -= card.NextLevelUpCost) < 0) break;
-            user.Actions.LevelUpUnit(card.Id);
-        }
 
         static bool IsSpell(CardInfo card) => card.Definition.UnitType == nameof(UnitTypes.Spell);
+    });
+
+    /// <summary>Done when the server has answered.</summary>
+    private static Command AtOnce(string name, Action<IUser> act)
+    {
+        var hasActed = false;
+        return new Command(name, () =>
+        {
+            if (!Root.Instance.Session.Queue.IsIdle) return false;
+            if (hasActed) return true;
+            act(TestBot.User);
+            hasActed = true;
+            return false;
+        });
     }
 
     private void OnEvent(Event happening)
@@ -157,5 +197,5 @@ internal sealed class Beginner
     }
 }
 
-/// <summary>When somebody raises his cards and takes the better ones into his deck, apart from what lessons ask of him.</summary>
-internal enum Care { Never, AfterDefeats, Always }
+/// <summary>After so many defeats in a row somebody looks after his cards, apart from what lessons ask of him. The hint after a defeat leads there.</summary>
+internal enum Care { Always, AfterDefeats, WhenStuck }
