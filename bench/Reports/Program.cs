@@ -6,13 +6,13 @@ const string usage = """
     dotnet run --project bench/Reports -- FOLDER [PAGE.html]
       reads the reports of all players below the folder and tells how they play: as tables, and with a page also in pictures
     dotnet run --project bench/Reports -- --play PLAYERS FOLDER [AT-A-TIME]
-      lets so many beginners play their first hour, each in a folder of his own
+      lets so many beginners play their first two hours, each in a folder of his own
     """;
 
 switch (args)
 {
     case ["--player", var number, var own]:
-        Console.WriteLine(FirstHour.Play(int.Parse(number, CultureInfo.InvariantCulture), own));
+        Console.WriteLine(FirstHours.Play(int.Parse(number, CultureInfo.InvariantCulture), own));
         return 0;
     case ["--play", var players, var folder, .. var more] when int.TryParse(players, out var count):
         await Crowd.Play(count, folder, more is [var few] ? int.Parse(few, CultureInfo.InvariantCulture) : Math.Max(1, Environment.ProcessorCount / 2));

@@ -15,7 +15,7 @@ namespace Ostrel.Reports.Players;
 internal sealed class Beginner
 {
     private const int DeckSize = 6;
-    private const double FirstHours = 120;
+    private const double MinutesInAll = 120;
 
     /// <summary>A battle ends in the same way however fast it is looked at, but the first ones teach.</summary>
     private const float BattleSpeed = 8;
@@ -57,7 +57,7 @@ internal sealed class Beginner
 
     public Care Care { get; }
 
-    /// <summary>He finds the shop, and after a defeat the arena or a tale that gives courage.</summary>
+    /// <summary>He buys cards, goes to the arena, and hears a tale that gives courage after a defeat.</summary>
     public bool IsCurious { get; }
 
     public int Victories { get; private set; }
@@ -73,7 +73,7 @@ internal sealed class Beginner
     {
         while (defeats < Patience)
         {
-            if (Minutes > FirstHours)
+            if (Minutes > MinutesInAll)
             {
                 End = "played for two hours";
                 yield break;
@@ -161,7 +161,7 @@ internal sealed class Beginner
         user.Actions.LevelUpUnit(next.Id);
         clock.Pass(SecondsToRaise);
         return false;
-    }) { TimeOut = 60 * FirstHours };
+    }) { TimeOut = 60 * MinutesInAll };
 
     /// <summary>The strongest cards play, one spell at most.</summary>
     private static Command ChooseDeck() => AtOnce("chooses his team", static user =>

@@ -13,8 +13,8 @@ using Ostrel.Server;
 
 namespace Ostrel.Reports.Players;
 
-/// <summary>The whole game with its own server, but without a window, as fast as the machine can: an hour takes a minute.</summary>
-internal static class FirstHour
+/// <summary>The whole game with its own server, but without a window, as fast as the machine can: both take a minute.</summary>
+internal static class FirstHours
 {
     /// <summary>Seconds of a frame: longer ones would make long presses of all clicks. Battles run faster than that, but their clock does, too.</summary>
     private const float Frame = 1 / 15f;
@@ -49,7 +49,7 @@ internal static class FirstHour
 
         var beginner = new Beginner(number, clock);
         var steps = new List<string>();
-        var play = new TestManager(stage, [new TestScenario("first hour", beginner.Play)], step => steps.Add($@"{clock.Passed:hh\:mm\:ss} {step}"));
+        var play = new TestManager(stage, [new TestScenario("first hours", beginner.Play)], step => steps.Add($@"{clock.Passed:hh\:mm\:ss} {step}"));
         templates.LoadScene("Scenes/Start");
         var began = DateTime.UtcNow;
         while (!play.HasEnded && !hasQuit && (DateTime.UtcNow - began).TotalMinutes < LongestMinutes)
