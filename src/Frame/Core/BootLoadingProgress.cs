@@ -25,8 +25,11 @@ public sealed class BootLoadingProgress(params float[] points) : Component
     }
 
     /// <summary>In whole steps: while the bar stands still, the machine need not draw.</summary>
-    private static void Show(float progress) =>
-        LevelLoadingVisual.SetProgress(MathF.Floor(Root.Setup.Features.BeginsInBattle(Root.Instance) ? MathF.Min(progress, BeginnersShare) : progress));
+    private static void Show(float progress)
+    {
+        if (progress > BeginnersShare && Root.Setup.Features.BeginsInBattle(Root.Instance)) return;
+        LevelLoadingVisual.SetProgress(MathF.Floor(progress));
+    }
 
     private IEnumerator<Wait> Creep(float from, float to)
     {

@@ -85,6 +85,39 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverSetsOffInTheLastStepDoesNotWalkOnTheSpot()
+    {
+        var session = Begin();
+        var (battle, card) = (session.BattleLogic, session.BattleConfig.Player.Team.Find(static card => card.Id == "Knight1")!);
+        var first = battle.Factory.CreateUnit(battle.PlayerId, card);
+        battle.Lookup.Position[first] = battle.Lookup.Position[battle.EnemyId] - 0.5f;
+        RunUntil(() => battle.Lookup.Attacking.Has(first));
+
+        // Somebody sets off in every step, also in the one in which his blow lands.
+        List<int> knights = [];
+        List<AnimationStates> last = [];
+        battle.Events.OnVictory += _ => last = [.. knights.Where(battle.Lookup.Moving.Has).Select(knight => battle.Lookup.Animation[knight].ChangedState)];
+        while (!battle.GameOver)
+        {
+            knights.Add(battle.Factory.CreateUnit(battle.PlayerId, card));
+            if (knights.Count == 70)
+            {
+                battle.Lookup.Attacking.OnRemoved += _ =>
+                {
+                    if (!battle.GameOver) battle.Lookup.Health.RemoveComponent(battle.EnemyId);
+                };
+            }
+
+            Stage.Step();
+        }
+
+        Assert.NotEmpty(last);
+        Assert.All(last, static state => Assert.Equal(AnimationStates.ToIdle, state));
+        Run(0.1f);
+        Assert.All(knights, knight => Assert.NotEqual(Defs.Triggers.Move, ((Visual)battle.Lookup.Visual[knight]).AnimatorTrigger));
+    }
+
+    [Fact]
     public void ABattleThatEndsWhileASpellIsAimedIsNotLeftInTheDark()
     {
         var session = Begin();

@@ -44,8 +44,19 @@ public sealed class StartTests
         Assert.Equal("OstrelFemale", Root.Instance.Session.User!.Customization.BodyId);
 
         // The story is told once, and once he says who he is; whoever has not fought yet comes back to his first battle.
-        Root.Instance.Restart();
-        game.RunUntil(() => !Root.IsQuitting && game.Stage.Find<Game.Lessons.Staging.Highlight>() is { Target: not null });
+        // The second half of the loading bar is the battle's.
+        List<float> progress = [];
+        var before = Root.Instance;
+        before.Restart();
+        game.RunUntil(() =>
+        {
+            if (Root.IsQuitting || Root.Instance == before) return false;
+            if (game.Stage.Find<LevelLoadingVisual>() is { } loading) progress.Add(loading.loadingFill.AnchorMax.X);
+            return game.Stage.Find<Game.Lessons.Staging.Highlight>() is { Target: not null };
+        });
+        Assert.Equal(progress.Order(), progress);
+        Assert.Contains(0.5f, progress);
+        Assert.Contains(progress, static part => part is > 0.5f and < 1);
         Assert.Equal(("OstrelFemale", null), (Root.Instance.Session.User!.Customization.BodyId, game.Stage.Find("BtnChooseMale")));
         Assert.Empty(game.Log.Errors);
     }

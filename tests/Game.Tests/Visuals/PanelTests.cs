@@ -86,6 +86,18 @@ public sealed class PanelTests : IDisposable
         Stage.Clock.Scale = 1;
     }
 
+    [Fact]
+    public void ALeagueIsIntroducedForAsLongAsItsClipLasts()
+    {
+        var intro = new SceneObject(Stage, "Intro", isRect: true);
+        intro.Add(new Engine.Animation.Animator { Controller = Stage.Painter.Animations.LoadController("Animations/LeagueIntro"), StartState = "Open" });
+        intro.Add(new LeagueIntro());
+        Run(0.4f);
+        Assert.False(intro.IsDestroyed);
+        Run(0.4f);
+        Assert.True(intro.IsDestroyed);
+    }
+
     private void Run(float seconds)
     {
         for (var time = 0f; time < seconds - 0.001f; time += 1 / 60f) Stage.Step();

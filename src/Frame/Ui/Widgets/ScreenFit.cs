@@ -27,9 +27,13 @@ public sealed class BackgroundScaler : UiComponent
 /// <summary>Follows the link that is clicked in the text beside it: to a place in the game, or to a web page.</summary>
 public sealed class OpenHyperlinks : UiComponent, IPointerClick
 {
+    /// <summary>A link was clicked, and is followed next.</summary>
+    public event Action? Leaving;
+
     public void OnClick(PointerEvent pointer)
     {
         if (Get<Label>()?.LinkAt(pointer.World) is not { } link) return;
+        Leaving?.Invoke();
         if (link.StartsWith($"{AppDeepLinker.Scheme}:", StringComparison.Ordinal)) Root.Instance.DeepLinker.LinkTo(link);
         else WebPage.Open(link);
     }

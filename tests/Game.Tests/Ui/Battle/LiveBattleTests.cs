@@ -4,6 +4,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Visuals;
 using Ostrel.Logic.Definitions;
 using Raylib_cs;
 
@@ -32,6 +33,12 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.IsPlaying);
 
         session = Fight(game);
+
+        // Alone, such a unit stops the battle to be introduced; here the opponent would play on.
+        var (battle, cards) = (session.BattleLogic, session.BattleConfig.UnitStatsFactory);
+        var great = (Visual)battle.Lookup.Visual[battle.Factory.CreateUnit(battle.PlayerId, cards.CreateUnitFromDefinition(session.User.Data.Units["Ilvane1"], [], 5))];
+        game.Driver.Wait(1.7f);
+        Assert.Equal((true, false, false), (great.IsInBattle, session.IsPaused, session.BattleVisual.Context.BattleEnv.CutScenes.IsPlaying));
         game.Driver.Press(KeyboardKey.Escape);
         game.Driver.Wait(0.5f);
         Assert.False(session.IsPaused);

@@ -5,6 +5,8 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Visuals.Panels;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -221,9 +223,12 @@ public sealed class ResultTests
     public void The_first_click_on_a_new_level_shows_all_gains_and_the_second_one_leaves()
     {
         using var game = new TestUi();
-        game.Manager.OnBootFinished(TestPlayer.Create(null!));
+        var user = TestPlayer.Create(null!);
+        user.Profile.Customization = new() { BodyId = Globals.OstrelFemale, SpriteOptions = { ["f_hat"] = "straw_hat" } };
+        game.Manager.OnBootFinished(user);
         game.Manager.WindowManager.OpenWindow("NewOstrelLevelUpWindow", new OstrelLevelUpController.OstrelLvlUpParams { OpenAfter = OstrelLevelUpController.OpenAfter.OTHER });
         game.Driver.Wait(0.8f);
+        Assert.Equal("straw_hat", game.Stage.Find<OstrelLevelUpView>()!.OstrelUiSprite.Get<UiSprite>()!.SpriteObj!.Get<CustomVisualDataContainer>()!.Look!.Parts["f_hat"]);
         Assert.Null(game.Stage.Find("ResGemsAddonTxt"));
         game.Driver.Tap("BtnContinue");
         game.Driver.Step(5);

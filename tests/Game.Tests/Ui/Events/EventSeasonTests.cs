@@ -38,18 +38,7 @@ public sealed class EventSeasonTests : IDisposable
         var entry = BeginBefore(id);
         Enter(id, entry, window);
 
-        game.Driver.Tap("fightButton");
-        game.RunUntil(static () => Find<VersusWindowView>() is { CurrentState: Window.State.Open });
-        ClickUntil(static () => Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0, "BattleButton");
-        var session = Find<BattleSession>()!;
-        session.BattleLogic.Lookup.Character[session.BattleLogic.PlayerId].Untouchable = true;
-        session.SetAutoplay(true);
-        game.Stage.Clock.Scale = 6;
-
-        // The server knows how long a battle takes.
-        time.Move(0.05);
-        game.RunUntil(() => session.BattleLogic.GameOver);
-        game.Stage.Clock.Scale = 1;
+        Fight(wins: true);
         ClickUntil(() => IsOpen(window), "BtnContinue", "btnOk", "ChestButton", "TakeAllButton", "NextButton");
         Assert.True(Active(id).Progress > 0);
         Assert.Equal(1, User.Data.LiveOpsEvents[id].MaxStamina - Active(id).Stamina);
@@ -74,6 +63,15 @@ public sealed class EventSeasonTests : IDisposable
         User.Actions.Refresh();
         game.RunUntil(() => !User.LiveOpsEvents.Exists(active => active.Id == id && active.Status != Statuses.WAITING));
         Assert.Empty(game.Log.Errors);
+    }
+
+    [Fact]
+    public void A_lost_battle_leads_back_to_its_event()
+    {
+        Enter("event_bakery", BeginBefore("event_bakery"), KXUiConfig.Window.SoloEventWindow);
+        Fight(wins: false);
+        ClickUntil(static () => IsOpen(KXUiConfig.Window.SoloEventWindow), "BtnContinue");
+        Assert.Equal((KXUiConfig.Scene.Map, 0), (game.Stage.SceneName, Active("event_bakery").Progress));
     }
 
     [Fact]
@@ -124,6 +122,24 @@ public sealed class EventSeasonTests : IDisposable
         Assert.True(entry.RunHours > 2);
     }
 
+    private void Fight(bool wins)
+    {
+        game.Driver.Tap("fightButton");
+        game.RunUntil(static () => Find<VersusWindowView>() is { CurrentState: Window.State.Open });
+        ClickUntil(static () => Find<BattleSession>() is { BattleLogic: not null } running && running.BattleScheduler.BattleElapsedTime() > 0, "BattleButton");
+        var session = Find<BattleSession>()!;
+        var battle = session.BattleLogic;
+        battle.Lookup.Character[wins ? battle.PlayerId : battle.EnemyId].Untouchable = true;
+        if (!wins) battle.Lookup.Health[battle.PlayerId] = 1;
+        session.SetAutoplay(wins);
+        game.Stage.Clock.Scale = 6;
+
+        // The server knows how long a battle takes.
+        time.Move(0.05);
+        game.RunUntil(() => battle.GameOver);
+        game.Stage.Clock.Scale = 1;
+    }
+
     private void ClickUntil(Func<bool> done, params string[] buttons)
     {
         game.RunUntil(() =>
@@ -146,13 +162,4 @@ public sealed class EventSeasonTests : IDisposable
     private static ActiveLiveOpsEvent Active(string id) => User.LiveOpsEvents.Find(active => active.Id == id)!;
 
     private static T? Find<T>() where T : class => Root.Instance.Stage.Find<T>();
-
-    private sealed class MovedTime : TimeProvider
-    {
-        private TimeSpan ahead;
-
-        public void Move(double hours) => ahead += TimeSpan.FromHours(hours);
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
-    }
 }

@@ -148,6 +148,19 @@ public sealed class InboxTests : IDisposable
         Assert.NotEmpty(window.lblResult.Text);
     }
 
+    [Fact]
+    public void A_link_in_the_text_of_a_letter_leads_to_its_place_in_the_game()
+    {
+        Receive(new DefaultTextMessage { Text = "<link=\"qmr://openshop\">Everything_must_go</link>", Priority = 1 });
+        GoHome();
+        ui.Driver.WaitUntil(() => Window is InboxMessageWindow);
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("lblMessage");
+        Assert.Equal([1], ((DeleteInboxMessagesRequest)line.Take()).DeleteIds);
+        ui.Driver.Wait(1);
+        Assert.Equal((null, "Shop"), (Window, ui.Manager.MainFrame!.GetActiveButtonId()));
+    }
+
     private void Receive(params BaseInboxMessage[] messages)
     {
         foreach (var message in messages) user.Inbox.Messages[message.Id = user.Inbox.Messages.Count + 1] = message;

@@ -1,4 +1,6 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -37,6 +39,7 @@ public sealed class RewardListTests : IDisposable
         Assert.Equal((false, true, 1), (cards["Archer1"].New, cards["Archer1"].Maxed, cards["Archer1"].CurrentCardCount));
         Assert.Equal((true, 1, -1), (cards[rare].New, cards[rare].Level, cards[rare].CurrentCardCount));
         Assert.Equal(7, list.Count);
+        Assert.Contains(TextUtils.GetOstrelGearType(((GearData)list[3]).Definition), RewardCard.Create(list[3]).Object.AllInChildren<Label>().Where(static label => label.Text.Length > 0).Select(static label => label.Text));
     }
 
     private static (int Before, int Now) CountOf(ChestRewardData entry) => entry is ResourceData { CurrentCount: var before, NewCount: var now } ? (before, now) : default;

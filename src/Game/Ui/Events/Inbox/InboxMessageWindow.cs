@@ -37,12 +37,18 @@ public sealed class InboxMessageWindow : GameWindow<InboxMessageWindow, InboxMes
             Param.OnCloseClick?.Invoke();
             Close();
         };
+        lblMessage.Get<OpenHyperlinks>()!.Leaving += Confirm;
         BtnOK.Clicked += () =>
+        {
+            Confirm();
+            MessageLink.Follow(message.Url);
+        };
+
+        void Confirm()
         {
             Param.OnConfirmClick?.Invoke();
             Close();
-            MessageLink.Follow(message.Url);
-        };
+        }
     }
 
     /// <param name="Message">The letter.</param>

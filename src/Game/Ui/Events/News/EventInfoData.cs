@@ -30,6 +30,7 @@ public sealed class EventInfoData : UiComponent
         Write(lblTitle, message.LocalizedTitle);
         Write(lblSubTitle, message.LocalizedSubtitle);
         Write(lblText, message.LocalizedText);
+        lblText?.Get<OpenHyperlinks>()?.Leaving += leave;
         for (var i = 0; i < BtnActions.Count; i++)
         {
             BtnActions[i].Object.ActiveSelf = i < message.ButtonUrls.Count;
