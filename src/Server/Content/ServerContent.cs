@@ -75,7 +75,7 @@ public sealed record People(
     List<string> Endings,
     List<MadeUpClan> Clans,
     int MostTrophies = 2600,
-    int WeakestDeck = 100,
+    int WeakestDeck = 130,
     int StrongestDeck = 400);
 
 public sealed record MadeUpClan(string Name, string Icon, string Country, string Description, string? Password = null);
