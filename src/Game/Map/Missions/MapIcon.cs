@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Map.Missions;
@@ -28,6 +29,7 @@ public sealed class MapIcon : Component, IPointerPress
         Hide();
         pressedAt = Clock.Time;
         popup = Root.Instance.Res.Instantiate("Prefabs/Ui/Components/Menu/ChestRewardInfo");
+        popup.Add<PassingNote>();
         popup.SetParent(Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, keepWorldPlace: false);
         popup.Rect.AnchoredPosition = new Vector2(Transform.Position.X < 0 ? PopupPlace : -PopupPlace, 0);
         Rewards(popup.InChildren<ChestRewardInfo>()!);
