@@ -7,6 +7,7 @@ using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
+using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game;
 
@@ -24,6 +25,7 @@ public sealed class Features : IFeatures
         GameServices.StartWith(root);
         root.Object.Add(new BattleReports());
         root.Object.Add(new UiFrameRateMonitorsController());
+        root.Object.Add(new UnseenRewards());
         root.Object.Add(new InboxController());
         root.Object.Add(new GameEventsController());
     }

@@ -73,6 +73,9 @@ public sealed class TestGame : IDisposable
 
     public string DataFolder => folder;
 
+    /// <summary>Leads another player to the game's own server.</summary>
+    public ServerController Entrance => new(server!.Address, server.Key);
+
     /// <summary>Starts the game as the program does.</summary>
     public void Start() => Templates.LoadScene("Scenes/Start");
 

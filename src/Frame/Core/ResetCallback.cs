@@ -14,6 +14,7 @@ public static class ResetCallback
         "UnlockFinishButtonAnimationPlayed",
         "RegionIntroduction",
         DataKey.LeagueReward,
+        DataKey.UnseenRewards,
         DataKey.SeenChangeName,
         DataKey.SeenQuests,
         DataKey.NewUnits,

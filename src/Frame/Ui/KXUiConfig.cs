@@ -159,6 +159,7 @@ public static class KXUiConfig
     public static class DataKey
     {
         public const string LeagueReward = "LeagueReward";
+        public const string UnseenRewards = "UnseenRewards";
         public const string ChestData = "ChestData";
         public const string SelectedBattleParams = "SelectedBattleParams";
         public const string PvpMissionId = "PvpMissionId";

@@ -1,10 +1,12 @@
 using System.Globalization;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Map;
@@ -21,12 +23,19 @@ public sealed class MapSceneController : UiSceneController
     /// <summary>What the map shall not do by itself: <see cref="WorldMap.VersusWindow"/>.</summary>
     public const string CancelAutomaticActions = "CancelAutomaticActions";
 
+    /// <summary>He looks at the home screen or the map, and neither is in the middle of something.</summary>
+    public static bool IsPlayerHome => Root.Instance.UiManager.MainFrame?.GetMiddleContent() is LandingController landing
+        ? !landing.IsPlayingChapterUnlock
+        : Root.Instance.Stage.Find<IMap>() is { Active: true, RegionController: not null };
+
     public override void Init() => Init(new Dictionary<string, string>());
 
     public override void Init(object? param)
     {
         var data = (IReadOnlyDictionary<string, string>)param!;
         SetTabs();
+        UnseenRewards.Current.OnMenuEntered();
+        LeagueTransitionWindow.OnMenuEntered();
         InboxController.Current.CheckInbox();
         GameEventsController.Current.OnMenuEntered();
         if (data.TryGetValue(WindowToOpen, out var window) && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) Context.WindowManager.OpenWindow(window, true);

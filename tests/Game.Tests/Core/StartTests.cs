@@ -1,11 +1,15 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Core;
 
 [Collection(TestGame.Collection)]
 public sealed class StartTests
 {
+    private static ChestRewardController? Chest => Root.Instance.UiManager.WindowManager.GetWindow(KXUiConfig.Window.ChestRewardWindow) as ChestRewardController;
+
     [Fact]
     public void The_game_opens_on_the_main_frame_and_begins_anew_as_the_same_player()
     {
@@ -21,6 +25,32 @@ public sealed class StartTests
         Assert.Single(game.Stage.Top, static top => top.Name == "Root");
         Assert.Single(game.Stage.Top, static top => top.Name == "ObjectPool");
         Assert.Empty(game.Log.Errors);
+    }
+
+    [Fact]
+    public void A_chest_that_was_still_closed_when_the_game_ended_is_shown_at_the_next_start()
+    {
+        using var game = new TestGame();
+        game.Play();
+        Grants.Show(new Reward { Soft = 50, Units = { ["Tesla1"] = 2 } }, "golden");
+        BeginAnew();
+        game.RunUntil(static () => Chest is { View.CurrentState: Frame.Ui.Windows.Window.State.Open });
+        Assert.Equal(2, Chest!.CardsLeftToRelease);
+        game.Driver.Tap("ChestButton");
+        game.Driver.Wait(1);
+        game.Driver.Tap("TakeAllButton");
+
+        // It lies open before him, so he knows it.
+        BeginAnew();
+        game.Driver.Wait(2);
+        Assert.Null(Chest);
+
+        void BeginAnew()
+        {
+            var before = Root.Instance;
+            before.Restart();
+            game.RunUntil(() => game.IsPlaying && Root.Instance != before);
+        }
     }
 
     [Fact]

@@ -74,7 +74,6 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         var newChest = Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.NewArenaChestIndex) as int? ?? -1;
         foreach (var slot in Slots) slot.Load(isNew: slot.SlotIndex == newChest);
         ShowLeague();
-        AnnounceNewLeague();
     }
 
     public override void LanguageChanged(string locale) => ShowLeague();
@@ -154,12 +153,5 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         leagueNameText.Text = Context.TextManager.GetText(league.LeagueName);
         LeaguePicture.Show(leagueImageContainer, index);
         LeagueProgress.Of(ArenaUtils.GetTrophies(arena), league).Show(trophyFill, lblLeagueTrophies);
-    }
-
-    /// <summary>A battle has led into a new league: that is celebrated once, here.</summary>
-    private void AnnounceNewLeague()
-    {
-        if (Root.Instance.DataSaver.HasKey(LeagueReward.Key))
-            Root.Instance.UiManager.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => LeagueTransitionWindow.Open(default), () => Root.Instance.UiManager.MainFrame?.GetMiddleContent() == this);
     }
 }

@@ -60,6 +60,7 @@ public sealed class ChestRewardController : WindowController
         var chestData = chestParams.Chest;
         new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, chestParams.UserStatusData.OwnedUnits);
         rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, chestParams.UserStatusData);
+        if (rewardData.Count > 0) UnseenRewards.Current.Add(chestData, chestParams.UserStatusData);
         View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
         chest = CreateChest(chestData.ChestVisual);
         chest.SetStars(chestData.ChestStars);
@@ -154,6 +155,7 @@ public sealed class ChestRewardController : WindowController
 
     private void ShowGrid()
     {
+        UnseenRewards.Current.Remove(chestParams.Chest);
         Releaser.PlaceCurrentCardToGrid();
         Releaser.Hide();
         View.TakeAllButton.Object.ActiveSelf = false;
@@ -210,6 +212,7 @@ public sealed class ChestRewardController : WindowController
     {
         if (hasLeft) return;
         hasLeft = true;
+        UnseenRewards.Current.Remove(chestParams.Chest);
         chestParams.OnWindowClose?.Invoke();
     }
 

@@ -36,26 +36,27 @@ public static class Grants
             };
         }
 
+        var chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars };
         var before = UserStatusData.BeforeLastReply(Root.Instance.UiManager.Context.User);
-        return then => OpenChest(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType, stars, before, () =>
+        UnseenRewards.Current.Add(chest, before);
+        return then => OpenChest(new ChestRewardController.ChestParams
         {
-            countUp();
-            then?.Invoke();
+            Chest = chest,
+            UserStatusData = before,
+            OnWindowClose = () =>
+            {
+                countUp();
+                then?.Invoke();
+            },
         });
     }
 
-    private static void OpenChest(Reward reward, string chestType, int stars, UserStatusData before, Action leave)
+    private static void OpenChest(ChestRewardController.ChestParams chest)
     {
         var ui = Root.Instance.UiManager;
-        var chest = new ChestRewardController.ChestParams
-        {
-            Chest = new ChestData(reward, chestType) { ChestStars = stars },
-            UserStatusData = before,
-            OnWindowClose = leave,
-        };
         ui.Chests.Add(() =>
         {
-            if (ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chest, addBG: false) is null) leave();
+            if (ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chest, addBG: false) is null) chest.OnWindowClose!();
         });
     }
 }

@@ -223,6 +223,9 @@ public sealed class EventReporter
         Finish(won ? OnVictory : OnLoss, record => record.GameQuit(won));
     }
 
+    /// <summary>The other player of a real-time battle has gone, which leaves the victory to the local one.</summary>
+    public void WinByDefault() => Finish(OnVictory, static record => record.OpponentQuit());
+
     public void RaiseOnQuit() => OnQuit?.Invoke(logic.Recording);
 
     public void RaiseOnDisconnect() => OnDisconnected?.Invoke();

@@ -77,6 +77,8 @@ public sealed class MissionRecord
 
     public void GameQuit(bool win) => End(lookup.Logic.LocalCharacter, PlayerQuits, win);
 
+    public void OpponentQuit() => End(lookup.Logic.OpposingCharacter, PlayerQuits, true);
+
     private void End(int character, MissionRecordEventTypes type, bool win)
     {
         if (GameOver)

@@ -66,16 +66,19 @@ public sealed class LeagueTests : IDisposable
         static GetLeaderboardResponse.Record Somebody(string key, int trophies) => new() { Key = key, Id = key, Nick = key, Level = 1, Trophies = trophies, Position = 1, Customization = new CustomizationConfig() };
     }
 
-    [Fact]
-    public void A_new_league_is_celebrated_with_its_cards_and_then_its_reward_is_opened()
+    [Theory]
+    [InlineData("LandingContent")]
+    [InlineData("YVArenaContent")]
+    public void A_new_league_is_celebrated_with_its_cards_and_then_its_reward_is_opened(string section)
     {
         user.LeagueIndexes[Globals.FIRST_ARENA] = 2;
         Root.Instance.DataSaver.Save(LeagueReward.Key, new LeagueReward(new Reward { Soft = 50, Units = { ["Tesla1"] = 2 } }));
         ui.Manager.LoadScene(Ostrel.Frame.Ui.KXUiConfig.Scene.Map, null, withTransition: false);
         ui.Driver.Wait(0.5f);
-        ui.Manager.MainFrame!.OpenContent("YVArenaContent");
-        line.Answer<GetPvpCandidateRequest>(new GetPvpCandidateResponse());
-        line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse());
+        ui.Manager.MainFrame!.OpenContent("ShopContent");
+        ui.Driver.Wait(1);
+        Assert.Null(ui.Stage.Find<LeagueTransitionWindow>());
+        ui.Manager.MainFrame.OpenContent(section);
         ui.Driver.Wait(2);
 
         var window = ui.Stage.Find<LeagueTransitionWindow>()!;

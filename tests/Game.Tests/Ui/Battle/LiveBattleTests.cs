@@ -1,11 +1,14 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Protocol.RealTime;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Battle;
@@ -55,13 +58,38 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map);
     }
 
-    private static BattleSession Fight(TestGame game)
+    [Fact]
+    public void Whoever_is_left_alone_has_won_like_anybody_else()
+    {
+        using var game = new TestGame();
+        game.Play();
+        using var folder = new TestFolder();
+        using var other = new TestClient(game.Entrance, folder);
+        other.Boot();
+        var line = other.Session.PvpServerConnection;
+        other.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, reply => line.Connect(reply.BattleUrl!, static _ => { }));
+        other.RunUntil(() => line.IsConnected);
+        var session = Fight(game, () => line.Perform(new(PvpServerAction.ActionType.Ready)));
+
+        line.Disconnect();
+        game.RunUntil(() => game.Message == Root.Instance.Text.GetText("STR_PVP_SYNC_LEFT"));
+        game.Confirm();
+        game.RunUntil(static () => Root.Instance.UiManager.WindowManager.IsOpen(KXUiConfig.Window.WinEndlessWindow));
+        Assert.True(session.BattleLogic.Recording.IsPlayerVictory);
+        game.RunUntil(() => game.Stage.Find("BtnOK") is { IsActive: true });
+        Assert.Equal(("", true), (game.Message, game.Stage.Find<WinEndlessView>()!.chest.Object.ActiveSelf));
+    }
+
+    /// <param name="game">The player's.</param>
+    /// <param name="onMet">What the other one does when both have met.</param>
+    private static BattleSession Fight(TestGame game, Action? onMet = null)
     {
         Root.Instance.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, static reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl!)));
         game.RunUntil(() => Root.Instance.UiManager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
 
         // Nothing leads away from here.
         Assert.Null(game.Stage.Find("BtnBack"));
+        onMet?.Invoke();
         game.RunUntil(() => game.Stage.Find<BattleSession>() is { BattleLogic.PlayTime: > 500 });
         game.RunUntil(() => game.Stage.Find<GameSceneController>() is not null);
         return game.Stage.Find<BattleSession>()!;

@@ -5,6 +5,7 @@ using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Visuals.Avatars;
@@ -45,6 +46,14 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
 
     public SceneObject cardPanel = null!;
     public CButton btnOk = null!;
+
+    /// <summary>Called whenever the player comes to the menu: a league that he has reached in a battle is celebrated there once.</summary>
+    public static void OnMenuEntered()
+    {
+        var ui = Root.Instance.UiManager;
+        if (!Root.Instance.DataSaver.HasKey(LeagueReward.Key)) return;
+        ui.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => Open(default), () => MapSceneController.IsPlayerHome || ui.MainFrame?.GetMiddleContent() is YVArenaContentController);
+    }
 
     protected override void Show()
     {

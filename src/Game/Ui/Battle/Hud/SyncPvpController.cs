@@ -3,14 +3,13 @@ using Ostrel.Frame.Net.RealTime;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Reports;
 using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
-/// <summary>The ways out of a battle in real time: the player gives up, or he is told why it cannot go on. Both lead to the arena.</summary>
+/// <summary>The ways out of a battle in real time before it is fought out: the player gives up, or he is told why it cannot go on.</summary>
 public sealed class SyncPvpController
 {
     private readonly IBattleSession battleSession;
@@ -41,25 +40,29 @@ public sealed class SyncPvpController
         battleSession.BattleLogic.Events.OnCanceled -= OnCanceled;
     }
 
-    private void OnDisconnected() => Tell("STR_PVP_SYNC_DISCONNECTED");
+    private void OnDisconnected() => Tell("STR_PVP_SYNC_DISCONNECTED", QuitSyncBattle);
 
-    /// <summary>The battle may have been won by that.</summary>
     private void OnCanceled(string text)
     {
         if (text == SyncPvpProcessor.NetworkIssue) AnalyticsManager.Track(AnalyticsEvent.sync_pvp_desync);
-        Tell(text);
-        var root = Root.Instance;
-        battleSession.BattleParams.SyncResult?.Await(result => new ProcessFinishMission(root.DataSaver, root.PersistentData).Process(
-            result, new PostBattleModel(battleSession.BattleLogic.Recording, battleSession.BattleParams) { PlayerWon = result.Trophies > 0 }));
+        Tell(text, text == SyncPvpProcessor.OpponentLeft ? TakeVictory : QuitSyncBattle);
     }
 
-    private void Tell(string text)
+    private void Tell(string text, Action then)
     {
         // One reason is enough.
         UnregisterCallbacks();
         battleSession.Pause(nameof(SyncPvpController));
         var texts = Root.Instance.Text;
-        UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText(text), QuitSyncBattle, closeImmediately: true);
+        UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText(text), then, closeImmediately: true);
+    }
+
+    /// <summary>It ends like any other battle that was won. The server knows it already and has settled it.</summary>
+    private void TakeVictory()
+    {
+        Server.Disconnect();
+        battleSession.Resume(nameof(SyncPvpController));
+        battleSession.BattleLogic.Events.WinByDefault();
     }
 
     private void QuitSyncBattle()

@@ -3,7 +3,6 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
@@ -82,7 +81,7 @@ public sealed class InboxController : BehaviourBase
     {
         if (read.Contains(message.Id)) return;
         asked.Add(message.Id);
-        Ui.Turns.Ask(Speaker.Inbox, KeyOf(message.Id), Open, CanShowMessage, message.Priority);
+        Ui.Turns.Ask(Speaker.Inbox, KeyOf(message.Id), Open, static () => MapSceneController.IsPlayerHome, message.Priority);
 
         WindowController? Open()
         {
@@ -97,11 +96,6 @@ public sealed class InboxController : BehaviourBase
     {
         if (user is not null) user.Events.OnInboxUpdated -= CheckInbox;
     }
-
-    /// <summary>On the home screen or the map, and neither is in the middle of something.</summary>
-    private bool CanShowMessage() => Ui.MainFrame?.GetMiddleContent() is LandingController landing
-        ? !landing.IsPlayingChapterUnlock
-        : Stage.Find<IMap>() is { Active: true, RegionController: not null };
 
     private static string KeyOf(int id) => $"Inbox_{id}";
 }

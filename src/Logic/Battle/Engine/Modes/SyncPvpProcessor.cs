@@ -18,8 +18,10 @@ public sealed class SyncPvpProcessor : GameProcessor
     /// <summary>Something has come too late to be played.</summary>
     public const string NetworkIssue = "STR_PVP_NETWORK_ISSUE";
 
+    /// <summary>The other player has gone: the battle is won.</summary>
+    public const string OpponentLeft = "STR_PVP_SYNC_LEFT";
+
     private const string Cancelled = "STR_PVP_SYNC_CANCEL";
-    private const string OpponentLeft = "STR_PVP_SYNC_LEFT";
 
     private readonly IPvpServerConnection serverConnection;
     private readonly IEntityFactory factory;
