@@ -1,3 +1,5 @@
+using System.Text.Json;
+using Dapper;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 
@@ -36,6 +38,40 @@ public sealed class ClanTests
 
         async Task<List<ClanChatMessage>> SaidByOthers() =>
             (await Chat()).FindAll(message => message.Type == ClanChatMessage.PlainText && message.SenderKey != player.Key);
+    }
+
+    [Fact]
+    public async Task What_mates_give_while_the_player_clears_his_inbox_is_not_lost()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        await player.AskAsync(new RequestCardsRequest("Peasant1"));
+        server.Clock.Advance(TimeSpan.FromMinutes(6));
+
+        await player.SendAsync(new GetClanChatRequest(), new DeleteInboxMessagesRequest([player.Profile.Inbox!.Messages.Keys.First()]));
+        await player.AskAsync(new RefreshRequest());
+
+        var chat = (await player.AskAsync(new GetClanChatRequest())).Messages;
+        var received = CardRequest.Of(chat.FindLast(message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == player.Key)!).Received;
+        Assert.True(received > 0);
+        Assert.Equal(received, player.Profile.Inbox!.Messages.Values.OfType<ClanDonationMessage>().Sum(letter => letter.Received));
+    }
+
+    /// <summary>Nobody has played since the card was taken out of the game.</summary>
+    [Fact]
+    public async Task A_card_that_is_no_more_keeps_no_clan_from_living_on()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        using (var store = server.OpenStore())
+            store.Execute("UPDATE people SET record = replace(record, 'Peasant1', 'Gone1') WHERE key = @Key", new { player.Key });
+
+        server.Clock.Advance(TimeSpan.FromHours(8));
+
+        Assert.DoesNotContain("Gone1", JsonSerializer.Serialize((await player.AskAsync(new GetClanChatRequest())).Messages, Wire.Replies));
+        Assert.True((await player.AskAsync(new GetUserDetailsRequest(player.Key))).Success);
     }
 
     [Fact]

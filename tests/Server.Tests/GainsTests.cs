@@ -1,5 +1,4 @@
 using Dapper;
-using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -99,7 +98,7 @@ public sealed class GainsTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        using (var store = new SqliteConnection($"Data Source={Path.Combine(server.Folder, "game.db")};Pooling=False"))
+        using (var store = server.OpenStore())
         {
             Assert.Equal(1, store.Execute("UPDATE sections SET json = json_set(json, '$.progress[0].progress', json('[]')) WHERE player = @Key AND name = 'questprogress'", new { player.Key }));
         }

@@ -1,6 +1,7 @@
 using System.Net;
 using Dapper;
-using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
@@ -51,6 +52,19 @@ public sealed class MisfortuneTests
     }
 
     [Fact]
+    public async Task A_gift_of_a_card_that_is_no_more_brings_the_rest()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var letter = new DefaultTextMessage { Id = 50, Text = "For you", Reward = new Reward { Hard = 7, Units = { ["Gone1"] = 3 } } };
+        server.Change(player.Key, "inbox", new InboxSection { LastId = letter.Id, Messages = new() { [letter.Id] = letter } });
+
+        var taken = (await player.AskAsync(new DeleteInboxMessagesRequest([letter.Id]))).Reward;
+
+        Assert.Equal((7, 0), (taken.Hard, taken.Units.Count));
+    }
+
+    [Fact]
     public async Task A_letter_that_lacks_something_is_left_out()
     {
         var content = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
@@ -86,7 +100,7 @@ public sealed class MisfortuneTests
         await using var server = await TestServer.StartAsync(expectErrors: true);
         var player = await TestPlayer.BeginAsync(server);
         var batch = player.Batch(new ClaimFreeGems("Android", "FreeHCBundle"));
-        using (var other = Store(server))
+        using (var other = server.OpenStore())
         {
             other.Execute("BEGIN IMMEDIATE");
             Assert.Equal(HttpStatusCode.ServiceUnavailable, (await server.PostAsync(batch.ToJson())).StatusCode);
@@ -102,7 +116,7 @@ public sealed class MisfortuneTests
         var player = await TestPlayer.BeginAsync(server);
         await player.AskAsync(new ClaimFreeGems("Android", "FreeHCBundle"));
         var gems = player.Profile.Property!.Hard;
-        using (var store = Store(server))
+        using (var store = server.OpenStore())
             Assert.Equal(3, store.Execute("UPDATE sections SET json = '{ \"al' WHERE player = @Key AND name IN ('units', 'info', 'memory')", new { player.Key }));
 
         await player.BootAsync();
@@ -124,7 +138,7 @@ public sealed class MisfortuneTests
         await server.RestartAsync(between: () =>
         {
             var path = Path.Combine(server.Folder, "game.db");
-            using (var store = Store(server))
+            using (var store = server.OpenStore())
                 store.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
             // A page in the middle of the players' sections.
             var file = File.ReadAllBytes(path);
@@ -143,12 +157,5 @@ public sealed class MisfortuneTests
         }
         Assert.InRange(same, 38, 40);
         Assert.Contains("damaged", server.Log.Errors.First());
-    }
-
-    private static SqliteConnection Store(TestServer server)
-    {
-        var store = new SqliteConnection($"Data Source={Path.Combine(server.Folder, "game.db")};Pooling=False");
-        store.Open();
-        return store;
     }
 }

@@ -87,17 +87,25 @@ public sealed class TestServer : IAsyncDisposable
         return RequestBatchResponse.FromJson(text);
     }
 
+    /// <summary>The server's memory, behind its back.</summary>
+    public SqliteConnection OpenStore()
+    {
+        var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Pooling=False");
+        store.Open();
+        return store;
+    }
+
     /// <summary>Gives the player another past.</summary>
     public void Change(string player, string section, object value)
     {
-        using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Pooling=False");
+        using var store = OpenStore();
         store.Execute("UPDATE sections SET json = @json, unsent = 1 WHERE player = @player AND name = @section", new { player, section, json = JsonSerializer.Serialize(value, Wire.Replies) });
     }
 
     /// <summary>What came and went adds up to what the player has.</summary>
     public void CheckLedger(User user)
     {
-        using var store = new SqliteConnection($"Data Source={Path.Combine(folder, "game.db")};Mode=ReadOnly;Pooling=False");
+        using var store = OpenStore();
         var sums = store.Query<(string Item, long Sum)>("SELECT item, SUM(amount) FROM ledger WHERE player = @Key GROUP BY item", new { user.Profile.Key })
             .ToDictionary(row => row.Item, row => row.Sum);
         Assert.Equal(user.SoftCurrency, sums["soft"]);

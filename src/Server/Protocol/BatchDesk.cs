@@ -16,7 +16,9 @@ namespace Ostrel.Server.Protocol;
 internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null)
 {
     private readonly Methods methods = new(arena);
-    private DateTimeOffset lived;
+
+    /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
+    private long lived;
 
     /// <param name="data">The text that the batch was read from.</param>
     /// <param name="address">Where the client has reached this server.</param>
@@ -42,12 +44,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             return 0;
         if (store.Read(connection => Meet(connection).Company.IsAboutToAct(clan)))
         {
-            store.Transact(connection =>
-            {
-                var society = Meet(connection);
-                society.Company.Act(clan);
-                return society;
-            });
+            store.Transact(connection => Meet(connection).Company.Act(clan));
         }
         return store.Read(connection => Meet(connection).Clans.Find(clan)?.Changed ?? 0);
     }
@@ -82,18 +79,21 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
 
     private static bool OpensSession(RequestBatch batch) => batch.Actions.Exists(action => action is UserInfoRequest);
 
+    /// <summary>Whatever goes wrong with the made-up players, the real ones can play.</summary>
     private void LetOthersLive()
     {
-        var time = clock.GetUtcNow();
-        if ((time - lived).Duration() < Society.Step)
+        var now = clock.GetUtcNow().Ticks;
+        if (Math.Abs(now - Volatile.Read(ref lived)) < Society.Step.Ticks)
             return;
-        store.Transact(connection =>
+        try
         {
-            var society = Meet(connection);
-            society.LiveOn(Random.Shared);
-            return society;
-        });
-        lived = time;
+            store.Transact(connection => Meet(connection).LiveOn(Random.Shared));
+        }
+        catch (Exception error) when (!GameStore.HasFailed(error))
+        {
+            log.LogError(error, "The made-up players cannot live on");
+        }
+        Volatile.Write(ref lived, now);
     }
 
     /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
@@ -135,6 +135,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         if (file.Unreadable.Count > 0)
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
         visit.ServerAddress = address;
+        society.Visitor = visit;
         visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition, () => society.Cohort(account.Key, visit.CurrentLeague).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);

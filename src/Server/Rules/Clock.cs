@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Rules;
@@ -72,13 +73,24 @@ internal static class Clock
     private static void ForgetWhatIsNoMore(this Visit visit)
     {
         var data = visit.Data;
-        if (visit.Units.All.RemoveAll(card => !data.Units.ContainsKey(card.TypeId)) > 0)
-            visit.Units.Teams.ForEach(team => team.RemoveAll(slot => !data.Units.ContainsKey(slot.Id)));
-        if (visit.Offers.CardOffers.Exists(offer => !data.Units.ContainsKey(offer.PrototypeId!)))
+        if (visit.Units.All.RemoveAll(card => IsNoMore(card.TypeId)) > 0)
+            visit.Units.Teams.ForEach(team => team.RemoveAll(slot => IsNoMore(slot.Id)));
+        if (visit.Offers.CardOffers.Exists(offer => IsNoMore(offer.PrototypeId!)))
             visit.Offers.NextCardOfferRefreshTimestamp = 0;
+        foreach (var reward in visit.Inbox.Messages.Values.Select(message => message.Reward).Append(visit.Property.DoublableReward).OfType<Reward>())
+        {
+            foreach (var card in reward.Units.Keys.Where(IsNoMore).ToList())
+                reward.Units.Remove(card);
+            reward.LeveledCards.RemoveAll(card => IsNoMore(card.Id));
+        }
+        visit.Memory.Battle?.Deck.RemoveAll(IsNoMore);
+        foreach (var opponent in visit.Memory.Candidates.Values)
+            opponent.Units.RemoveAll(card => IsNoMore(card.Id));
         visit.ChestSlots.RemoveAll(slot => !data.SlotChests.ContainsKey(slot.ChestId!));
         // A quest with other tasks begins anew.
         visit.Quests.Progress.RemoveAll(running => !data.Quests.TryGetValue(running.QuestId, out var quest) || (quest.Tasks?.Count ?? 0) != running.Progress.Count);
         visit.LiveOps.ActiveEvents.RemoveAll(running => !data.LiveOpsEvents.ContainsKey(running.Id!));
+
+        bool IsNoMore(string card) => !data.Units.ContainsKey(card);
     }
 }

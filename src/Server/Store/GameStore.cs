@@ -59,6 +59,13 @@ internal sealed class GameStore : IDisposable
         }
     }
 
+    /// <inheritdoc cref="Transact{T}"/>
+    public void Transact(Action<SqliteConnection> work) => Transact(connection =>
+    {
+        work(connection);
+        return this;
+    });
+
     public T Read<T>(Func<SqliteConnection, T> question)
     {
         lock (turn)

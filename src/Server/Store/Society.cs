@@ -35,6 +35,9 @@ internal sealed partial class Society
     /// <summary>What the made-up members of clans do for the real ones.</summary>
     public Company Company { get; }
 
+    /// <summary>The player whose batch is running, if any.</summary>
+    public Visit? Visitor { get; set; }
+
     public string NewPublicId()
     {
         while (true)
@@ -95,6 +98,8 @@ internal sealed partial class Society
         .. store.Query<(string Record, string? Clan, long Seen)>("SELECT record, clan, seen FROM people WHERE " + where, values).Select(row =>
         {
             var person = JsonSerializer.Deserialize<UserInfo>(row.Record, Wire.Replies)!;
+            // Whoever has not played since may have cards that are no more.
+            person.Units.RemoveAll(card => !world.Data.Units.ContainsKey(card.Id));
             person.ClanKey = row.Clan;
             person.IsOnline = now - row.Seen < OnlineFor || IsAround(person.Key);
             return person;
@@ -104,9 +109,15 @@ internal sealed partial class Society
     /// <summary>By day every fifth of the made-up players has a look round, in turns.</summary>
     private bool IsAround(string key) => IsMadeUp(key) && !Company.IsNight && (key.Sum(static letter => letter) + now / StepMs) % 5 == 0;
 
-    /// <summary>Changes the profile of a player who is not here; made-up players have none.</summary>
+    /// <summary>Changes the profile of any player; made-up players have none.</summary>
     public void Change(string player, Action<Visit> change)
     {
+        // His batch will write the profile that it has read.
+        if (player == Visitor?.Key)
+        {
+            change(Visitor);
+            return;
+        }
         var file = PlayerFile.Open(store, player);
         if (file.IsNew)
             return;
