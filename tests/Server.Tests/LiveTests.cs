@@ -72,6 +72,7 @@ public sealed class LiveTests
     [InlineData("""{"action":"Taunt","param":{"taunt":"LONG"}}""", "This message is too large.")]
     [InlineData("HUGE", "This message is too large.")]
     [InlineData("""{"action":"Finish","param":{"winner":true,"userKey":"me"}}""", "The battle went another way. What the server has seen counts.")]
+    [InlineData("""{"action":"SendRecord","param":{"record":5}}""", "The battle went another way. What the server has seen counts.")]
     public async Task Whoever_leaves_or_cheats_has_lost(string? message, string? complaint)
     {
         await using var server = await TestServer.StartAsync();

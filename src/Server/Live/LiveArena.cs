@@ -23,8 +23,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     /// <summary>By player: who has asked and has not come yet.</summary>
     private readonly ConcurrentDictionary<string, Guest> invited = [];
 
-    private readonly ConcurrentDictionary<LiveBattle, Task> battles = [];
     private readonly Lock door = new();
+    private readonly Dictionary<LiveBattle, Task> battles = [];
     private Seat? waiting;
 
     /// <summary>Lets the player in once, by a path that nobody can guess.</summary>
@@ -72,9 +72,13 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     public async ValueTask DisposeAsync()
     {
         await stopping.CancelAsync();
+        Task[] running;
         lock (door)
+        {
             TurnAway();
-        await Task.WhenAll(battles.Values);
+            running = [.. battles.Values];
+        }
+        await Task.WhenAll(running);
     }
 
     private void Place(Seat seat, Mission battlefield)
@@ -115,6 +119,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         }
         catch (OperationCanceledException)
         {
+            // The server stops.
+            seat.Dismiss();
         }
         catch (Exception error)
         {
@@ -128,18 +134,23 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         var field = new SyncPvpBattle.Field(battlefield.EnvironmentId, battlefield.Length, battlefield.Id, battlefield.Id);
         var battle = new LiveBattle(world, left, right, field, settlement, log);
         left.Battle = right.Battle = battle;
-        battles[battle] = Task.Run(async () =>
+        battles[battle] = Fight(battle);
+    }
+
+    private async Task Fight(LiveBattle battle)
+    {
+        // It may be over at once, but not before it stands among the others.
+        await Task.Yield();
+        try
         {
-            try
-            {
-                await battle.Run(stopping.Token);
-            }
-            catch (Exception error)
-            {
-                log.LogError(error, "A live battle broke off");
-            }
-            battles.TryRemove(battle, out _);
-        });
+            await battle.Run(stopping.Token);
+        }
+        catch (Exception error)
+        {
+            log.LogError(error, "A live battle broke off");
+        }
+        lock (door)
+            battles.Remove(battle);
     }
 
     private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield);

@@ -141,7 +141,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     {
         if (referee is { Result: { } result } && (action.Type == ActionType.Finish
             ? action.Payload?["winner"]?.ToString() != "true" || result.RightHasWon == (seat == right)
-            : action.Payload?["record"]?["Record"]?.ToJsonString() == JsonSerializer.Serialize(referee.Record)))
+            : (action.Payload?["record"] as JsonObject)?["Record"]?.ToJsonString() == JsonSerializer.Serialize(referee.Record)))
             return;
         log.LogWarning("{Player} tells another end of the live battle {Key}", seat.Player.Id, state.Key);
         seat.Send(new PvpServerException("The battle went another way. What the server has seen counts.").Serialize());

@@ -84,11 +84,13 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
         {
             // The line was cut.
         }
-
-        IsGone = true;
-        served.SetResult();
-        Dismiss();
-        await sending;
+        finally
+        {
+            IsGone = true;
+            served.SetResult();
+            Dismiss();
+            await sending;
+        }
         return complaint;
     }
 

@@ -75,7 +75,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         catch (Exception error)
         {
             log.LogError(error, "{Path} failed", path);
-            await Refuse(StatusCodes.Status500InternalServerError, "The server could not answer.");
+            if (!context.Response.HasStarted)
+                await Refuse(StatusCodes.Status500InternalServerError, "The server could not answer.");
         }
 
         Task Refuse(int status, string reason)

@@ -75,6 +75,17 @@ public class SyncPvpTests
         Assert.Equal(["STR_PVP_NETWORK_ISSUE", "STR_PVP_SYNC_CANCEL"], reasons);
     }
 
+    [Fact]
+    public void ASpellThatIsSaidToBeAUnitStaysASpell()
+    {
+        left.TutorialAccess.SetEnergy(left.PlayerId, 10);
+        leftLine.Receive(new(PvpServerEvent.EventType.UsedCard, new JsonObject { ["cardId"] = "Lightning1", ["usePosition"] = true, ["isEffect"] = false }));
+        left.Step(2);
+
+        Assert.Equal(0, left.CountUnits("Lightning1"));
+        Assert.True(left.Card(left.PlayerId, "Lightning1").ChargeState < 1);
+    }
+
     private static void PressSomething(BattleLogic battle, int character, Random random)
     {
         var cards = battle.GetBattleModel(character)!.UnitButtons;

@@ -112,8 +112,8 @@ public sealed class SyncPvpProcessor : GameProcessor
             return;
 
         // What a card cannot do, or what has become too dear on the way, nobody sees happen.
-        var (position, isAimed) = (Get(serverEvent, "position", 0f), Get(serverEvent, "usePosition", false));
-        if (!model.CanTakeEffect(card) || !float.IsFinite(position) || isAimed != Lookup.Stats[card] is { EffectOnly: true } or { Placeable: true })
+        var (stats, position, isAimed) = (Lookup.Stats[card], Get(serverEvent, "position", 0f), Get(serverEvent, "usePosition", false));
+        if (!model.CanTakeEffect(card) || !float.IsFinite(position) || isAimed != (stats.EffectOnly || stats.Placeable))
         {
             button.Lock = false;
             return;
@@ -121,12 +121,13 @@ public sealed class SyncPvpProcessor : GameProcessor
 
         try
         {
+            // Whether it is an effect the card knows, whatever the other player's program says.
             if (!isAimed)
-                factory.CreateUnit(owner, Lookup.Stats[card]);
-            else if (Get(serverEvent, "isEffect", false))
+                factory.CreateUnit(owner, stats);
+            else if (stats.EffectOnly)
                 factory.CreateEffect(Lookup.Team[owner], position, Lookup.EffectStats[card]);
             else
-                factory.SpawnUnitAt(owner, Lookup.Stats[card], position);
+                factory.SpawnUnitAt(owner, stats, position);
         }
         finally
         {
