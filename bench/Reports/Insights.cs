@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Reports;
 
@@ -29,6 +30,9 @@ internal static class Insights
     /// <summary>What was met less often says little.</summary>
     private const int FewestBattles = 3;
     private const double LongestPause = 600;
+
+    /// <summary>What battles against players on the map name as their arena.</summary>
+    private const string MapArena = "Map";
 
     private static readonly string[] Sections = ["CardsContent", "ShopContent", "YVArenaContent"];
 
@@ -63,7 +67,7 @@ internal static class Insights
     /// <summary>Whoever has lost once will hardly win with the same deck: the first try tells more than all of them.</summary>
     private static Table Missions(IReadOnlyList<PlayerReport> players) => new("Battles that are lost most", ["first lost %", "lost %", "left %", "battles", "seconds"],
     [
-        .. players.SelectMany(static player => player.Of("level_end")).GroupBy(static battle => battle.Text("level_name"))
+        .. players.SelectMany(static player => player.Of("level_end")).GroupBy(NameOf)
             .Where(static mission => mission.Count() >= FewestBattles)
             .Select(mission => new Row(
                 mission.Key,
@@ -131,7 +135,12 @@ internal static class Insights
         return new Table("Whether players like it", ["of all %", "players"], [.. answers.CountBy(static answer => answer).Select(answer => new Row(answer.Key, Percent(answer.Value, answers.Count), answer.Value))]);
     }
 
-    private static string? FirstTry(PlayerReport player, string mission) => player.Of("level_end").FirstOrDefault(battle => battle.Text("level_name") == mission)?.Text("level_result");
+    /// <summary>The mission, or else the arena: its battles are fought on the battlefields of missions.</summary>
+    private static string NameOf(Happening battle) => battle.Text("level_mode") == nameof(BattleModes.Sync) ? "live arena"
+        : battle.Text("level_arena_name") is "" or MapArena ? battle.Text("level_name")
+        : battle.Text("level_arena_name");
+
+    private static string? FirstTry(PlayerReport player, string mission) => player.Of("level_end").FirstOrDefault(battle => NameOf(battle) == mission)?.Text("level_result");
 
     private static double Seconds(Happening battle) => battle.Number("level_duration") / 1000;
 

@@ -14,7 +14,6 @@ namespace Ostrel.Game.Reports;
 internal sealed class LevelData
 {
     private const string Result = "level_result";
-    private static readonly string[] RarityOrder = [Rarities.Common, Rarities.Rare, Rarities.Epic, Rarities.Legendary, Rarities.Ultimate];
 
     private readonly IBattleSession session;
     private readonly Dictionary<string, object?> data;
@@ -50,7 +49,7 @@ internal sealed class LevelData
         data["level_enemy_level"] = opponent.LastKnownLevel;
         data["level_enemy_power"] = opponent.TeamPower;
 
-        int Rarity(UnitStats unit) => Array.IndexOf(RarityOrder, user.Data.Units[unit.OriginalId].Rarity) + 1;
+        int Rarity(UnitStats unit) => Rarities.IndexOf(user.Data.Units[unit.OriginalId].Rarity) + 1;
 
         string Roles(PlayerConfig side) => string.Join(',', side.Team.Select(unit => user.Data.Units[unit.OriginalId].UnitType).Order(StringComparer.Ordinal));
     }

@@ -67,7 +67,6 @@ public sealed class UserInfoParser : JsonConverter<UserInfo>
 /// <summary>The look of an avatar; one without a body has the default one.</summary>
 public sealed class CustomizationParser : JsonConverter<CustomizationConfig>
 {
-
     public override CustomizationConfig Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var form = JsonSerializer.Deserialize<Form>(ref reader, options)!;

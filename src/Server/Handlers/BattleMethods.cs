@@ -57,12 +57,12 @@ internal static class BattleMethods
         return new() { Reward = reward, ChestType = chest.ChestType };
     }
 
-    /// <summary>Plays a won mission again without a battle.</summary>
+    /// <summary>Plays a won mission again without a battle, which has to cost something.</summary>
     public static FinishMissionResponse RepeatMission(Visit visit, DoMissionRequest request)
     {
         const int most = 10;
         var mission = FindMission(visit, request.LevelId);
-        if (request.Count is < 1 or > most || !visit.HasWon(mission.Id) || !visit.Passes(Experimentation.RepeatableMissions))
+        if (request.Count is < 1 or > most || mission.Cost is { Soft: 0, Hard: 0 } || !visit.HasWon(mission.Id) || !visit.Passes(Experimentation.RepeatableMissions))
             throw new ImpossibleRequestException($"The mission \"{mission.Id}\" cannot be repeated.");
         var chest = ChestOf(visit, mission);
         var reward = new Reward();

@@ -174,7 +174,7 @@ internal static class ShopMethods
     {
         if (cost is { Soft: <= 0, Hard: <= 0 })
             throw new ImpossibleRequestException($"\"{item.Value}\" has no price in coins or gems.");
-        visit.Pay(new Cost { Soft = cost.Soft * amount, Hard = cost.Hard * amount });
+        visit.Pay(new Cost { Soft = checked(cost.Soft * amount), Hard = checked(cost.Hard * amount) });
     }
 
     private static void CheckAmount(int amount)

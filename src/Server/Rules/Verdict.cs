@@ -11,9 +11,6 @@ internal sealed record Verdict(bool Won, bool Drawn)
 {
     private const int LongestBattle = 3 * 60 * 60 * 1000;
 
-    /// <summary>Nobody reaches the opponent and beats it sooner.</summary>
-    private const int ShortestVictory = 5000;
-
     /// <summary>How far the clocks of a battle and of the server may come apart.</summary>
     private const int Patience = 30_000;
 
@@ -62,7 +59,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
         var lead = endedByCrowns ? CrownsAgainst(CombatSide.Enemy) - CrownsAgainst(CombatSide.Player) : 0;
         var won = end.EventType switch
         {
-            PlayerDeath => end.Side == CombatSide.Enemy && end.Time >= ShortestVictory && LostBy(enemy) >= battle.EnemyHealth,
+            PlayerDeath => end.Side == CombatSide.Enemy && end.Time >= MissionRecordData.ShortestVictory && LostBy(enemy) >= battle.EnemyHealth,
             TimeOut when endedByCrowns => lead > 0,
             // Events that count damage or kills are won by having any.
             TimeOut or PlayerQuits => rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,

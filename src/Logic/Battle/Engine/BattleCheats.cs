@@ -14,9 +14,6 @@ public static class BattleCheats
     /// <summary>One blow of many: the server believes in no single one that fells an avatar.</summary>
     private const int Blow = 20;
 
-    /// <summary>Nobody can win sooner.</summary>
-    private const int ShortestVictory = 5000;
-
     /// <summary>What would be left of a battle that nobody has fought: the opponent's avatar takes blows until it falls.</summary>
     /// <param name="health">Of the avatar.</param>
     public static MissionRecordData RecordVictory(int health)
@@ -24,7 +21,7 @@ public static class BattleCheats
         return new() { Events = [Happens(PlayerSpawn, health), .. Enumerable.Repeat(Happens(HealthDamage, Blow), health / Blow + 1), Happens(PlayerDeath, 0)] };
 
         static MissionRecordEvent Happens(MissionRecordEventTypes what, int value) =>
-            new() { Time = ShortestVictory, EventType = what, Side = CombatSide.Enemy, Value = value.ToString(CultureInfo.InvariantCulture) };
+            new() { Time = MissionRecordData.ShortestVictory, EventType = what, Side = CombatSide.Enemy, Value = value.ToString(CultureInfo.InvariantCulture) };
     }
 
     extension(BattleLogic logic)

@@ -13,7 +13,6 @@ namespace Ostrel.Logic.Battle.Engine;
 /// </summary>
 public sealed class MissionRecord
 {
-
     private readonly ComponentLookup lookup;
 
     public MissionRecord(ComponentLookup lookup, EventReporter events, BattleModes mode)

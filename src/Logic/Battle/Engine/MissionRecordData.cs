@@ -5,6 +5,9 @@ namespace Ostrel.Logic.Battle.Engine;
 /// <summary>The log of a battle, which the server judges it by.</summary>
 public sealed class MissionRecordData
 {
+    /// <summary>In milliseconds: nobody reaches the opponent and beats it sooner.</summary>
+    public const int ShortestVictory = 5000;
+
     public List<MissionRecordEvent> Events { get; set; } = [];
     public int Version { get; set; } = 1;
 }

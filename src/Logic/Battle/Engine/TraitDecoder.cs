@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Battle.Engine;
 
@@ -9,14 +10,14 @@ public static class TraitDecoder
     private const int RarityBit = 16;
     private const int FactionBit = 512;
 
+    private static readonly string[] RarityNames = [.. Rarities.All];
     private static readonly string[] Sizes = ["small", "normal", "large", "giant"];
-    private static readonly string[] Rarities = ["common", "rare", "epic", "legendary", "ultimate"];
     private static readonly string[] Factions =
         ["villagers", "horde", "dwarves", "elves", "robots", "pirates", "misc", "dragons", "yokai"];
 
     public static int GetTraitForSize(string name) => GetTrait(Sizes, SizeBit, name, "Unknown size trait: ");
 
-    public static int GetTraitForRarity(string name) => GetTrait(Rarities, RarityBit, name, "Unrecognized rarity trait: ");
+    public static int GetTraitForRarity(string name) => GetTrait(RarityNames, RarityBit, name, "Unrecognized rarity trait: ");
 
     public static int GetTraitForFaction(string name) => GetTrait(Factions, FactionBit, name, "Unrecognized faction trait: ");
 

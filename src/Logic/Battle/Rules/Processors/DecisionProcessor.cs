@@ -14,7 +14,6 @@ public sealed class DecisionProcessor(ComponentLookup lookup, IEntityFactory ent
             lookup.StatusFear, lookup.StatusFrozen, lookup.Cooldown,
         ]))
 {
-
     public event Action<int>? OnMove;
     public event Action<int>? OnIdle;
     public event Action<int>? OnAttack;
