@@ -59,21 +59,21 @@ internal sealed record Track(string Part, string Channel, Key[] Keys)
         var next = 1;
         while (keys[next].Time < time) next++;
         var (from, to) = (keys[next - 1], keys[next]);
-        return from.Value + (to.Value - from.Value) * Ease(to.Curve, (time - from.Time) / (to.Time - from.Time));
+        return from.Value + (to.Value - from.Value) * Ease(to.Easing, (time - from.Time) / (to.Time - from.Time));
     }
 
-    private static float Ease(Curve curve, float t)
+    private static float Ease(Easing easing, float t)
     {
-        switch (curve)
+        switch (easing)
         {
-            case Curve.In: return t * t;
-            case Curve.Out: return 1 - (1 - t) * (1 - t);
-            case Curve.Io: return t * t * (3 - 2 * t);
-            case Curve.Step: return 0;
-            case Curve.Back:
+            case Easing.In: return t * t;
+            case Easing.Out: return 1 - (1 - t) * (1 - t);
+            case Easing.Io: return t * t * (3 - 2 * t);
+            case Easing.Step: return 0;
+            case Easing.Back:
                 var back = t - 1;
                 return 1 + 2.7f * back * back * back + 1.7f * back * back;
-            case Curve.Bounce:
+            case Easing.Bounce:
                 if (t < 0.5f) return 4 * t * t;
                 var (top, width, height) = t < 0.8f ? (0.65f, 0.15f, 0.12f) : (0.9f, 0.1f, 0.04f);
                 var away = (t - top) / width;
@@ -84,9 +84,9 @@ internal sealed record Track(string Part, string Channel, Key[] Keys)
 }
 
 /// <summary>A value at a moment, and how the value before runs towards it.</summary>
-internal readonly record struct Key(float Time, float Value, Curve Curve);
+internal readonly record struct Key(float Time, float Value, Easing Easing);
 
-internal enum Curve
+internal enum Easing
 {
     Io,
     Lin,

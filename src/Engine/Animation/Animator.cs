@@ -226,7 +226,7 @@ public sealed class Animator : Component
         for (var i = 0; i < events.Count; i++)
         {
             var time = events[i].Time;
-            if (time < to && (time >= from)) Tell(events[i], playing);
+            if (time < to && time >= from) Tell(events[i], playing);
             else if (time == to && time == playing.Length && !playing.Loops && from < to) Tell(events[i], playing);
         }
     }

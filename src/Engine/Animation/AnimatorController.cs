@@ -141,13 +141,13 @@ public sealed class AnimatorController
 
     private static Key ReadKey(JsonElement key)
     {
-        var curve = Curve.Io;
-        if (key.GetArrayLength() > 2 && !Enum.TryParse(key[2].GetString(), ignoreCase: true, out curve))
+        var easing = Easing.Io;
+        if (key.GetArrayLength() > 2 && !Enum.TryParse(key[2].GetString(), ignoreCase: true, out easing))
         {
-            throw new FormatException($"\"{key[2]}\" is none of {string.Join(", ", Enum.GetNames<Curve>()).ToLowerInvariant()}");
+            throw new FormatException($"\"{key[2]}\" is none of {string.Join(", ", Enum.GetNames<Easing>()).ToLowerInvariant()}");
         }
 
-        return new Key(key[0].GetSingle(), key[1].GetSingle(), curve);
+        return new Key(key[0].GetSingle(), key[1].GetSingle(), easing);
     }
 
     /// <summary>[time, name], or an object with what the event carries.</summary>

@@ -18,12 +18,12 @@ internal sealed class Layer
                 case "at": At = value.ValueKind == JsonValueKind.Array ? value.Numbers() : [value.GetSingle()]; break;
                 case "env": Envelope = value.Numbers(); break;
                 case "vibrato": Vibrato = value.Numbers(); break;
-                case "pitch": Pitch = new Curve(value, isPitch: true); break;
-                case "vol": Volume = new Curve(value, isPitch: false); break;
-                case "depth": Depth = new Curve(value, isPitch: false); break;
-                case "low": Low = new Curve(value, isPitch: true); break;
-                case "high": High = new Curve(value, isPitch: true); break;
-                case "band": Band = new Curve(value, isPitch: true); break;
+                case "pitch": Pitch = new Sweep(value, isPitch: true); break;
+                case "vol": Volume = new Sweep(value, isPitch: false); break;
+                case "depth": Depth = new Sweep(value, isPitch: false); break;
+                case "low": Low = new Sweep(value, isPitch: true); break;
+                case "high": High = new Sweep(value, isPitch: true); break;
+                case "band": Band = new Sweep(value, isPitch: true); break;
                 case "q": Resonance = value.GetSingle(); break;
                 case "ratio": Ratio = value.GetSingle(); break;
                 case "voices": Voices = value.GetInt32(); break;
@@ -53,17 +53,17 @@ internal sealed class Layer
     /// <summary>Times a second, semitones, seconds until it starts.</summary>
     public float[] Vibrato { get; } = [0, 0, 0];
 
-    public Curve Pitch { get; } = new(1, timesTheNote: true);
+    public Sweep Pitch { get; } = new(1, timesTheNote: true);
 
-    public Curve Volume { get; } = new(1);
+    public Sweep Volume { get; } = new(1);
 
-    public Curve Depth { get; } = new(1);
+    public Sweep Depth { get; } = new(1);
 
-    public Curve? Low { get; }
+    public Sweep? Low { get; }
 
-    public Curve? High { get; }
+    public Sweep? High { get; }
 
-    public Curve? Band { get; }
+    public Sweep? Band { get; }
 
     public float Resonance { get; } = 0.7f;
 

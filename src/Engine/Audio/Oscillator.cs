@@ -208,7 +208,7 @@ internal static class Oscillator
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void Filter(float[] samples, Curve cut, float note, float resonance, float tone, Keep keep)
+    private static void Filter(float[] samples, Sweep cut, float note, float resonance, float tone, Keep keep)
     {
         float state1 = 0, state2 = 0;
         var damping = 1 / resonance;

@@ -145,7 +145,7 @@ public sealed class Score
     {
         var lines = Lines(name, sections);
         Chord[][] harmony = [.. Bars(lines["chords"]).Select(bar => bar.Select(ReadChord).ToArray())];
-        var loud = lines.TryGetValue("loud", out var curve) ? new Curve(curve, isPitch: false) : new Curve(0);
+        var loud = lines.TryGetValue("loud", out var curve) ? new Sweep(curve, isPitch: false) : new Sweep(0);
         foreach (var (partName, line) in lines)
         {
             if (partName is "chords" or "loud") continue;
@@ -176,7 +176,7 @@ public sealed class Score
     }
 
     /// <summary>The words of a bar share it equally; <paramref name="open"/> are the notes that a "-" goes on holding.</summary>
-    private void AddBar(Part part, string[] words, int bar, Chord[] chords, Curve loud, List<int> open)
+    private void AddBar(Part part, string[] words, int bar, Chord[] chords, Sweep loud, List<int> open)
     {
         var step = (double)BeatsPerBar / words.Length;
         for (var i = 0; i < words.Length; i++)

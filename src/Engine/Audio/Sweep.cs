@@ -6,19 +6,19 @@ namespace Ostrel.Engine.Audio;
 /// A number that may change over time: <c>3</c> or <c>[[seconds, value], ...]</c>. Values may be notes ("A4") or
 /// multiples of the note being played ("2x").
 /// </summary>
-internal sealed class Curve
+internal sealed class Sweep
 {
     private readonly Point[] points;
     private readonly bool isPitch;
 
-    public Curve(float value, bool timesTheNote = false)
+    public Sweep(float value, bool timesTheNote = false)
     {
         points = [new Point(0, value, timesTheNote)];
         isPitch = timesTheNote;
     }
 
     /// <param name="isPitch">Pitches glide by ratio, other values in a straight line.</param>
-    public Curve(JsonElement json, bool isPitch)
+    public Sweep(JsonElement json, bool isPitch)
     {
         this.isPitch = isPitch;
         points = json.ValueKind == JsonValueKind.Array
