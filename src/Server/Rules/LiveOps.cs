@@ -70,7 +70,7 @@ internal static class LiveOps
     }
 
     /// <summary>The whole prize, and apart what came out of its chest. The chest's type is empty when there is none.</summary>
-    public static (Reward Reward, Reward FromChest, string ChestType) Unpack(this Visit visit, IEventPrize prize)
+    public static (Reward Reward, Reward FromChest, string ChestType) Unpack(this Visit visit, LiveOpsPrize prize)
     {
         var reward = new Reward { Soft = prize.SC, Hard = prize.HC };
         var fromChest = new Reward();

@@ -81,25 +81,19 @@ public sealed class LiveOpsEvent
 }
 
 /// <summary>What an event gives, be it for points or for a place on its leaderboard.</summary>
-public interface IEventPrize
+public abstract class LiveOpsPrize
 {
-    int SC { get; }
-    int HC { get; }
-    string? ChestId { get; }
-    string? CardId { get; }
-    int CardAmount { get; }
-    string? GearId { get; }
-}
-
-public sealed class LiveOpsEventTier : IEventPrize
-{
-    public int Points { get; set; }
     public int SC { get; set; }
     public int HC { get; set; }
     public string? ChestId { get; set; }
     public string? CardId { get; set; }
     public int CardAmount { get; set; }
     public string? GearId { get; set; }
+}
+
+public sealed class LiveOpsEventTier : LiveOpsPrize
+{
+    public int Points { get; set; }
     public float DropChance { get; set; }
     public int PriceHC { get; set; }
     public int PriceSC { get; set; }
@@ -111,16 +105,10 @@ public sealed class LiveOpsEventTier : IEventPrize
 }
 
 /// <summary>What the places of a band of the leaderboard receive.</summary>
-public sealed class LadderRewards : IEventPrize
+public sealed class LadderRewards : LiveOpsPrize
 {
     public int Top { get; set; }
     public int From { get; set; }
-    public int SC { get; set; }
-    public int HC { get; set; }
-    public string? ChestId { get; set; }
-    public string? CardId { get; set; }
-    public int CardAmount { get; set; }
-    public string? GearId { get; set; }
 }
 
 /// <summary>A mission of an event, as the document has it; <see cref="Mission"/> is what battles use.</summary>

@@ -63,7 +63,7 @@ internal static partial class WorldJson
             if (record.Kind != JsonTypeInfoKind.Object) return record;
             foreach (var property in type.GetProperties())
             {
-                if (type.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) is not { } field) continue;
+                if (property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) is not { } field) continue;
                 if (property.IsDefined(typeof(JsonIgnoreAttribute))) continue;
                 var member = record.CreateJsonPropertyInfo(property.PropertyType, property.Name);
                 member.Set = field.SetValue;

@@ -20,13 +20,13 @@ public sealed record Prize(Prize.Kinds Kind, int Amount, string Id = "")
     public string Count => Kind is Kinds.Chest or Kinds.Gear ? "" : $"x{TextUtils.GetNumberWithSpacing(Amount)}";
 
     /// <summary>What a small tile shows of a reward. Coins and gems share one picture; null when there is nothing in it.</summary>
-    public static Prize? Of(IEventPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? Gear(reward);
+    public static Prize? Of(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? Gear(reward);
 
     /// <summary>What a range of places wins.</summary>
-    public static List<Prize> OfPlace(IEventPrize reward) => Present(Chest(reward), Card(reward), Gear(reward), Money(reward));
+    public static List<Prize> OfPlace(LiveOpsPrize reward) => Present(Chest(reward), Card(reward), Gear(reward), Money(reward));
 
     /// <summary>What the player takes home at the end, one after the other.</summary>
-    public static List<Prize> OfResult(IEventPrize reward) => Present(
+    public static List<Prize> OfResult(LiveOpsPrize reward) => Present(
         Card(reward),
         Gear(reward),
         Chest(reward),
@@ -35,12 +35,12 @@ public sealed record Prize(Prize.Kinds Kind, int Amount, string Id = "")
 
     private static List<Prize> Present(params ReadOnlySpan<Prize?> prizes) => [.. prizes.ToArray().OfType<Prize>()];
 
-    private static Prize? Money(IEventPrize reward) =>
+    private static Prize? Money(LiveOpsPrize reward) =>
         reward.SC + reward.HC > 0 ? new Prize(reward.HC > 0 ? Kinds.Gems : Kinds.Coins, reward.SC + reward.HC) : null;
 
-    private static Prize? Chest(IEventPrize reward) => string.IsNullOrEmpty(reward.ChestId) ? null : new Prize(Kinds.Chest, 1, reward.ChestId);
+    private static Prize? Chest(LiveOpsPrize reward) => string.IsNullOrEmpty(reward.ChestId) ? null : new Prize(Kinds.Chest, 1, reward.ChestId);
 
-    private static Prize? Card(IEventPrize reward) => string.IsNullOrEmpty(reward.CardId) ? null : new Prize(Kinds.Card, reward.CardAmount, reward.CardId);
+    private static Prize? Card(LiveOpsPrize reward) => string.IsNullOrEmpty(reward.CardId) ? null : new Prize(Kinds.Card, reward.CardAmount, reward.CardId);
 
-    private static Prize? Gear(IEventPrize reward) => string.IsNullOrEmpty(reward.GearId) ? null : new Prize(Kinds.Gear, 1, reward.GearId);
+    private static Prize? Gear(LiveOpsPrize reward) => string.IsNullOrEmpty(reward.GearId) ? null : new Prize(Kinds.Gear, 1, reward.GearId);
 }
