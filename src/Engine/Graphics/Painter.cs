@@ -75,7 +75,12 @@ public sealed class Painter
     }
 
     /// <summary>Keeps finished pictures in a folder, so that the next start need not draw them again.</summary>
-    public void CacheIn(string folder) => pictures.Cache = new PictureCache(folder, stage.Log);
+    public void CacheIn(string folder)
+    {
+        var cache = new PictureCache(folder, stage.Log);
+        cache.Clear();
+        pictures.Cache = cache;
+    }
 
     /// <summary>One frame of so many is drawn, for whoever plays faster than anybody could look on.</summary>
     public int ShownEvery { get; set; } = 1;

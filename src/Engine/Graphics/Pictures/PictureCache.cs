@@ -10,6 +10,9 @@ internal sealed class PictureCache
     /// <summary>Changes whenever the same drawing would give other pixels.</summary>
     private const int Version = 2;
 
+    /// <summary>Every size of the window and every change of a drawing leaves pictures behind; beyond this the oldest go.</summary>
+    private const long MostBytes = 256 << 20;
+
     private readonly string folder;
     private readonly IEngineLog log;
     private bool isBroken;
@@ -63,6 +66,16 @@ internal sealed class PictureCache
             File.Move(beside, path, overwrite: true);
         });
     }
+
+    /// <summary>Makes room by deleting what was written longest ago.</summary>
+    public void Clear(long mostBytes = MostBytes) => Try(() =>
+    {
+        foreach (var file in new DirectoryInfo(folder).GetFiles("*.picture").OrderByDescending(static file => file.LastWriteTimeUtc))
+        {
+            mostBytes -= file.Length;
+            if (mostBytes < 0) file.Delete();
+        }
+    });
 
     private string PathOf(string key) => Path.Combine(folder, key + ".picture");
 

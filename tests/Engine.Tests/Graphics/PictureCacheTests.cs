@@ -1,0 +1,27 @@
+using Ostrel.Engine.Graphics.Pictures;
+
+namespace Ostrel.Engine.Tests.Graphics;
+
+public sealed class PictureCacheTests : IDisposable
+{
+    private readonly TempContent content = new();
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void The_pictures_written_last_stay_when_room_is_made()
+    {
+        var folder = content.Folder.Root;
+        var cache = new PictureCache(folder, new ListLog());
+        string[] keys = ["oldest", "older", "newest"];
+        foreach (var key in keys)
+        {
+            cache.Write(key, new Raster(new PixelBlock(1, 1, [1, 2, 3, 4]), 0, 0));
+            File.SetLastWriteTimeUtc(Path.Combine(folder, key + ".picture"), DateTime.UnixEpoch.AddDays(Array.IndexOf(keys, key)));
+        }
+
+        var size = new FileInfo(Path.Combine(folder, "newest.picture")).Length;
+        cache.Clear(2 * size);
+        Assert.Equal([false, true, true], keys.Select(key => cache.Read(key) is not null));
+    }
+}
