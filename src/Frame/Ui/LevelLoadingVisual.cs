@@ -22,8 +22,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
         isLeaving = false;
         if (!loading.Alive())
         {
-            var window = Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.LoadingWindow, addBG: false, toFrontLayer: true);
-            loading = window?.Get<LevelLoadingVisual>();
+            loading = LoadingWindowController.Open(null, addBG: false, toFrontLayer: true)?.Get<LevelLoadingVisual>();
         }
 
         if (loading is null) return;
@@ -61,11 +60,8 @@ public sealed class LevelLoadingVisual : BehaviourBase
     }
 }
 
-public sealed class LoadingWindowController : WindowController
+[WindowName(KXUiConfig.Window.LoadingWindow)]
+public sealed class LoadingWindowController : GameWindow<LoadingWindowController>
 {
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
-    }
+    protected override void Show() => DestroyOnSceneLoad = false;
 }

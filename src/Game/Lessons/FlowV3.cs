@@ -44,7 +44,7 @@ public sealed class FlowV3(IUser user)
             return;
         }
 
-        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ChooseAvatarWindow, new ChooseAvatarController.ChooseAvatarParam(OnChosen), toFrontLayer: true);
+        ChooseAvatarController.Open(new(OnChosen), toFrontLayer: true);
 
         void OnChosen()
         {

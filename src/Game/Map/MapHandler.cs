@@ -10,7 +10,6 @@ using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
-using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
 namespace Ostrel.Game.Map;
 
@@ -45,7 +44,7 @@ public sealed class MapHandler : Component, IMapHandler
 
     public void OnPortraitClick()
     {
-        if (missionsEnabled && CanProcessTouchOnTheMap()) PlayerProfileWindow.Open(null);
+        if (missionsEnabled && CanProcessTouchOnTheMap()) PlayerProfileWindow.Open();
     }
 
     public void OnRegionSwipedAway(IMapRegionController region, int direction)
@@ -98,16 +97,16 @@ public sealed class MapHandler : Component, IMapHandler
     private void ShowLeagueReward(FinishMapLeagueResponse reply)
     {
         var param = new FinishLeagueRewController.FinishChapterParams(reply.Reward, reply.ChestType, () => ShowLeagueIntro(openedFromChest: reply.Reward is { } reward && (reward.Units.Count > 0 || reward.Soft > 0 || reward.Hard > 0)));
-        if (Ui.WindowManager.OpenWindow(Window.FinishLeagueRewardWindow, param, addBG: false) is null) param.OnWindowClose();
+        if (FinishLeagueRewController.Open(param, addBG: false) is null) param.OnWindowClose();
     }
 
     /// <summary>Tells of the next chapter, then goes there.</summary>
     private void ShowLeagueIntro(bool openedFromChest)
     {
         var isLast = User.Progress.MapLeague == User.Progress.LeaguesFinished;
-        var param = new LeagueIntroWindowController.Param($"{User.Progress.MapLeague}", openedFromChest, isLast);
+        var param = new LeagueIntroWindowController.Params($"{User.Progress.MapLeague}", openedFromChest, isLast);
         Action next = isLast ? GoOn : ShowEpisode;
-        if (Ui.WindowManager.OpenWindow(Window.LeagueIntroWindow, param, addBG: false) is { } intro) intro.View.CloseStart += _ => next();
+        if (LeagueIntroWindowController.Open(param, addBG: false) is { } intro) intro.View.CloseStart += _ => next();
         else next();
     }
 

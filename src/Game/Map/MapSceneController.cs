@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Core;
 
@@ -13,13 +14,10 @@ namespace Ostrel.Game.Map;
 
 /// <summary>
 /// Receives the player in the menu: after the start and after every battle. Whoever sends him there can pass on texts by
-/// the names below.
+/// the name below.
 /// </summary>
 public sealed class MapSceneController : UiSceneController
 {
-    /// <summary>A window that opens with the scene.</summary>
-    public const string WindowToOpen = "WindowToOpen";
-
     /// <summary>What the map shall not do by itself: <see cref="WorldMap.VersusWindow"/>.</summary>
     public const string CancelAutomaticActions = "CancelAutomaticActions";
 
@@ -38,7 +36,6 @@ public sealed class MapSceneController : UiSceneController
         LeagueTransitionWindow.OnMenuEntered();
         InboxController.Current.CheckInbox();
         GameEventsController.Current.OnMenuEntered();
-        if (data.TryGetValue(WindowToOpen, out var window) && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) Context.WindowManager.OpenWindow(window, true);
         if (data.TryGetValue(CancelAutomaticActions, out var action)) Stage.Find<IMap>()?.CancelAutomaticActions(action);
         CheckGdprAgreement(Root.Instance.DataSaver, Root.Instance.PersistentData);
     }
@@ -54,12 +51,12 @@ public sealed class MapSceneController : UiSceneController
     }
 
     /// <summary>Terms that are newer than those the player has agreed to are shown again. The first ones were shown at the start.</summary>
-    private void CheckGdprAgreement(IDataSaver saver, IPersistentData handOver)
+    private static void CheckGdprAgreement(IDataSaver saver, IPersistentData handOver)
     {
         if (handOver.GetData(KXUiConfig.DataKey.GdprServerTimestamp) is not long serverTime) return;
         if (!long.TryParse(saver.GetString(KXUiConfig.DataKey.GdprAgreedTimestamp), CultureInfo.InvariantCulture, out var agreed))
             saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, $"{TimeUtils.UnixTimeNowMilliseconds}");
         else if (agreed < serverTime)
-            Context.WindowManager.OpenWindow(KXUiConfig.Window.GDPRWindow, toFrontLayer: true);
+            GDPRWindow.Open(null, toFrontLayer: true);
     }
 }

@@ -28,11 +28,11 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 }));
                 return;
             case Names.Clans when !button.Interactable:
-                Context.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
+                MessageController.Open(new()
                 {
                     Title = Text("STR_CLAN"),
                     Message = UiHelper.GetUnlockText(Globals.ClanLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP"),
-                });
+                }, name: KXUiConfig.Window.ClanLockedWindow);
                 break;
             case Names.YVArena when !button.Interactable:
                 OpenArenaLockedDialog();
@@ -54,11 +54,11 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
     public static void OpenArenaLockedDialog()
     {
         var unlockedBy = Globals.ArenaLockedLevelOrMission;
-        Context.WindowManager.OpenWindow(KXUiConfig.Window.ArenaMessageWindow, new MessageController.MessageParams
+        MessageController.Open(new()
         {
             Title = Text("STR_PVP"),
             Message = UiHelper.GetUnlockText(unlockedBy, "STR_UNLOCK_AFTER_MISSION_TEMP"),
-        });
+        }, name: KXUiConfig.Window.ArenaMessageWindow);
     }
 
     private static string MusicOf(string section) => section switch

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui.MainFrame;
 
@@ -15,7 +16,7 @@ public class MainFrameMiddleController : Controller
     public string Id => Name;
 
     /// <summary>The back key, or a button, asks whether to leave the game.</summary>
-    public virtual void Load() => View.InitQuitButton(Context, () => Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow));
+    public virtual void Load() => View.InitQuitButton(Context, static () => QuitController.Open());
 
     public virtual void Open()
     {

@@ -1,7 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui.Widgets;
 
@@ -66,23 +65,5 @@ public class BookmarkController : BehaviourBase
         }
 
         ActualPage = Pages.FirstOrDefault();
-    }
-}
-
-/// <summary>A window with pages; they stand on a <see cref="BookmarkController"/> in it.</summary>
-public abstract class WindowBookmarkController : WindowController
-{
-    protected BookmarkController Bookmarks { get; private set; } = null!;
-
-    public override void Init(object? param)
-    {
-        base.Init(param);
-        Bookmarks.ShowPage(0);
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Bookmarks = Object.InChildren<BookmarkController>(includeInactive: true)!;
     }
 }

@@ -4,24 +4,23 @@ using Ostrel.Frame.Ui.Widgets;
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Asks whether to do something.</summary>
-public sealed class ConfirmationController : WindowController
+[WindowName(KXUiConfig.Window.ConfirmationWindow)]
+public sealed class ConfirmationController : GameWindow<ConfirmationController, ConfirmationController.Params, ConfirmationView>
 {
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        var view = (ConfirmationView)View;
-        var question = (Param)param!;
-        view.Text.Text = question.Text;
-        view.BtnCancel.RemoveAllListeners();
-        view.BtnCancel.Clicked += () =>
+        var question = Param;
+        View.Text.Text = question.Text;
+        View.BtnCancel.RemoveAllListeners();
+        View.BtnCancel.Clicked += () =>
         {
             Close();
             question.CancelAction?.Invoke();
         };
-        view.BtnOK.RemoveAllListeners();
-        view.BtnOK.Clicked += () =>
+        View.BtnOK.RemoveAllListeners();
+        View.BtnOK.Clicked += () =>
         {
-            if (question.ActionAfterCloseAnim) view.CloseFinished += Confirm;
+            if (question.ActionAfterCloseAnim) View.CloseFinished += Confirm;
             Close();
             if (!question.ActionAfterCloseAnim) question.OkAction?.Invoke();
         };
@@ -33,7 +32,7 @@ public sealed class ConfirmationController : WindowController
         }
     }
 
-    public sealed record Param
+    public sealed record Params
     {
         public string Text { get; init; } = "";
 

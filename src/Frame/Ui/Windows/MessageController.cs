@@ -4,7 +4,8 @@ using Ostrel.Frame.Ui.Widgets;
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Says something; the player answers with OK.</summary>
-public sealed class MessageController : WindowController
+[WindowName(KXUiConfig.Window.MessageWindow)]
+public sealed class MessageController : GameWindow<MessageController, MessageController.MessageParams?, MessageView>
 {
     /// <summary>The store's page has been opened: the message stays, since this version cannot go on.</summary>
     private const int OldVersion = 904;
@@ -13,22 +14,20 @@ public sealed class MessageController : WindowController
 
     public string Message { get; private set; } = "";
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        var view = (MessageView)View;
-        var message = param as MessageParams ?? new MessageParams();
-        if (param is MessageParams)
+        var message = Param ?? new MessageParams();
+        if (Param is not null)
         {
             (Title, Message) = (message.Title, message.Message);
-            view.Initialize(Title, Message);
+            View.Initialize(Title, Message);
         }
 
         if (message.AcquireHud) KeepHudInSight();
         var canvas = Get<Canvas>()!;
         canvas.PointerPriority = canvas.SortingOrder += Context.WindowManager.GetWindowsCount();
-        view.BtnOK.RemoveAllListeners();
-        view.BtnOK.Clicked += () =>
+        View.BtnOK.RemoveAllListeners();
+        View.BtnOK.Clicked += () =>
         {
             message.OnConfirmClick?.Invoke();
             if (message.ErrorCode != OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);

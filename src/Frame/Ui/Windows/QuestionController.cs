@@ -3,27 +3,21 @@ using Ostrel.Engine.Graphics;
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Asks a question with two answers, or offers a way to what the player lacks.</summary>
-public sealed class QuestionController : WindowController
+[WindowName(KXUiConfig.Window.QuestionWindow)]
+public sealed class QuestionController : GameWindow<QuestionController, QuestionController.QuestionParams?, QuestionView>
 {
-    private QuestionParams question = new();
-
-    public override void Init(object? param)
-    {
-        base.Init(param);
-        question = param as QuestionParams ?? new QuestionParams();
-        ((QuestionView)View).lblQuestion.Text = question.LblQuestion;
-    }
+    protected override void Show() => View.lblQuestion.Text = Param?.LblQuestion ?? "";
 
     public void Confirm()
     {
-        question.OnConfirm?.Invoke();
+        Param?.OnConfirm?.Invoke();
         Close();
     }
 
     public void Cancel()
     {
         Close();
-        question.OnCancel?.Invoke();
+        Param?.OnCancel?.Invoke();
     }
 
     public sealed record QuestionParams

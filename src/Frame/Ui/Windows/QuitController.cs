@@ -1,15 +1,24 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Asks before the game ends.</summary>
-public sealed class QuitController : WindowController
+[WindowName(KXUiConfig.Window.QuitWindow)]
+public sealed class QuitController : GameWindow<QuitController>
 {
+    public CButton BtnOK = null!;
+    public CButton BtnCancel = null!;
+
     public void QuitApplication()
     {
         Context.WindowManager.CloseWindow(Name, immediately: true);
         Root.Instance.Quit();
     }
 
-    public void Cancel() => Close();
+    protected override void Show()
+    {
+        BtnOK.Clicked += QuitApplication;
+        BtnCancel.Clicked += Close;
+    }
 }

@@ -4,18 +4,16 @@ using Ostrel.Frame.Ui.Widgets;
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Trophies beyond the last league have been turned into gems.</summary>
-public sealed class TrophyExchangeController : WindowController
+[WindowName(KXUiConfig.Window.TrophyExchangeWindow)]
+public sealed class TrophyExchangeController : GameWindow<TrophyExchangeController, TrophyExchangeController.TrophyExchangeParams, TrophyExchangeView>
 {
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        var view = (TrophyExchangeView)View;
-        var exchange = (TrophyExchangeParams)param!;
-        view.lblTrophies.Text = $"x{exchange.Trophies}";
-        view.lblGems.Text = $"x{exchange.Gems}";
-        view.BtnClaim.Clicked += () =>
+        View.lblTrophies.Text = $"x{Param.Trophies}";
+        View.lblGems.Text = $"x{Param.Gems}";
+        View.BtnClaim.Clicked += () =>
         {
-            exchange.OnClaim?.Invoke();
+            Param.OnClaim?.Invoke();
             Close();
         };
     }

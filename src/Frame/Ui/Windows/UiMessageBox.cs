@@ -24,7 +24,7 @@ public static class UiMessageBox
         };
 
         // It may carry the only way on, so it stays when the scene changes.
-        Root.Instance.UiManager.Messages.Add(() => Windows.OpenWindow(KXUiConfig.Window.MessageWindow, text, toFrontLayer: true)?.DestroyOnSceneLoad = false);
+        Root.Instance.UiManager.Messages.Add(() => MessageController.Open(text, toFrontLayer: true)?.DestroyOnSceneLoad = false);
     }
 
     /// <summary>Says one of the game's texts, without a title.</summary>
@@ -34,20 +34,18 @@ public static class UiMessageBox
     public static void OpenSupportMessage(string message) =>
         OpenMessage("", message, () => Windows.OpenWindow(KXUiConfig.Window.EmailSupportWindow, message), closeImmediately: true);
 
-    public static void OpenYesNoMessage(string question, Action? onYes, Action? onNo = null) => Windows.OpenWindow(
-        KXUiConfig.Window.QuestionWindow,
-        new QuestionController.QuestionParams { LblQuestion = question, OnConfirm = onYes, OnCancel = onNo },
-        toFrontLayer: true);
+    public static void OpenYesNoMessage(string question, Action? onYes, Action? onNo = null) =>
+        QuestionController.Open(new() { LblQuestion = question, OnConfirm = onYes, OnCancel = onNo }, toFrontLayer: true);
 
     /// <summary>Says that gems or coins are short, and leads to where they are to be had and back.</summary>
-    public static void OpenNotEnoughResources(Cost cost, Action? onConfirm = null, Action? onCancel = null) => Windows.OpenWindow(
-        KXUiConfig.Window.NotEnoughResourcesWindow,
-        new QuestionController.QuestionParams
+    public static void OpenNotEnoughResources(Cost cost, Action? onConfirm = null, Action? onCancel = null) => QuestionController.Open(
+        new()
         {
             LblQuestion = Root.Instance.Text.GetText(cost.Hard > 0 ? "STR_WARNING_NOT_ENOUGH_GEMS" : "STR_WARNING_NOT_ENOUGH_COINS"),
             OnConfirm = onConfirm ?? (() => ShopErrand.Begin(cost.Hard > 0 ? ObjectNames.Shop.GemsShopCategory : ObjectNames.Shop.CoinsShopCategory)),
             OnCancel = onCancel,
-        });
+        },
+        name: KXUiConfig.Window.NotEnoughResourcesWindow);
 }
 
 /// <summary>Opens the windows of one name one after the other: each may carry the only way on, or a reward.</summary>

@@ -2,7 +2,7 @@ using Ostrel.Frame.Resources;
 
 namespace Ostrel.Frame.Ui.Windows;
 
-/// <summary>What a window does. It reads the parameter with which it was opened in <c>Init</c>.</summary>
+/// <summary>What <see cref="IWindowManager"/> knows of each window; all are written as a <see cref="GameWindow{TSelf, TParam}"/>.</summary>
 public abstract class WindowController : Controller
 {
     /// <summary>Goes with the scene in which it was opened.</summary>

@@ -121,7 +121,7 @@ internal static class Part_RateApp
         yield return stage.Turn();
         if (SdkCore.GetService<IConsentService>()?.GetConsentStatus(ConsentServices.Reports) != ConsentStatus.Denied)
         {
-            stage.OpenWindow(Question, new ConfirmationController.Param
+            stage.OpenWindow(Question, new ConfirmationController.Params
             {
                 Text = Root.Instance.Text.GetText("STR_LIKE_GAME_QUESTION"),
                 OkAction = static () => OnLikeGame("yes"),

@@ -79,7 +79,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
     {
         var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
-        var line = new NarratorController.Param(place, face, Text(text), goOn);
+        var line = new NarratorController.Params(place, face, Text(text), goOn);
         var speaking = ui.StartTask(Speak(window, line));
         var accompanied = Accompany();
         return new Undo(() =>
@@ -229,11 +229,11 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     }
 
     /// <summary>She comes as soon as she has left from the time before.</summary>
-    private IEnumerator<Wait> Speak(string window, NarratorController.Param line)
+    private IEnumerator<Wait> Speak(string window, NarratorController.Params line)
     {
         if (!Windows.IsOpen(window) && !Windows.CanOpenWindow(window)) yield return Wait.Until(() => Windows.CanOpenWindow(window));
         if (Windows.GetWindow(window) is { } open) open.Init(line);
-        else if (Windows.OpenWindow(window, line, addBG: false, toFrontLayer: true) is null) line.OkAction();
+        else if (NarratorController.Open(line, addBG: false, toFrontLayer: true, window) is null) line.OkAction();
     }
 
     /// <summary>If she has more to say, she stays.</summary>

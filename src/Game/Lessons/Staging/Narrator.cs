@@ -2,6 +2,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 
@@ -26,19 +27,18 @@ public enum NaratorEmotion
 }
 
 /// <summary>The window in which Tilda speaks until she is answered. A new record changes what the open window says.</summary>
-public sealed class NarratorController : WindowController
+[WindowName(KXUiConfig.Window.TutorialNarrator)]
+public sealed class NarratorController : GameWindow<NarratorController, NarratorController.Params?, NarratorView>
 {
-    private Param? line;
+    private Params? line;
 
     /// <summary>What she said has been answered.</summary>
     public bool IsHeard => line is null;
 
-    private new NarratorView View => (NarratorView)base.View;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
-        if (param is not Param next) return;
-        line = next;
+        if (Param is null) return;
+        line = Param;
         View.mainPanel.Init(line.Type, line.Emotion, line.Text, tapToContinue: true);
         var button = Get<CButton>()!;
         button.RemoveAllListeners();
@@ -46,7 +46,7 @@ public sealed class NarratorController : WindowController
     }
 
     /// <summary>Nobody waits for the answer to that any more.</summary>
-    public void Forget(Param said)
+    public void Forget(Params said)
     {
         if (line == said) line = null;
     }
@@ -61,7 +61,7 @@ public sealed class NarratorController : WindowController
 
     /// <param name="Text">In the player's language.</param>
     /// <param name="OkAction">Called once, when the player has read it.</param>
-    public sealed record Param(NaratorType Type, NaratorEmotion Emotion, string Text, Action OkAction);
+    public sealed record Params(NaratorType Type, NaratorEmotion Emotion, string Text, Action OkAction);
 }
 
 public sealed class NarratorView : Window

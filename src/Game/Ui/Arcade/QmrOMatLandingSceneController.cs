@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using static Ostrel.Game.Ui.Arcade.QmrOMatKXUiConfig.Window;
 
@@ -11,6 +10,6 @@ public sealed class QmrOMatLandingSceneController : UiSceneController
     {
         // One that waits for a battle which never began is still there.
         Context.WindowManager.CloseWindow(QmrOMatVersusWindow, immediately: true);
-        Context.WindowManager.OpenWindow(QmrOMatVersusWindow);
+        QmrOMatVersusController.Open(null);
     }
 }

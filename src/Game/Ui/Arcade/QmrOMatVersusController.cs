@@ -16,7 +16,8 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Arcade;
 
 /// <summary>Each player takes one of the fixed teams with his keys. When both are ready the battle is loaded behind the window.</summary>
-public sealed class QmrOMatVersusController : WindowController
+[WindowName(QmrOMatKXUiConfig.Window.QmrOMatVersusWindow)]
+public sealed class QmrOMatVersusController : GameWindow<QmrOMatVersusController, object?, QmrOMatVersusView>
 {
     private const long BUTTON_PRESS_TIMEOUT = 200;
 
@@ -43,25 +44,23 @@ public sealed class QmrOMatVersusController : WindowController
 
     public List<QmrOMatVersusTeamController> Player2Teams { get; set; } = [];
 
-    private QmrOMatVersusView VersusView => (QmrOMatVersusView)View;
-
     private static IQmrOMatController[] Devices => [QmrOMatRoot.Partners.Player1Controller!, QmrOMatRoot.Partners.Player2Controller!];
 
     private long Now => (long)(Clock.Time * 1000);
 
     private static User User => Root.Instance.Session.User!;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
         DestroyOnSceneLoad = false;
         lastPress = Now + TimeToCalmDown;
-        sides[0].Show(Player1Teams, VersusView.Player1QmrOMat, VersusView.Player1ChoosePartyText, VersusView.Player1ReadyText);
-        sides[1].Show(Player2Teams, VersusView.Player2QmrOMat, VersusView.Player2ChoosePartyText, VersusView.Player2ReadyText);
+        sides[0].Show(Player1Teams, View.Player1QmrOMat, View.Player1ChoosePartyText, View.Player1ReadyText);
+        sides[1].Show(Player2Teams, View.Player2QmrOMat, View.Player2ChoosePartyText, View.Player2ReadyText);
         foreach (var side in sides) Deal(side.Panels);
-        CustomOstrelIcon.ShowFace(VersusView.PlayerIcon, new CustomizationConfig { BodyId = Globals.OstrelMale }, isPlayer: true);
-        CustomOstrelIcon.ShowFace(VersusView.EnemyIcon, new CustomizationConfig { BodyId = Globals.OstrelFemale }, isPlayer: false);
-        VersusView.BattleButton.Clicked += OnStartBattle;
-        VersusView.BtnQuit.Clicked += Root.Instance.Quit;
+        CustomOstrelIcon.ShowFace(View.PlayerIcon, new CustomizationConfig { BodyId = Globals.OstrelMale }, isPlayer: true);
+        CustomOstrelIcon.ShowFace(View.EnemyIcon, new CustomizationConfig { BodyId = Globals.OstrelFemale }, isPlayer: false);
+        View.BattleButton.Clicked += OnStartBattle;
+        View.BtnQuit.Clicked += Root.Instance.Quit;
         Context.SoundManager.PlayMusic("MenuMusic");
         for (var i = 0; i < sides.Length; i++)
         {
@@ -132,7 +131,7 @@ public sealed class QmrOMatVersusController : WindowController
             Light(device, choosing: false);
         }
 
-        VersusView.ShowLoading(0);
+        View.ShowLoading(0);
 
         var cards = User.Profile.Cards;
         (cards.CurrentTeam, cards.Teams[0]) = (0, []);
@@ -152,7 +151,7 @@ public sealed class QmrOMatVersusController : WindowController
     private void OnSceneLoaded()
     {
         if (Stage.Find<BattleSession>() is not { } session) return;
-        session.LoadStepAction += VersusView.ShowLoading;
+        session.LoadStepAction += View.ShowLoading;
         session.LoadFinishAction += Close;
     }
 

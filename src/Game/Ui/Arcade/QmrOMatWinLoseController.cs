@@ -1,25 +1,24 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Battle.Results;
 
 namespace Ostrel.Game.Ui.Arcade;
 
 /// <summary>Cheers for the winner, then both choose their teams again.</summary>
-public sealed class QmrOMatWinLoseController : WindowController
+[WindowName(QmrOMatKXUiConfig.Window.QmrOMatWinLoseWindow)]
+public sealed class QmrOMatWinLoseController : GameWindow<QmrOMatWinLoseController, WinLoseController.WinLoseParams, WinLoseView>
 {
     private const string OnAnimationEnd = nameof(OnAnimationEnd);
 
     public AnimationHelpController winCntr = null!;
     public AnimationHelpController loseCntr = null!;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        var status = ((WinLoseController.WinLoseParams)param!).BattleResult.Status;
-        ((WinLoseView)View).Initialize(status, Wins("Player1"), Wins("Player2"));
+        var status = Param.BattleResult.Status;
+        View.Initialize(status, Wins("Player1"), Wins("Player2"));
         var shown = status == ResultStatus.Won ? winCntr : loseCntr;
         var outro = new ClipMoments(this, (OnAnimationEnd, BeginNextRound));
         shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
@@ -30,7 +29,7 @@ public sealed class QmrOMatWinLoseController : WindowController
 
     private void BeginNextRound()
     {
-        Context.WindowManager.OpenWindow(QmrOMatKXUiConfig.Window.QmrOMatVersusWindow);
+        QmrOMatVersusController.Open(null);
         Close();
     }
 }

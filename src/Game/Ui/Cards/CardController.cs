@@ -121,7 +121,7 @@ public sealed class CardController : PoolableSceneObject
     /// <param name="source">Who asks for it.</param>
     /// <param name="use">What else can be done with it there.</param>
     public void ShowDetail(bool enemyUnit, string? specialText = null, string source = "", CardInfoController.UseButton? use = null) =>
-        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param
+        CardInfoController.Open(new CardInfoController.Params
         {
             UnitId = Id,
             SpecialText = specialText,

@@ -15,7 +15,7 @@ namespace Ostrel.Game.Ui.Events;
 /// An event with battles, whose id it gets. Each type has a window of its own name, each event a look of its own; what they
 /// do differs in the event's data only.
 /// </summary>
-public sealed class EventWindow : WindowController
+public sealed class EventWindow : GameWindow<EventWindow, string>
 {
     private EventModel model = null!;
     private EventView view = null!;
@@ -23,10 +23,9 @@ public sealed class EventWindow : WindowController
 
     private INetActions Actions => Context.User.Actions;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        model = new EventModel(Context.User, (string)param!);
+        model = new EventModel(Context.User, Param);
         view = EventSkin.Make<EventView>(model.Data, EventSkin.Window, Object);
         view.Init(model);
         view.backButton.Clicked += Close;

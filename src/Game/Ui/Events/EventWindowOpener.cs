@@ -49,11 +49,11 @@ public static class EventWindowOpener
         }
 
         var texts = Root.Instance.Text;
-        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.ClanLockedWindow, new MessageController.MessageParams
+        MessageController.Open(new()
         {
             Title = texts.GetText("STR_EVENT"),
             Message = IsLocked ? UiHelper.GetUnlockText(User.Data.Globals.EventsLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP") : texts.GetText("STR_NO_EVENT"),
-        });
+        }, name: KXUiConfig.Window.ClanLockedWindow);
     }
 
     public static void OpenFromIntroduction(EventModel model) =>

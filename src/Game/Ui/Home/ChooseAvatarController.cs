@@ -15,7 +15,8 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>A new player says who he is: the one or the other below the last two lanterns of the wood.</summary>
-public sealed class ChooseAvatarController : WindowController
+[WindowName(KXUiConfig.Window.ChooseAvatarWindow)]
+public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, ChooseAvatarController.ChooseAvatarParam?, ChooseAvatarView>
 {
     private const int AboveWindow = 60;
     private const float FirstLight = 0.1f;
@@ -26,16 +27,12 @@ public sealed class ChooseAvatarController : WindowController
 
     private const float TimeOfFlight = 0.6f;
 
-    private ChooseAvatarParam? chooseParams;
     private int ostrelLoadedCnt;
 
-    private ChooseAvatarView ChooseView => (ChooseAvatarView)View;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
-        chooseParams = param as ChooseAvatarParam;
         Get<Canvas>()!.Enabled = false;
-        foreach (var (id, place) in ChooseView.Places)
+        foreach (var (id, place) in View.Places)
         {
             place.Set(shown: false);
             place.Button.Clicked += () => OnChooseClick(id, place);
@@ -52,7 +49,7 @@ public sealed class ChooseAvatarController : WindowController
             place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow, sortingLayer: DrawLayer.UI_fg);
             place.Area.OnSpriteClick = _ => place.Button.OnClick(new PointerEvent());
         })));
-        if (++ostrelLoadedCnt == ChooseView.Places.Count) StartTask(ShowAvatars());
+        if (++ostrelLoadedCnt == View.Places.Count) StartTask(ShowAvatars());
     }
 
     /// <summary>One light goes on after the other.</summary>
@@ -61,7 +58,7 @@ public sealed class ChooseAvatarController : WindowController
         Get<Canvas>()!.Enabled = true;
         View.Animator?.SetTrigger(View.OpenAnim);
         var pause = FirstLight;
-        foreach (var place in ChooseView.Places.Values)
+        foreach (var place in View.Places.Values)
         {
             yield return Wait.Seconds(pause);
             place.Set(shown: true);
@@ -74,7 +71,7 @@ public sealed class ChooseAvatarController : WindowController
     {
         ShowButtons(false);
         chosen.Area.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
-        ChooseView.matches.MoveTo(chosen.Button.Transform.Position, TimeOfFlight).Ease(Eases.InOutQuad);
+        View.matches.MoveTo(chosen.Button.Transform.Position, TimeOfFlight).Ease(Eases.InOutQuad);
         chosen.Shine.ActiveSelf = false;
         chosen.Shine.ActiveSelf = true;
         Context.SoundManager.PlaySfx("Player_levelup");
@@ -89,12 +86,12 @@ public sealed class ChooseAvatarController : WindowController
 
     private void ShowButtons(bool shown)
     {
-        foreach (var place in ChooseView.Places.Values) place.Button.Object.ActiveSelf = shown;
+        foreach (var place in View.Places.Values) place.Button.Object.ActiveSelf = shown;
     }
 
     private void OnAvatarUpdated()
     {
-        chooseParams?.OnOstrelChosen?.Invoke();
+        Param?.OnOstrelChosen?.Invoke();
         Close();
     }
 

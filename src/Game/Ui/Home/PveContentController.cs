@@ -69,5 +69,5 @@ public sealed class PveContentView : MainFrameMiddleView
     }
 
     protected override void OnCreated() =>
-        BtnNewQuests.Clicked += static () => QuestsLandingWindow.Open(null);
+        BtnNewQuests.Clicked += static () => QuestsLandingWindow.Open();
 }

@@ -23,14 +23,14 @@ namespace Ostrel.Game.Ui.Rewards;
 /// The one screen through which every reward of the game reaches the player: a chest that releases one card with each
 /// click, or all at once. After a battle it leads on.
 /// </summary>
-public sealed class ChestRewardController : WindowController
+[WindowName(KXUiConfig.Window.ChestRewardWindow)]
+public sealed class ChestRewardController : GameWindow<ChestRewardController, ChestRewardController.ChestParams, ChestRewardView>
 {
     /// <summary>After it the player sees the home screen for the first time.</summary>
     private const string FirstMission = "l00_t00_tut1001";
 
     private const float ImpactTime = 0.5f;
 
-    private ChestParams chestParams = null!;
 
     /// <summary>What the chest holds, in the order in which it comes out.</summary>
     private List<ChestRewardData> rewardData = [];
@@ -48,19 +48,17 @@ public sealed class ChestRewardController : WindowController
 
     public bool ReleasingInProgress => chest.Playing || Releaser.Playing;
 
-    private new ChestRewardView View => (ChestRewardView)base.View;
-
     private CardReleaser Releaser => View.cardReleaser;
 
     private CardGrid Grid => View.cardGrid;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        chestParams = (ChestParams)param!;
-        var chestData = chestParams.Chest;
-        new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, chestParams.UserStatusData.OwnedUnits);
-        rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, chestParams.UserStatusData);
-        if (rewardData.Count > 0) UnseenRewards.Current.Add(chestData, chestParams.UserStatusData);
+        DestroyOnSceneLoad = false;
+        var chestData = Param.Chest;
+        new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, Param.UserStatusData.OwnedUnits);
+        rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, Param.UserStatusData);
+        if (rewardData.Count > 0) UnseenRewards.Current.Add(chestData, Param.UserStatusData);
         View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
         chest = CreateChest(chestData.ChestVisual);
         chest.SetStars(chestData.ChestStars);
@@ -74,17 +72,11 @@ public sealed class ChestRewardController : WindowController
         View.TakeAllButton.Clicked += TakeAllAction;
         View.NextButton.Clicked += OnLastClick;
         View.WatchAdButton.button.Clicked += OnWatchAdClick;
-        canWatchAd = chestParams.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
+        canWatchAd = Param.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
         View.OpenFinished += _ => LeaveEmptyChest();
         View.CloseStart += _ => Leave();
         View.CloseFinished += _ => ReleaseCards();
         After(ImpactTime, () => Context.SoundManager.PlaySfx("ChestImpact"));
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
     }
 
     protected override void OnDestroyed()
@@ -155,7 +147,7 @@ public sealed class ChestRewardController : WindowController
 
     private void ShowGrid()
     {
-        UnseenRewards.Current.Remove(chestParams.Chest);
+        UnseenRewards.Current.Remove(Param.Chest);
         Releaser.PlaceCurrentCardToGrid();
         Releaser.Hide();
         View.TakeAllButton.Object.ActiveSelf = false;
@@ -196,7 +188,7 @@ public sealed class ChestRewardController : WindowController
     private void OnLastClick()
     {
         if (hasLeft) return;
-        if (chestParams.BattleResult is { } battle)
+        if (Param.BattleResult is { } battle)
         {
             hasLeft = true;
             AdHelper.Interrupt(AdPlaces.INT_LastChestClick, () => GoOnAfterBattle(battle.PostBattleModel.InputBattleParams));
@@ -212,8 +204,8 @@ public sealed class ChestRewardController : WindowController
     {
         if (hasLeft) return;
         hasLeft = true;
-        UnseenRewards.Current.Remove(chestParams.Chest);
-        chestParams.OnWindowClose?.Invoke();
+        UnseenRewards.Current.Remove(Param.Chest);
+        Param.OnWindowClose?.Invoke();
     }
 
     private void GoOnAfterBattle(PreBattleModel battle)
@@ -245,11 +237,11 @@ public sealed class ChestRewardController : WindowController
     private bool IsMapBattle(PreBattleModel battle) => battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;
 
     /// <summary>That window leads on; false without a new level.</summary>
-    private bool OpenLevelUp() => Context.User.Level > chestParams.UserStatusData.PlayerLevel
-        && Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+    private bool OpenLevelUp() => Context.User.Level > Param.UserStatusData.PlayerLevel
+        && OstrelLevelUpController.Open(new()
         {
             GoToNextMission = true,
-            FromLevel = chestParams.UserStatusData.PlayerLevel,
+            FromLevel = Param.UserStatusData.PlayerLevel,
         }) is not null;
 
     private void ReleaseCards()

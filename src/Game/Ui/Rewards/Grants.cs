@@ -1,5 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -56,7 +55,7 @@ public static class Grants
         var ui = Root.Instance.UiManager;
         ui.Chests.Add(() =>
         {
-            if (ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, chest, addBG: false) is null) chest.OnWindowClose!();
+            if (ChestRewardController.Open(chest, addBG: false) is null) chest.OnWindowClose!();
         });
     }
 }

@@ -151,7 +151,7 @@ public sealed class CardInfoTests : IDisposable
     public void Cards_of_others_are_only_looked_at()
     {
         var card = BaseCardContentLoader.CreateUnitInfo(CardUtils.Data.Units["Orc1"], 7);
-        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param { UnitId = "Orc1", EnemyUnit = true, UnitDefintion = card.Definition, CardInfo = card, SpecialText = "Win stage 9" });
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Params { UnitId = "Orc1", EnemyUnit = true, UnitDefintion = card.Definition, CardInfo = card, SpecialText = "Win stage 9" });
         game.Driver.Wait(1);
         view = game.Stage.Find<CardInfoView>()!;
         Assert.Equal((false, false, "Win stage 9"), (view.upgradeButton.Object.ActiveSelf, view.cardCounter.Object.ActiveSelf, view.specialText.Text));
@@ -159,7 +159,7 @@ public sealed class CardInfoTests : IDisposable
 
     private void Open(string card)
     {
-        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Param { UnitId = card, UnitDefintion = CardUtils.Data.Units[card] });
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Params { UnitId = card, UnitDefintion = CardUtils.Data.Units[card] });
         game.Driver.Wait(1);
         view = game.Stage.Find<CardInfoView>()!;
     }

@@ -138,7 +138,7 @@ public sealed class InboxTests : IDisposable
     [InlineData(ConsumePromoCodeResponse.Results.UsedUp, "owl", "PromoCodeWindow")]
     public void A_code_brings_its_reward_or_the_reason_why_not(ConsumePromoCodeResponse.Results result, string left, string top)
     {
-        var window = PromoCodeWindow.Open(null)!;
+        var window = PromoCodeWindow.Open()!;
         ui.Driver.Wait(1);
         window.InputAccoundID.Value = "owl";
         ui.Driver.Tap("BtnAddFriend");

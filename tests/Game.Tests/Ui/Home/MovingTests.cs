@@ -2,7 +2,6 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -20,7 +19,7 @@ public sealed class MovingTests : IDisposable
     {
         ui.Enter(line, ("Knight1", 3, 0));
         (Root.Instance.Session.UserKey, Root.Instance.Session.SessionKey) = ("mine", "my-secret");
-        AccountRecoveryWindow.Open(null);
+        AccountRecoveryWindow.Open();
         ui.Driver.Wait(0.5f);
     }
 

@@ -1,6 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
@@ -133,7 +131,7 @@ public sealed class QuestTests : IDisposable
 
     private QuestsLandingWindow Open()
     {
-        var window = QuestsLandingWindow.Open(null)!;
+        var window = QuestsLandingWindow.Open()!;
         ui.Driver.Wait(0.5f);
         return window;
     }

@@ -55,7 +55,7 @@ public sealed class TailorTests : IDisposable
     [Fact]
     public void The_wardrobe_shows_prices_and_who_cannot_pay_is_led_to_the_shop()
     {
-        CustomisationWindow.Open(null);
+        CustomisationWindow.Open();
         ui.Driver.Wait(0.5f);
         Assert.Equal("STR_SAVE_CHANGES", Key("lblBuySaveTitle"));
         ui.Driver.Tap("Btn_cook_hat");

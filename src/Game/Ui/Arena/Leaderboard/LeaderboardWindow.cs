@@ -44,7 +44,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         using var loading = AnalyticsManager.Measure(AnalyticsEvent.arena_load_time);
         KeepHudInSight();
         back.Clicked += Close;
-        profileButton.Clicked += static () => PlayerProfileWindow.Open(null);
+        profileButton.Clicked += static () => PlayerProfileWindow.Open();
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);

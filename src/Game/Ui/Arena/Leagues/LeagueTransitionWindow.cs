@@ -17,7 +17,7 @@ namespace Ostrel.Game.Ui.Arena.Leagues;
 /// The player has come into a new league: a photo for the album, with those who join him there. What the league before has
 /// given him follows.
 /// </summary>
-public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, ValueTuple>
+public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow>
 {
     /// <summary>Three cards are as many as find room on the page, if they are small.</summary>
     private const float ScaleOfThree = 0.78f;
@@ -52,7 +52,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow, 
     {
         var ui = Root.Instance.UiManager;
         if (!Root.Instance.DataSaver.HasKey(LeagueReward.Key)) return;
-        ui.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => Open(default), () => MapSceneController.IsPlayerHome || ui.MainFrame?.GetMiddleContent() is YVArenaContentController);
+        ui.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => Open(), () => MapSceneController.IsPlayerHome || ui.MainFrame?.GetMiddleContent() is YVArenaContentController);
     }
 
     protected override void Show()

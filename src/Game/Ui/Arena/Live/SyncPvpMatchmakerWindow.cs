@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Reports;
+using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
@@ -112,7 +113,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         isWaiting = false;
         Context.WindowManager.CloseWindow(Name, immediately: true);
         Context.WindowManager.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
-        Context.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, battle);
+        VersusWindowLauncher.Open(battle);
     }
 
     private void OnCancel()

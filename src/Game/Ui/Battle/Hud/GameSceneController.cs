@@ -256,7 +256,7 @@ public class GameSceneController : UiSceneController, IBattleHud
     /// <summary>Only the menu ends the pause, so without it there is none. A battle in real time goes on behind it.</summary>
     private void OnPauseClick()
     {
-        if (Context.WindowManager.OpenWindow(KXUiConfig.Window.PauseMenuWindow, new PauseMenuController.PauseParams(session!)) is null) return;
+        if (PauseMenuController.Open(session!) is null) return;
         if (session!.BattleMode != BattleModes.Sync) session.Pause(PauseMenuController.PauseOwner);
     }
 

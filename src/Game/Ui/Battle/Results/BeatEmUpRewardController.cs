@@ -15,36 +15,29 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>After a battle of an event that counts points: the score, and the coins that it brought.</summary>
-public class BeatEmUpRewardController : WindowController
+[WindowName(KXUiConfig.Window.BeatEmUpRewardWindow)]
+public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, BattleResult, BeatEmUpRewardView>
 {
     private int coins;
 
-    private new BeatEmUpRewardView View => (BeatEmUpRewardView)base.View;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
-        var result = (BattleResult)param!;
+        DestroyOnSceneLoad = false;
         coins = (Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData)?.SC ?? 0;
         View.ShowCoins(coins);
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
-        ShowScore(result.PostBattleModel);
+        ShowScore(Param.PostBattleModel);
         View.btnWatchAd.Object.ActiveSelf = coins > 0 && CoinDoubler.IsAvailable;
         if (View.btnWatchAd.Object.ActiveSelf) View.btnWatchAd.Initialize(greyWhenOff: true);
         View.btnWatchAd.button.Clicked += () => new CoinDoubler("RV_BeatThemUp", DoubleRewardRequest.BeatThemUp).Watch(static _ => { }, ShowDoubledCoins);
         View.btnOk.Clicked += () =>
         {
             View.btnOk.Interactable = false;
-            EventWindowOpener.ReturnFromBattle(result.PostBattleModel.InputBattleParams.EventId, Name);
+            EventWindowOpener.ReturnFromBattle(Param.PostBattleModel.InputBattleParams.EventId, Name);
         };
     }
 
     protected virtual void ShowScore(PostBattleModel battle) => View.lblScore.Text = TextUtils.GetNumberWithSpacing(battle.DamageDone);
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
-    }
 
     /// <summary>That can be done once.</summary>
     private void ShowDoubledCoins(int more)

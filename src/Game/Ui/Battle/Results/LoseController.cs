@@ -16,25 +16,22 @@ using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>After a defeat: what it has cost, what would help, another try, and the way back.</summary>
-public sealed class LoseController : WindowController
+[WindowName(KXUiConfig.Window.LoseWindow)]
+public sealed class LoseController : GameWindow<LoseController, BattleResult, LoseView>
 {
-    private BattleResult battleResult = null!;
-
-    private new LoseView View => (LoseView)base.View;
-
-    private PreBattleModel Battle => battleResult.PostBattleModel.InputBattleParams;
+    private PreBattleModel Battle => Param.PostBattleModel.InputBattleParams;
 
     private bool IsArenaFight => Battle.Mode is BattleModes.Pvp or BattleModes.Sync && Battle.Arena == Context.User.MainArena;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        battleResult = (BattleResult)param!;
+        DestroyOnSceneLoad = false;
         var chest = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData;
         var hints = new LoseHints(Context.User);
         View.BtnRetry.Object.ActiveSelf = !IsArenaFight;
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
-        View.Init(battleResult.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
+        View.Init(Param.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
         SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;
@@ -42,12 +39,6 @@ public sealed class LoseController : WindowController
         View.BtnShop.Clicked += () => Leave(Names.Shop);
         View.BtnArena.Clicked += () => Leave(Names.YVArena);
         View.BtnContinue.Clicked += () => Leave(Battle.Mode == BattleModes.Pve || Battle.Arena == Context.User.Data.Globals.MapArena ? Names.Battle : Names.YVArena);
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
     }
 
     /// <summary>The hint's button takes the place of the one that leads to the same section.</summary>

@@ -1,11 +1,9 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Game.Visuals.Panels;
 using static Ostrel.Game.Ui.Battle.Results.OstrelLevelUpLoader;
@@ -13,11 +11,11 @@ using static Ostrel.Game.Ui.Battle.Results.OstrelLevelUpLoader;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>Celebrates a new level of the player, and leads on from where he has reached it.</summary>
-public sealed class OstrelLevelUpController : WindowController
+[WindowName(KXUiConfig.Window.NewOstrelLevelUpWindow)]
+public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController, OstrelLevelUpController.OstrelLvlUpParams, OstrelLevelUpView>
 {
     private const int AboveWindow = 60;
 
-    private OstrelLvlUpParams lvlUpParams = null!;
     private SkippableWaits waits = null!;
 
     /// <summary>Where the player goes from here.</summary>
@@ -33,13 +31,10 @@ public sealed class OstrelLevelUpController : WindowController
         OTHER = 2,
     }
 
-    private new OstrelLevelUpView View => (OstrelLevelUpView)base.View;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
-        lvlUpParams = (OstrelLvlUpParams)param!;
         waits = new SkippableWaits(Clock);
-        var data = Load(Context.User, lvlUpParams.FromLevel);
+        var data = Load(Context.User, Param.FromLevel);
         View.SetDataForUpgrade(data, Context);
         View.BtnContinue.Clicked += OnContinue;
         View.BtnFigure.Clicked += View.OstrelUiSprite.Get<UiSprite>()!.OnClick;
@@ -57,17 +52,17 @@ public sealed class OstrelLevelUpController : WindowController
             return;
         }
 
-        if (lvlUpParams.OpenAfter == OpenAfter.OTHER)
+        if (Param.OpenAfter == OpenAfter.OTHER)
         {
             Close();
         }
         else
         {
-            var toArena = lvlUpParams.OpenAfter == OpenAfter.PVP;
+            var toArena = Param.OpenAfter == OpenAfter.PVP;
             SceneUtils.LoadSceneWithSplash(
                 toArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle,
                 skipFade: true,
-                data: lvlUpParams.GoToNextMission || toArena ? null : SceneUtils.StayOnMap);
+                data: Param.GoToNextMission || toArena ? null : SceneUtils.StayOnMap);
         }
 
         Context.WindowManager.CloseWindow(KXUiConfig.Window.ChestRewardWindow);

@@ -12,29 +12,25 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>The result of a battle for crowns: both players, and what each has won.</summary>
-public sealed class PostBattleController : WindowController
+public sealed class PostBattleController : GameWindow<PostBattleController, PostBattleController.Params, PostBattleView>
 {
-    private Params param = null!;
-
     public ScoreItem playerScoreItem = null!;
     public ScoreItem enemyScoreItem = null!;
 
     public PostBattleAnimationSettings AnimationSettings { get; set; } = new();
 
-    private new PostBattleView View => (PostBattleView)base.View;
+    private ResultStatus Status => Param.BattleResult.Status;
 
-    private ResultStatus Status => param.BattleResult.Status;
-
-    private PreBattleModel Battle => param.BattleResult.PostBattleModel.InputBattleParams;
+    private PreBattleModel Battle => Param.BattleResult.PostBattleModel.InputBattleParams;
 
     private bool IsArenaFight => Battle.Mode is BattleModes.Pvp or BattleModes.Sync && Battle.Arena == Context.User.MainArena;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        this.param = (Params)param!;
+        DestroyOnSceneLoad = false;
         var (user, texts) = (Context.User, Context.TextManager);
-        playerScoreItem.Init(TextUtils.OwnName, user.Customization, isPlayer: true, this.param.BattleResult.Trophies);
-        enemyScoreItem.Init(this.param.EnemyName, this.param.EnemyLook, isPlayer: false, trophies: 0);
+        playerScoreItem.Init(TextUtils.OwnName, user.Customization, isPlayer: true, Param.BattleResult.Trophies);
+        enemyScoreItem.Init(Param.EnemyName, Param.EnemyLook, isPlayer: false, trophies: 0);
         View.titleLabel.Object.Parent!.ActiveSelf = Status == ResultStatus.Draw;
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
         if (Status == ResultStatus.Lost)
@@ -44,29 +40,23 @@ public sealed class PostBattleController : WindowController
         }
 
         View.rematchButton.Object.ActiveSelf = Status == ResultStatus.Lost && Battle.Mode is BattleModes.Pve or BattleModes.Pvp && !IsArenaFight;
-        View.rematchButton.Clicked += () => this.param.RematchAction.Raise();
+        View.rematchButton.Clicked += () => Param.RematchAction.Raise();
         View.okButton.Clicked += () => StartTask(Continue());
         View.OpenFinished += _ => StartTask(StartAnimatedIntro());
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
     }
 
     private IEnumerator<Wait> Continue()
     {
         View.pnlButtons.ActiveSelf = false;
         yield return Wait.For(StartTask(FinishMissionReply.Await(Battle.Mode)));
-        param.ContinueAction.Raise();
+        Param.ContinueAction.Raise();
     }
 
     /// <summary>The winner's crowns come first; after a draw both come together.</summary>
     private IEnumerator<Wait> StartAnimatedIntro()
     {
-        var (own, other) = (param.BattleResult.PlayerCrowns, param.BattleResult.EnemyCrowns);
-        if (param.BattleResult.PostBattleModel.BattleRecord.FlippedSides) (own, other) = (other, own);
+        var (own, other) = (Param.BattleResult.PlayerCrowns, Param.BattleResult.EnemyCrowns);
+        if (Param.BattleResult.PostBattleModel.BattleRecord.FlippedSides) (own, other) = (other, own);
         yield return Wait.Seconds(AnimationSettings.AfterMainAnimationDelay);
         var (first, second) = Status == ResultStatus.Lost ? (enemyScoreItem, playerScoreItem) : (playerScoreItem, enemyScoreItem);
         var counting = first.StartTask(first.SetCrownsWithAnimation(first == playerScoreItem ? own : other, AnimationSettings.CrownsDelay));

@@ -7,6 +7,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
@@ -15,7 +16,8 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>After a victory in the arena: counts what it has brought, one thing after the other, and offers the next fight.</summary>
-public sealed class WinEndlessController : WindowController
+[WindowName(KXUiConfig.Window.WinEndlessWindow)]
+public sealed class WinEndlessController : GameWindow<WinEndlessController, BattleResult, WinEndlessView>
 {
     /// <summary>Where the counted rewards stand, from where they are counted.</summary>
     private const float RowTop = -112;
@@ -39,10 +41,9 @@ public sealed class WinEndlessController : WindowController
 
     public float FadeOutAnimTimer { get; set; } = 0.5f;
 
-    private new WinEndlessView View => (WinEndlessView)base.View;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
+        DestroyOnSceneLoad = false;
         rewardData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? rewardData;
         waits = new SkippableWaits(Clock);
         SetXpBar();
@@ -51,12 +52,6 @@ public sealed class WinEndlessController : WindowController
         View.BtnMap.Clicked += () => OnOkClick(goToNextMission: false);
         View.BtnSkipSequence.Clicked += waits.Skip;
         StartTask(RunAnimSequence());
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        DestroyOnSceneLoad = false;
     }
 
     /// <summary>Where the player stood before he gained so much, reckoned back through the levels.</summary>
@@ -154,7 +149,7 @@ public sealed class WinEndlessController : WindowController
 
     /// <summary>That window leads on.</summary>
     private bool OpenLevelUp(bool goToNextMission) =>
-        Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+        OstrelLevelUpController.Open(new()
         {
             OpenAfter = goToNextMission ? OstrelLevelUpController.OpenAfter.PVP : OstrelLevelUpController.OpenAfter.PVE,
             GoToNextMission = goToNextMission,

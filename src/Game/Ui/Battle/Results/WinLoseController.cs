@@ -2,6 +2,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
@@ -12,14 +13,14 @@ using Ostrel.Logic.Core;
 namespace Ostrel.Game.Ui.Battle.Results;
 
 /// <summary>Calls out victory, defeat or draw, and goes on when the server has answered the end of the battle.</summary>
-public sealed class WinLoseController : WindowController
+[WindowName(KXUiConfig.Window.WinLoseWindow)]
+public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseController.WinLoseParams, WinLoseView>
 {
     private const string OnAnimationEnd = nameof(OnAnimationEnd);
 
     /// <summary>Seconds for the word to fall into its place and be read. Whoever still plays cards does not hurry past it.</summary>
     private const float ReadingTime = 1.6f;
 
-    private WinLoseParams winLoseParams = null!;
     private ClipMoments outro = null!;
     private double openedAt;
     private bool skippingAnim;
@@ -27,15 +28,12 @@ public sealed class WinLoseController : WindowController
     public AnimationHelpController winCntr = null!;
     public AnimationHelpController loseCntr = null!;
 
-    private new WinLoseView View => (WinLoseView)base.View;
+    private AnimationHelpController Shown => Param.BattleResult.Status == ResultStatus.Won ? winCntr : loseCntr;
 
-    private AnimationHelpController Shown => winLoseParams.BattleResult.Status == ResultStatus.Won ? winCntr : loseCntr;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
-        winLoseParams = (WinLoseParams)param!;
         openedAt = Clock.Time;
-        View.Initialize(winLoseParams.BattleResult.Status, Text("STR_VICTORY"), Text("STR_DEFEAT"));
+        View.Initialize(Param.BattleResult.Status, Text("STR_VICTORY"), Text("STR_DEFEAT"));
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
         Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
         outro.Play(Shown.Get<Animator>(), "Outro");
@@ -54,12 +52,12 @@ public sealed class WinLoseController : WindowController
     private IEnumerator<Wait> WaitForFinishMissionResp()
     {
         yield return Wait.Until(() => !outro.Playing);
-        yield return Wait.For(StartTask(FinishMissionReply.Await(winLoseParams.BattleResult.PostBattleModel.InputBattleParams.Mode)));
+        yield return Wait.For(StartTask(FinishMissionReply.Await(Param.BattleResult.PostBattleModel.InputBattleParams.Mode)));
 
         AdHelper.Interrupt(AdPlaces.INT_AfterBattle, () =>
         {
             // The next window is there before this one goes.
-            winLoseParams.OnContinue.Raise();
+            Param.OnContinue.Raise();
             Close();
         });
     }

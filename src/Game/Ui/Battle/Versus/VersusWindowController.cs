@@ -17,13 +17,11 @@ namespace Ostrel.Game.Ui.Battle.Versus;
 /// Both teams before the battle. The player chooses one of his own, and fights; the window stays and shows the progress until
 /// the battle is there.
 /// </summary>
-public sealed class VersusWindowController : WindowController
+public sealed class VersusWindowController : GameWindow<VersusWindowController, VersusScreenModel, VersusWindowView>
 {
     private VersusWindowDataLoader loader = null!;
     private VersusSync sync = null!;
     private bool isStarting;
-
-    public VersusWindowView VersusView => (VersusWindowView)View;
 
     public VersusScreenModel PvpParams { get; private set; } = null!;
 
@@ -34,17 +32,17 @@ public sealed class VersusWindowController : WindowController
 
     private IData Data => User.Data;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
         DestroyOnSceneLoad = isStarting = false;
         CurrentTeam = User.Teams.CurrentTeam;
         User.Events.OnLeveledUp += OnPlayerLeveledUp;
-        VersusView.SetReady(false);
-        Refresh((VersusScreenModel)param!);
-        VersusView.BtnBack.Object.ActiveSelf = !PvpParams.AutomaticBattleStart;
+        View.SetReady(false);
+        Refresh(Param);
+        View.BtnBack.Object.ActiveSelf = !PvpParams.AutomaticBattleStart;
 
         // In real time both sides fight with what their cards can do.
-        VersusView.boost.ActiveSelf = !PvpParams.SyncPvp;
+        View.boost.ActiveSelf = !PvpParams.SyncPvp;
         if (PvpParams.SyncPvp) sync.Listen();
     }
 
@@ -61,7 +59,7 @@ public sealed class VersusWindowController : WindowController
     /// <summary>Tells about a card; the player's own can rise on the spot. Once the battle begins nothing leads away from it.</summary>
     public void OnCardSelect(CardController card)
     {
-        if (View.CurrentState == Window.State.Open && !isStarting) card.ShowDetail(enemyUnit: VersusView.EnemySlots.Exists(slot => slot.Card == card));
+        if (View.CurrentState == Window.State.Open && !isStarting) card.ShowDetail(enemyUnit: View.EnemySlots.Exists(slot => slot.Card == card));
     }
 
     /// <summary>The window is used again and again, so what lasts as long as it does is set up here.</summary>
@@ -70,19 +68,18 @@ public sealed class VersusWindowController : WindowController
         base.OnCreated();
         loader = new VersusWindowDataLoader(this);
         sync = new VersusSync(this);
-        var view = VersusView;
-        view.BattleButton.Clicked += OnStartBattleClick;
-        view.BtnTeamManagement.Clicked += OnOpenTeamManagement;
-        view.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
-        view.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
-        view.BtnBack.Clicked += Close;
-        view.OpenStart += _ =>
+        View.BattleButton.Clicked += OnStartBattleClick;
+        View.BtnTeamManagement.Clicked += OnOpenTeamManagement;
+        View.NextTeamButton.Clicked += () => OnSwitchTeamClick(1);
+        View.PreviousTeamButton.Clicked += () => OnSwitchTeamClick(-1);
+        View.BtnBack.Clicked += Close;
+        View.OpenStart += _ =>
         {
             // Before a battle that begins by itself there is nothing to buy, and no way back.
             if (!PvpParams.AutomaticBattleStart) UiUtils.AcquireHud();
         };
-        view.OpenFinished += _ => OnOpened();
-        view.CloseFinished += _ => OnClosed();
+        View.OpenFinished += _ => OnOpened();
+        View.CloseFinished += _ => OnClosed();
         Event.Register(OnUiEvent);
     }
 
@@ -98,7 +95,7 @@ public sealed class VersusWindowController : WindowController
 
     private void OnOpened()
     {
-        VersusView.SetReady(true);
+        View.SetReady(true);
         Event.Send(Types.WindowOpenFinished, ObjectNames.Versus.Ready);
         if (PvpParams.AutomaticBattleStart) OnStartBattleClick();
     }
@@ -113,7 +110,7 @@ public sealed class VersusWindowController : WindowController
     private void OnStartBattleClick()
     {
         if (isStarting) return;
-        var cards = VersusView.PlayerSlots.Count(static slot => !slot.IsFree);
+        var cards = View.PlayerSlots.Count(static slot => !slot.IsFree);
         if (cards == 0)
         {
             UiMessageBox.Say("STR_TEAM_IS_EMPTY");
@@ -125,7 +122,7 @@ public sealed class VersusWindowController : WindowController
         else
         {
             isStarting = true;
-            VersusView.SwitchFightButtonToLoading();
+            View.SwitchFightButtonToLoading();
             if (CurrentTeam == User.Teams.CurrentTeam) StartMission();
             else User.Actions.UpdateTeam(null, CurrentTeam).Finally(OnTeamUpdated);
         }
@@ -178,8 +175,8 @@ public sealed class VersusWindowController : WindowController
     private void TakeBack()
     {
         isStarting = false;
-        if (!VersusView.Alive() || !Context.WindowManager.IsOpen(Name)) return;
-        VersusView.SetReady(true);
+        if (!View.Alive() || !Context.WindowManager.IsOpen(Name)) return;
+        View.SetReady(true);
         loader.OfferAnotherOpponent();
         UiUtils.AcquireHud();
     }
@@ -235,7 +232,7 @@ public sealed class VersusWindowController : WindowController
         if (Stage.Find<BattleSession>() is not { } session) return;
         session.LoadStepAction += step =>
         {
-            if (VersusView.Alive()) VersusView.BattleLoadingImage.FillAmount = step / 100f;
+            if (View.Alive()) View.BattleLoadingImage.FillAmount = step / 100f;
         };
         if (PvpParams.SyncPvp) sync.Await(session);
         else session.LoadFinishAction += Close;
@@ -283,7 +280,7 @@ public sealed class VersusWindowController : WindowController
             using (new Cover()) yield return Wait.Until(() => !handler.IsWaitingForTeamUpdate);
         }
 
-        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+        VersusWindowLauncher.Open(screen);
     }
 
     private void OnPlayerLeveledUp(int level) => loader.SetPlayerLevel();

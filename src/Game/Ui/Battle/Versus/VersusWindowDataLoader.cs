@@ -19,7 +19,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
 
     private int enemyTeamPower;
 
-    private VersusWindowView View => versusController.VersusView;
+    private VersusWindowView View => versusController.View;
 
     private static IUser User => CardUtils.User;
 

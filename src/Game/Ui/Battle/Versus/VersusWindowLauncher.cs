@@ -35,9 +35,9 @@ public static class VersusWindowLauncher
     public static void LaunchForEventBattle(string eventId, UserInfo? opponent) =>
         Open(new VersusScreenModel { EventId = eventId, Opponent = opponent, IsPvp = opponent is not null, Arena = Globals.EVENT });
 
-    private static void Open(VersusScreenModel screen)
+    public static void Open(VersusScreenModel screen)
     {
         if (screen is { IsPvp: true, Opponent: null }) UiMessageBox.Say("STR_NO_OPPONENT");
-        else Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.VersusWindow, screen);
+        else VersusWindowController.Open(screen, name: KXUiConfig.Window.VersusWindow);
     }
 }

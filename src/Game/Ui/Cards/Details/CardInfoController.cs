@@ -15,7 +15,8 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>Tells everything about a card, and lifts those of the player to their next level.</summary>
-public sealed class CardInfoController : WindowController
+[WindowName(KXUiConfig.Window.CardInfoWindow)]
+public sealed class CardInfoController : GameWindow<CardInfoController, CardInfoController.Params, CardInfoView>
 {
     /// <summary>More stars of experience do not fly at once.</summary>
     private const int MaxParticles = 8;
@@ -26,8 +27,6 @@ public sealed class CardInfoController : WindowController
     /// <summary>The joy of it takes at least so long.</summary>
     private const float LevelUpTime = 1;
 
-    private CardInfoView view = null!;
-    private Param about = null!;
     private SceneTask? loadingPortrait;
     private bool heroLevelUpRunning;
     private bool hasEnoughCardsToUpgrade;
@@ -47,14 +46,13 @@ public sealed class CardInfoController : WindowController
 
     private int FigureOrder => Get<Canvas>()!.SortingOrder + InFront;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        about = (Param)param!;
-        view.closeButton.RemoveAllListeners();
-        view.closeButton.Clicked += OnClose;
-        view.useButton.RemoveAllListeners();
-        view.useButton.Clicked += OnUse;
-        view.SetUse(about.Use?.Text);
+        View.closeButton.RemoveAllListeners();
+        View.closeButton.Clicked += OnClose;
+        View.useButton.RemoveAllListeners();
+        View.useButton.Clicked += OnUse;
+        View.SetUse(Param.Use?.Text);
         playerLevel = User.Level;
         Refresh();
     }
@@ -64,13 +62,13 @@ public sealed class CardInfoController : WindowController
 
     public override void LanguageChanged(string locale)
     {
-        if (about is not null) Refresh();
+        if (Param is not null) Refresh();
     }
 
     public override void Reset()
     {
         spriteLoader.Reset();
-        view.Reset();
+        View.Reset();
         perks.Reset();
         ReleaseHud();
         heroLevelUpRunning = false;
@@ -79,36 +77,35 @@ public sealed class CardInfoController : WindowController
     protected override void OnCreated()
     {
         base.OnCreated();
-        view = (CardInfoView)View;
-        view.OpenStart += _ => AcquireHud();
-        view.CloseFinished += _ => ReleaseHud();
+        View.OpenStart += _ => AcquireHud();
+        View.CloseFinished += _ => ReleaseHud();
     }
 
     private void Refresh()
     {
-        var def = about.UnitDefintion;
-        var card = about.EnemyUnit ? about.CardInfo : User.Cards.GetValueOrDefault(about.UnitId);
+        var def = Param.UnitDefintion;
+        var card = Param.EnemyUnit ? Param.CardInfo : User.Cards.GetValueOrDefault(Param.UnitId);
         var stars = card?.Stars ?? 1;
-        view.Reset();
+        View.Reset();
         starsController.SetStars(stars);
-        view.unitName.Text = TextUtils.GetUnitName(def.Name, stars);
-        view.rarityName.Text = TextUtils.GetUnitRarity(def.Rarity);
-        view.SetRarity(CardSettings.Shared.GetRaritySettings(def.Rarity));
-        view.energyText.Text = $"{def.EnergyCost}";
-        view.SetLevelText(card is null ? "" : $"{Text("STR_LEVEL")} {card.Level}/{card.MaxLevel}");
+        View.unitName.Text = TextUtils.GetUnitName(def.Name, stars);
+        View.rarityName.Text = TextUtils.GetUnitRarity(def.Rarity);
+        View.SetRarity(CardSettings.Shared.GetRaritySettings(def.Rarity));
+        View.energyText.Text = $"{def.EnergyCost}";
+        View.SetLevelText(card is null ? "" : $"{Text("STR_LEVEL")} {card.Level}/{card.MaxLevel}");
         SetCounterBar(def, card);
-        if (about.EnemyUnit) view.ShowUpgradeSection(false);
-        view.ShowSpecialText(about.SpecialText ?? "");
-        stats.Init(def, card, hasEnoughCardsToUpgrade, about.EnemyUnit);
+        if (Param.EnemyUnit) View.ShowUpgradeSection(false);
+        View.ShowSpecialText(Param.SpecialText ?? "");
+        stats.Init(def, card, hasEnoughCardsToUpgrade, Param.EnemyUnit);
         perks.Init(def, card);
         unitDescription.Init(def, TextUtils.GetUnitDescription(def.Description));
-        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(def.PrototypeId, stars, ShowPicture, view.picture, squared: true));
+        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(def.PrototypeId, stars, ShowPicture, View.picture, squared: true));
         loadingPortrait = StartTask(spriteLoader.LoadPortraitAnimation(def, stars, PortraitDelay, FigureOrder));
 
         // The window may show another card by then.
         void ShowPicture(Sprite? face)
         {
-            if (about.UnitDefintion == def) view.picture.Sprite = face;
+            if (Param.UnitDefintion == def) View.picture.Sprite = face;
         }
     }
 
@@ -119,16 +116,16 @@ public sealed class CardInfoController : WindowController
         var (have, required) = CardInfoUtils.GetCopiesCount(def, card);
         var fromLevel = card?.Level ?? 1;
         var price = new Cost { Soft = User.Data.Utils.GetLevelUpPrice(fromLevel, def.Rarity) };
-        hasEnoughCardsToUpgrade = !about.EnemyUnit && card is not null && !isMaxLevel && have >= required;
+        hasEnoughCardsToUpgrade = !Param.EnemyUnit && card is not null && !isMaxLevel && have >= required;
         hasEnoughMoneyToUpgrade = User.CanPay(price);
-        view.cardCounter.SetValues(have, required);
-        view.upgradeButton.Object.Name = ObjectNames.Cards.BtnUpgrade + about.UnitId;
-        view.upgradeButton.RemoveAllListeners();
-        view.upgradeButton.Clicked += () => Purse.Pay(price, () => Upgrade(def, fromLevel));
-        view.upgradePrice.Show(new Price(price));
-        view.SetUpgradeButtonActive(hasEnoughCardsToUpgrade);
-        view.SetToMaxLevel(isMaxLevel);
-        view.missingText.Text = isMaxLevel ? Text("STR_CARD_IS_MAX")
+        View.cardCounter.SetValues(have, required);
+        View.upgradeButton.Object.Name = ObjectNames.Cards.BtnUpgrade + Param.UnitId;
+        View.upgradeButton.RemoveAllListeners();
+        View.upgradeButton.Clicked += () => Purse.Pay(price, () => Upgrade(def, fromLevel));
+        View.upgradePrice.Show(new Price(price));
+        View.SetUpgradeButtonActive(hasEnoughCardsToUpgrade);
+        View.SetToMaxLevel(isMaxLevel);
+        View.missingText.Text = isMaxLevel ? Text("STR_CARD_IS_MAX")
             : have == required - 1 ? Text("STR_CARD_NEEDS_COPY", "level", $"{fromLevel + 1}")
             : have < required ? Text("STR_CARD_NEEDS_COPIES", "value", $"{required - have}", "level", $"{fromLevel + 1}")
             : !hasEnoughMoneyToUpgrade ? Text("STR_CARD_NEEDS_COINS", "value", TextUtils.GetNumberWithSpacing(price.Soft - User.SoftCurrency))
@@ -140,22 +137,22 @@ public sealed class CardInfoController : WindowController
     {
         var stars = CardInfoUtils.GetStars(def, fromLevel + 1);
         if (stars == CardInfoUtils.GetStars(def, fromLevel)) StartTask(LevelUp(fromLevel));
-        else HeroEvolutionWindow.Open(new(about.UnitId, stars, Evolve));
+        else HeroEvolutionWindow.Open(new(Param.UnitId, stars, Evolve));
     }
 
     private void Evolve()
     {
-        var before = new CardInfo(User.Cards[about.UnitId]);
-        User.Actions.LevelUpUnit(about.UnitId).Covered().Finally(end =>
+        var before = new CardInfo(User.Cards[Param.UnitId]);
+        User.Actions.LevelUpUnit(Param.UnitId).Covered().Finally(end =>
         {
             Refresh();
             if (end != RequestEnd.Answered)
             {
-                view.missingText.Text = Text("STR_CARD_NOT_LEVELED");
+                View.missingText.Text = Text("STR_CARD_NOT_LEVELED");
                 return;
             }
 
-            Event.Send(Types.UnitLeveledUp, about.UnitId);
+            Event.Send(Types.UnitLeveledUp, Param.UnitId);
             NewHeroLevelUpWindow.Open(new(before))?.View.CloseFinished += _ => CelebratePlayerLevel();
         });
     }
@@ -168,18 +165,18 @@ public sealed class CardInfoController : WindowController
         var cover = new Cover(unseen: true);
         try
         {
-            var xp = StatsUtils.GetXpReward(about.UnitDefintion, fromLevel);
+            var xp = StatsUtils.GetXpReward(Param.UnitDefintion, fromLevel);
             if (xp > 0) HudHelper.EnableManualXpUpdate(xp, Math.Min(xp, MaxParticles));
-            yield return Wait.For(StartTask(PlayLevelUpAnim(about.UnitDefintion, fromLevel, xp)));
-            view.missingText.Text = Text("STR_CARD_IS_LEARNING");
+            yield return Wait.For(StartTask(PlayLevelUpAnim(Param.UnitDefintion, fromLevel, xp)));
+            View.missingText.Text = Text("STR_CARD_IS_LEARNING");
             var started = Clock.Time;
-            var request = User.Actions.LevelUpUnit(about.UnitId);
+            var request = User.Actions.LevelUpUnit(Param.UnitId);
             yield return Wait.Until(() => request.End is not null && Clock.Time >= started + LevelUpTime);
-            if (request.End == RequestEnd.Answered) Event.Send(Types.UnitLeveledUp, about.UnitId);
+            if (request.End == RequestEnd.Answered) Event.Send(Types.UnitLeveledUp, Param.UnitId);
             Refresh();
             if (request.End != RequestEnd.Answered)
             {
-                view.missingText.Text = Text("STR_CARD_NOT_LEVELED");
+                View.missingText.Text = Text("STR_CARD_NOT_LEVELED");
                 HudHelper.GetHud()?.HudDataLoader.Load();
             }
         }
@@ -200,7 +197,7 @@ public sealed class CardInfoController : WindowController
     private void CelebratePlayerLevel()
     {
         if (User.Level == playerLevel) return;
-        Context.WindowManager.OpenWindow(KXUiConfig.Window.NewOstrelLevelUpWindow, new OstrelLevelUpController.OstrelLvlUpParams
+        OstrelLevelUpController.Open(new()
         {
             OpenAfter = OstrelLevelUpController.OpenAfter.OTHER,
             FromLevel = playerLevel,
@@ -210,20 +207,20 @@ public sealed class CardInfoController : WindowController
 
     private IEnumerator<Wait> PlayLevelUpAnim(UnitDefinition def, int fromLevel, int xpGained)
     {
-        yield return Wait.For(view.StartTask(view.PlayConsumeCardAnim()));
+        yield return Wait.For(View.StartTask(View.PlayConsumeCardAnim()));
         if (loadingPortrait is not null) yield return Wait.For(loadingPortrait);
-        if (xpGained > 0 && HudHelper.GetHud() is not null) HudHelper.PlayXpParticles(Math.Min(xpGained, MaxParticles), view.FxContainer.Transform.Position);
+        if (xpGained > 0 && HudHelper.GetHud() is not null) HudHelper.PlayXpParticles(Math.Min(xpGained, MaxParticles), View.FxContainer.Transform.Position);
         Root.Instance.Sound.PlaySfx("LevelUp");
-        view.levelEffect.ActiveSelf = true;
+        View.levelEffect.ActiveSelf = true;
         yield return Wait.For(StartTask(spriteLoader.SwitchUnitsAnimation(def, CardInfoUtils.GetStars(def, fromLevel), FigureOrder)));
     }
 
     private void SetButtonsActive(bool active)
     {
         Get<FullScreenWindowCloser>()?.SetEnabled(active);
-        view.SetCloseButtonActive(active);
-        view.useButton.Interactable = active;
-        view.SetUpgradeButtonActive(active && hasEnoughCardsToUpgrade);
+        View.SetCloseButtonActive(active);
+        View.useButton.Interactable = active;
+        View.SetUpgradeButtonActive(active && hasEnoughCardsToUpgrade);
     }
 
     private void OnClose()
@@ -235,13 +232,13 @@ public sealed class CardInfoController : WindowController
     private void OnUse()
     {
         OnClose();
-        about.Use?.Run();
+        Param.Use?.Run();
     }
 
     /// <summary>The stars of experience land on the player's values.</summary>
     private void AcquireHud()
     {
-        if (about.EnemyUnit) return;
+        if (Param.EnemyUnit) return;
         hudIsRaised = true;
         UiUtils.AcquireHud();
     }
@@ -256,11 +253,10 @@ public sealed class CardInfoController : WindowController
     public static void Open(string unitId)
     {
         var card = CardUtils.User.Cards.GetValueOrDefault(unitId);
-        var about = new Param { UnitId = unitId, EnemyUnit = card is null, UnitDefintion = CardUtils.Data.Units[unitId], CardInfo = card };
-        Root.Instance.UiManager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, about);
+        Open(new Params { UnitId = unitId, EnemyUnit = card is null, UnitDefintion = CardUtils.Data.Units[unitId], CardInfo = card });
     }
 
-    public sealed record Param
+    public sealed record Params
     {
         public string UnitId { get; init; } = "";
 

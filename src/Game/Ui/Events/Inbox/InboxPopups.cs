@@ -1,5 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Clans.Chest;
@@ -33,8 +32,8 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
         else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 
-    public override void Visit(TrophyExchangeMessage message) => inbox.Ask(message, () => Root.Instance.UiManager.WindowManager.OpenWindow(
-        KXUiConfig.Window.TrophyExchangeWindow, new TrophyExchangeController.TrophyExchangeParams(message.Trophies, message.Reward?.Hard ?? 0, Read(message))));
+    public override void Visit(TrophyExchangeMessage message) => 
+        inbox.Ask(message, () => TrophyExchangeController.Open(new(message.Trophies, message.Reward?.Hard ?? 0, Read(message))));
 
     public override void Visit(ClanMessage message) => inbox.Ask(message, () => ClanMessageWindow.Open(new(message, Read(message))));
 

@@ -11,7 +11,7 @@ using static Ostrel.Logic.Protocol.ConsumePromoCodeResponse;
 namespace Ostrel.Game.Ui.Events.Inbox;
 
 /// <summary>The player shouts a code into the well, and the frog knows whether something waits for it.</summary>
-public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow, object?>
+public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
 {
     private static readonly Color Good = Color.Parse("#2E1A52", null);
     private static readonly Color Bad = Color.Parse("#D8202A", null);

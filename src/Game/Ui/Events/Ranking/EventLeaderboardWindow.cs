@@ -12,23 +12,20 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Events.Ranking;
 
 /// <summary>Who is how good in an event, and what the places win.</summary>
-public sealed class EventLeaderboardWindow : WindowController
+public sealed class EventLeaderboardWindow : GameWindow<EventLeaderboardWindow, EventLeaderboardWindow.Params>
 {
     private EventModel model = null!;
     private EventRankingView view = null!;
-    private Action<int>? onPosition;
 
     /// <param name="event">The event.</param>
     /// <param name="onPosition">Hears of the player's place.</param>
-    public static void OpenFor(EventModel @event, Action<int>? onPosition = null) => Root.Instance.UiManager.WindowManager.OpenWindow(
-        @event.Data.EventType == LiveOpsEvent.Hunter ? KXUiConfig.Window.EventLeaderboardWindow2 : KXUiConfig.Window.EventLeaderboardWindow,
-        new Params(@event.Id, onPosition));
+    public static void OpenFor(EventModel @event, Action<int>? onPosition = null) => Open(
+        new Params(@event.Id, onPosition),
+        name: @event.Data.EventType == LiveOpsEvent.Hunter ? KXUiConfig.Window.EventLeaderboardWindow2 : KXUiConfig.Window.EventLeaderboardWindow);
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        (var id, onPosition) = (Params)param!;
-        model = new EventModel(Context.User, id);
+        model = new EventModel(Context.User, Param.EventId);
         view = EventSkin.Make<EventRankingView>(model.Data, EventSkin.Ranking, Object);
         view.BtnClose.Clicked += Close;
         view.pnlBands.Show(model);
@@ -40,7 +37,7 @@ public sealed class EventLeaderboardWindow : WindowController
         if (model.GetTimeLeftInSec() > 0) Countdown.On(view.lblTimer).Run(model.Active.EndTime, ShowEnd, $"{Text("STR_ENDS_IN")} {{0}}");
         else ShowEnd();
         view.ranking.Show(Array.Empty<RankingBand>(), Own(0));
-        Context.User.Actions.GetEventLeaderboard(id, LeaderboardTypes.LiveOps, positionOnly: false, Show).Covered();
+        Context.User.Actions.GetEventLeaderboard(model.Id, LeaderboardTypes.LiveOps, positionOnly: false, Show).Covered();
     }
 
     protected override void OnDestroyed()
@@ -58,7 +55,7 @@ public sealed class EventLeaderboardWindow : WindowController
         var entries = reply.Records.ConvertAll(record => record.Id == Context.User.Id ? Own(record.Position) : RankingEntry.Of(record));
         var position = entries.Find(static entry => entry is { IsOwn: true, Score: > 0 })?.Position ?? 0;
         view.ranking.Show(EventBands.Of(entries, model.Data.LadderRewards ?? []), Own(position));
-        if (position > 0) onPosition?.Invoke(position);
+        if (position > 0) Param.OnPosition?.Invoke(position);
     }
 
     /// <param name="position">0: not ranked.</param>
@@ -70,7 +67,7 @@ public sealed class EventLeaderboardWindow : WindowController
             model.Data.LadderRewards ?? []);
     }
 
-    private sealed record Params(string EventId, Action<int>? OnPosition);
+    public sealed record Params(string EventId, Action<int>? OnPosition);
 }
 
 public sealed class EventRankingView : UiComponent

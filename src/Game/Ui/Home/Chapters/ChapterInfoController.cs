@@ -2,6 +2,7 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
@@ -12,24 +13,24 @@ using Ostrel.Game.Ui.Rewards;
 namespace Ostrel.Game.Ui.Home.Chapters;
 
 /// <summary>Tells of a chapter, whose number it gets: the chest at its end and the cards on its way.</summary>
-public sealed class ChapterInfoController : WindowController
+[WindowName(KXUiConfig.Window.ChapterInfoWindow)]
+public sealed class ChapterInfoController : GameWindow<ChapterInfoController, int, ChapterInfoView>
 {
     private readonly ChapterCards cards = new();
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        var chapter = (int)param!;
-        var view = (ChapterInfoView)View;
+        var chapter = Param;
         var data = Context.User.Data;
         var campaign = WorldMapUtils.Current;
         var reward = data.MapLeagueRewards[chapter - 1];
         var chest = data.SlotChests[reward.Reward ?? ""];
-        view.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
-        view.picture.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", reward.Icon ?? "");
-        Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(view.chestIcon).Get<Chest>()!.SetCardsLeft(0);
-        view.lblChestClaimed.ActiveSelf = campaign.IsLeagueFinished(chapter);
-        view.chestContents.Show(chest, data.Utils);
-        view.pnlCards.ActiveSelf = cards.Fill(view.pnlCardsContent, chapter, card =>
+        View.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
+        View.picture.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", reward.Icon ?? "");
+        Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(View.chestIcon).Get<Chest>()!.SetCardsLeft(0);
+        View.lblChestClaimed.ActiveSelf = campaign.IsLeagueFinished(chapter);
+        View.chestContents.Show(chest, data.Utils);
+        View.pnlCards.ActiveSelf = cards.Fill(View.pnlCardsContent, chapter, card =>
         {
             var mission = card.Definition!.UnlockedInGame!;
             card.View.ShowEnergyEgg(true);
@@ -38,7 +39,7 @@ public sealed class ChapterInfoController : WindowController
             card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
             card.SelectAction = static card => card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition!));
         });
-        view.BtnBack.Clicked += Close;
+        View.BtnBack.Clicked += Close;
     }
 
     protected override void OnDestroyed() => cards.Release();

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Animation;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions;
@@ -6,14 +7,12 @@ using Ostrel.Logic.Definitions;
 namespace Ostrel.Game.Ui.Home.Chapters;
 
 /// <summary>Flies through the portal at the end of a chapter to the reward that lies behind it.</summary>
-public sealed class FinishLeagueRewController : WindowController, IClipEvents
+[WindowName(KXUiConfig.Window.FinishLeagueRewardWindow)]
+public sealed class FinishLeagueRewController : GameWindow<FinishLeagueRewController, FinishLeagueRewController.FinishChapterParams>, IClipEvents
 {
-    private FinishChapterParams chapter = null!;
-
-    public override void Init(object? param)
+    protected override void Show()
     {
         DestroyOnSceneLoad = false;
-        chapter = (FinishChapterParams)param!;
         Context.SoundManager.PlaySfx("PortalFlyThrough");
     }
 
@@ -21,7 +20,7 @@ public sealed class FinishLeagueRewController : WindowController, IClipEvents
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
         if (happening.Name != "WhiteOut") return;
-        Grants.Show(chapter.Reward, chapter.ChestVisual, chapter.OnWindowClose, stars: 1);
+        Grants.Show(Param.Reward, Param.ChestVisual, Param.OnWindowClose, stars: 1);
         Close();
     }
 

@@ -1,42 +1,43 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Visuals.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 
 /// <summary>Greets the player in a new chapter with the cards that wait there, or takes leave of him after the last one.</summary>
-public sealed class LeagueIntroWindowController : WindowController
+[WindowName(KXUiConfig.Window.LeagueIntroWindow)]
+public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowController, LeagueIntroWindowController.Params, LeagueIntroWindowView>
 {
     private readonly ChapterCards cards = new();
 
     /// <summary>Seconds in which a hasty click does not close it.</summary>
     public float TimeToTapAppears { get; set; } = 1.2f;
 
-    public override void Init(object? param)
+    protected override void Show()
     {
-        var (leagueName, openedFromChest, lastChapter) = (Param)param!;
-        var view = (LeagueIntroWindowView)View;
-        view.ImgWhiteOut.ActiveSelf = openedFromChest;
-        view.lastChapterPanel.ActiveSelf = lastChapter;
-        view.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
+        var (leagueName, openedFromChest, lastChapter) = Param;
+        View.ImgWhiteOut.ActiveSelf = openedFromChest;
+        View.lastChapterPanel.ActiveSelf = lastChapter;
+        View.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
         if (lastChapter)
         {
-            view.title.Text = Text("STR_CONGRATULATIONS");
-            view.player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+            View.title.Text = Text("STR_CONGRATULATIONS");
+            View.player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         }
 
-        view.cardPanel.ActiveSelf = view.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(view.cardPanel, Context.User.Progress.MapLeague, static _ => { });
-        StartTask(WaitForTap(view));
+        View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static _ => { });
+        StartTask(WaitForTap());
     }
 
     protected override void OnDestroyed() => cards.Release();
 
-    private IEnumerator<Wait> WaitForTap(LeagueIntroWindowView view)
+    private IEnumerator<Wait> WaitForTap()
     {
-        view.tapToContinue.ActiveSelf = false;
+        View.tapToContinue.ActiveSelf = false;
         yield return Wait.Seconds(TimeToTapAppears);
-        view.tapToContinue.ActiveSelf = true;
+        View.tapToContinue.ActiveSelf = true;
         yield return Wait.Until(() => Stage.Controls.PointerWentUp || Stage.Controls.BackWasPressed);
         Close();
     }
@@ -44,7 +45,7 @@ public sealed class LeagueIntroWindowController : WindowController
     /// <param name="LeagueName">The chapter's name or number.</param>
     /// <param name="OpenedFromChest">The window comes out of the light of a chest.</param>
     /// <param name="LastChapter">There is no further one.</param>
-    public sealed record Param(string LeagueName, bool OpenedFromChest, bool LastChapter);
+    public sealed record Params(string LeagueName, bool OpenedFromChest, bool LastChapter);
 }
 
 public sealed class LeagueIntroWindowView : Window

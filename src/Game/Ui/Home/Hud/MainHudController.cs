@@ -39,7 +39,7 @@ public sealed class MainHudController : MainFrameHudController
     {
         HudView = Get<MainHudView>()!;
         foreach (var button in (CButton[])[HudView.BtnHudXpIcon, HudView.BtnProfileBig])
-            button.Clicked += static () => PlayerProfileWindow.Open(null);
+            button.Clicked += static () => PlayerProfileWindow.Open();
         foreach (var button in (CButton[])[HudView.BtnBuySC, HudView.BtnBuySCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.CoinsShopCategory);
         foreach (var button in (CButton[])[HudView.BtnBuyHC, HudView.BtnBuyHCBig]) button.Clicked += static () => ShopDoor.Open(ObjectNames.Shop.GemsShopCategory);
     }

@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Boosters;
+using Ostrel.Game.Ui.Home.Chapters;
 using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -87,7 +88,7 @@ public sealed class LandingController : MainFrameMiddleController
         Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
         {
             item.button.Clicked += () => HandleLeagueClick(item);
-            item.infoButton?.Clicked += () => Context.WindowManager.OpenWindow(KXUiConfig.Window.ChapterInfoWindow, item.Model.League);
+            item.infoButton?.Clicked += () => ChapterInfoController.Open(item.Model.League);
         });
         if (!arena.Alive())
         {

@@ -10,7 +10,7 @@ using Ostrel.Logic.Core;
 namespace Ostrel.Game.Ui.Home.Mail;
 
 /// <summary>Friends are invited by letters in bottles: up to five addresses, a letter for each.</summary>
-public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
+public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow>
 {
     private const int MostRows = 5;
 
@@ -29,7 +29,7 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, object?>
         AddRow();
         BtnSendInvite.Clicked += Send;
         BtnFind.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.GameCenterEnabled);
-        BtnFind.Clicked += static () => FacebookFriendsWindow.Open(null);
+        BtnFind.Clicked += static () => FacebookFriendsWindow.Open();
         BtnBack.Clicked += Close;
         Validate();
     }

@@ -10,7 +10,7 @@ using Ostrel.Logic.Core;
 namespace Ostrel.Game.Ui.Home.Mail;
 
 /// <summary>Three letter boxes for the makers of the game. The letter says from which game it comes.</summary>
-public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, object?>
+public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, string?>
 {
     public CButton BtnSendBug = null!;
     public CButton BtnSendFeedback = null!;
@@ -30,7 +30,7 @@ public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, object?>
 
     private void Send(string about)
     {
-        var body = $"{Text($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{Text("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param as string ?? "-"}\n{Tag()}";
+        var body = $"{Text($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{Text("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param ?? "-"}\n{Tag()}";
         if (MailProgram.Write(SupportEmail, Text($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) Context.SoundManager.PlaySfx("Stamp");
         else UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
     }

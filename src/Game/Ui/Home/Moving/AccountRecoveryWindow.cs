@@ -13,7 +13,7 @@ namespace Ostrel.Game.Ui.Home.Moving;
 /// Moving to another machine: the address and the key of this profile to take along, and a door that opens with those of
 /// another. The key is a secret and stands nowhere else.
 /// </summary>
-public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow, object?>
+public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow>
 {
     /// <summary>Letters of a session key; behind them it has a number.</summary>
     private const int KeyLength = 32;

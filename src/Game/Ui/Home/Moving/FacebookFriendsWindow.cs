@@ -12,7 +12,7 @@ using static Ostrel.Game.Sdk.Social.SocialLoginFlow;
 namespace Ostrel.Game.Ui.Home.Moving;
 
 /// <summary>The player's friends from elsewhere who play here too. Whoever is not linked is asked first.</summary>
-public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow, object?>
+public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
 {
     public RankingList FriendsScrollView = null!;
     public SceneObject LblNoFriends = null!;

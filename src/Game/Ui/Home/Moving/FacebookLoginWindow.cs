@@ -30,7 +30,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     private void OnResult(LoginResult result)
     {
         if (result != LoginResult.OK) return;
-        if (Param is { AutoFindFriend: true }) FacebookFriendsWindow.Open(null);
+        if (Param is { AutoFindFriend: true }) FacebookFriendsWindow.Open();
         else UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_FB_LOGIN_SUCCESSFUL"), () => Param?.OnLoginComplete?.Invoke(result));
     }
 

@@ -8,7 +8,7 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Home.Profile;
 
 /// <summary>The player says what he is called.</summary>
-public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow, object?>
+public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow>
 {
     public TextInput InputNameField = null!;
     public CButton BtnContinue = null!;

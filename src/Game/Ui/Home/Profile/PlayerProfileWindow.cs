@@ -15,7 +15,7 @@ using Ostrel.Logic.Player;
 namespace Ostrel.Game.Ui.Home.Profile;
 
 /// <summary>The player at home: who he is, what he has achieved, and the deck that he fights with.</summary>
-public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object?>
+public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
 {
     public AvatarFigure SprCharacter = null!;
     public Label lblName = null!;
@@ -47,12 +47,12 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow, object
         cards.Show(user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>());
         ShowLevel();
 
-        BtnChangeName.Clicked += static () => PlayerNameWindow.Open(null);
-        BtnCustomize.Clicked += static () => CustomisationWindow.Open(null);
+        BtnChangeName.Clicked += static () => PlayerNameWindow.Open();
+        BtnCustomize.Clicked += static () => CustomisationWindow.Open();
         BtnInvite.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.AppInvites);
-        BtnInvite.Clicked += static () => EmailInviteWindow.Open(null);
+        BtnInvite.Clicked += static () => EmailInviteWindow.Open();
         BtnPromoCode.Object.ActiveSelf = user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission);
-        BtnPromoCode.Clicked += static () => PromoCodeWindow.Open(null);
+        BtnPromoCode.Clicked += static () => PromoCodeWindow.Open();
         BtnBack.Clicked += Close;
 
         user.Events.OnVisualChanged += ShowFigure;

@@ -8,7 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 namespace Ostrel.Game.Ui.Home.Quests;
 
 /// <summary>The quest board under its roof: main quests on one page, those of the day on the other.</summary>
-public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow, ValueTuple?>
+public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
 {
     private const int DailyPage = 0;
     private const int MainPage = 1;

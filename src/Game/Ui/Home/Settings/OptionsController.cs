@@ -42,7 +42,7 @@ public sealed class OptionsController : MainFrameMiddleController
         OptView.BtnNextLang.Clicked += () => ChangeLanguage(1);
 
         SoundSwitches.Init(OptView.sfxCntr, OptView.musicCntr);
-        OptView.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open(null);
+        OptView.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open();
         OptView.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
         OptView.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         ShowLogin();
@@ -99,7 +99,7 @@ public sealed class OptionsController : MainFrameMiddleController
         }));
     }
 
-    private void AskForReset() => Context.WindowManager.OpenWindow(KXUiConfig.Window.ConfirmationWindow, new ConfirmationController.Param
+    private void AskForReset() => ConfirmationController.Open(new()
     {
         Text = Context.TextManager.GetText("STR_RESET"),
         OkAction = () =>

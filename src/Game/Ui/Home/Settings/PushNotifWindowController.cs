@@ -1,3 +1,4 @@
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Core;
@@ -6,14 +7,13 @@ using Ostrel.Game.Sdk.Push;
 namespace Ostrel.Game.Ui.Home.Settings;
 
 /// <summary>Asks whether the game may send word while the player is away.</summary>
-public sealed class PushNotifWindowController : WindowController
+[WindowName(KXUiConfig.Window.PushNotificationWindow)]
+public sealed class PushNotifWindowController : GameWindow<PushNotifWindowController, object?, PushNotifWindowView>
 {
-    public override void Init(object? param)
+    protected override void Show()
     {
-        base.Init(param);
-        var view = (PushNotifWindowView)View;
-        view.BtnAgree.Clicked += () => Answer(agreed: true);
-        view.BtnDecline.Clicked += () => Answer(agreed: false);
+        View.BtnAgree.Clicked += () => Answer(agreed: true);
+        View.BtnDecline.Clicked += () => Answer(agreed: false);
     }
 
     private void Answer(bool agreed)

@@ -12,7 +12,7 @@ using Ostrel.Logic.Definitions;
 namespace Ostrel.Game.Ui.Home.Tailor;
 
 /// <summary>The player dresses his avatar: he tries on what he likes, buys what is not his yet, and goes home in it.</summary>
-public sealed class CustomisationWindow : GameWindow<CustomisationWindow, object?>
+public sealed class CustomisationWindow : GameWindow<CustomisationWindow>
 {
     private readonly List<OstrelCustomItemCntr> customControllers = [];
     private Dictionary<CButton, string> categories = [];
