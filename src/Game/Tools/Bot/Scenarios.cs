@@ -193,14 +193,13 @@ public static class Scenarios
     /// <summary>Half of the game opens to a player only after weeks: testers have buttons for that. Letters and news wait.</summary>
     private static IEnumerable<Command> KnowEverything(TestBot bot)
     {
-        if (!TestBot.User.Data.Utils.FulFillRequirements(TestBot.User.Data.Globals.ClanLockedLevelOrMission, TestBot.User))
-        {
-            yield return bot.Open(Sections.Options);
-            yield return bot.Press("BtnCash");
-            yield return bot.Press("BtnUnlock");
-            yield return TestBot.WaitForRestart();
-        }
-
+        yield return TestBot.Hush();
+        yield return bot.GoHome();
+        if (TestBot.User.Data.Utils.FulFillRequirements(TestBot.User.Data.Globals.ClanLockedLevelOrMission, TestBot.User)) yield break;
+        yield return bot.Open(Sections.Options);
+        yield return bot.Press("BtnCash");
+        yield return bot.Press("BtnUnlock");
+        yield return TestBot.WaitForRestart();
         yield return TestBot.Hush();
         yield return bot.GoHome();
     }
