@@ -7,5 +7,7 @@ uniform sampler2D picture;
 
 void main() {
   vec4 c = texture(picture, uv) * color;
-  pixel = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), values.x), c.a);
+  float light = dot(c.rgb, vec3(0.299, 0.587, 0.114)) / max(c.a, 0.001);
+  vec3 grey = light + (1 - light * light) * vec3(0.035, -0.04, 0.19); // towards the plum of all outlines
+  pixel = vec4(mix(c.rgb, max(grey, 0) * c.a, values.x), c.a);
 }

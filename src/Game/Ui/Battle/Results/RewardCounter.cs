@@ -8,11 +8,11 @@ using Ostrel.Game.Visuals.Panels;
 
 namespace Ostrel.Game.Ui.Battle.Results;
 
-/// <summary>One kind of reward: it is counted in the middle of the screen, then goes to its place in the row.</summary>
+/// <summary>One kind of reward: it is large while it is counted, then goes back into its row.</summary>
 public sealed class RewardCounter : UiComponent
 {
     private const int MostParticles = 15;
-    private const float SizeInMiddle = 1.5f;
+    private const float SizeWhenCounted = 1.5f;
     private const float BumpTime = 0.3f;
 
     public Label amount = null!;
@@ -20,17 +20,13 @@ public sealed class RewardCounter : UiComponent
     /// <summary>What flies to the player's portrait.</summary>
     public CustomParticlePool particles = null!;
 
-    /// <summary>In the row of those that have been counted.</summary>
-    public Vector3 Place { get; set; }
-
     /// <param name="count">How much has come.</param>
     /// <param name="seconds">In how much time it is counted.</param>
     /// <param name="arrived">Called for each little picture that reaches the portrait.</param>
     public void Count(int count, float seconds, Action arrived)
     {
         Object.ActiveSelf = true;
-        Transform.LocalPosition = Vector3.Zero;
-        Transform.LocalScale = new Vector3(SizeInMiddle, SizeInMiddle, 1);
+        Transform.LocalScale = new Vector3(SizeWhenCounted, SizeWhenCounted, 1);
         particles.ParticleCount = Math.Min(count, MostParticles);
         particles.OnParticleFinish = arrived;
         particles.Emit(destroyAfterEmit: false);
@@ -39,8 +35,8 @@ public sealed class RewardCounter : UiComponent
 
     public void Bump()
     {
-        Transform.LocalScale = new Vector3(SizeInMiddle * 1.2f, SizeInMiddle * 1.2f, 1);
-        Object.ScaleTo(new Vector3(SizeInMiddle, SizeInMiddle, 1), BumpTime).Ease(Eases.OutBack);
+        Transform.LocalScale = new Vector3(SizeWhenCounted * 1.2f, SizeWhenCounted * 1.2f, 1);
+        Object.ScaleTo(new Vector3(SizeWhenCounted, SizeWhenCounted, 1), BumpTime).Ease(Eases.OutBack);
     }
 
     /// <summary>Also when it has not been counted to the end.</summary>
@@ -50,7 +46,6 @@ public sealed class RewardCounter : UiComponent
         Stage.Tweens.Cancel(amount.Object);
         Stage.Tweens.Cancel(Object);
         amount.Text = $"+{count.ToString(CultureInfo.InvariantCulture)}";
-        Object.MoveLocalTo(Place, seconds).Ease(Eases.OutCubic);
         Object.ScaleTo(Vector3.One, seconds).Ease(Eases.OutCubic);
     }
 

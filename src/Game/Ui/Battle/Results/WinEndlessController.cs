@@ -19,9 +19,8 @@ namespace Ostrel.Game.Ui.Battle.Results;
 [WindowName(KXUiConfig.Window.WinEndlessWindow)]
 public sealed class WinEndlessController : GameWindow<WinEndlessController, BattleResult, WinEndlessView>
 {
-    /// <summary>Where the counted rewards stand, from where they are counted.</summary>
-    private const float RowTop = -112;
-    private const float RowStep = 262;
+    /// <summary>From one reward down to the next.</summary>
+    private const float RowStep = 64;
 
     private ChestData rewardData = new();
     private SkippableWaits waits = null!;
@@ -95,7 +94,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
         for (var i = 0; i < rewards.Count; i++)
         {
             var (counter, count, time) = rewards[i];
-            counter.Place = new Vector3((i - (rewards.Count - 1) / 2f) * RowStep, RowTop, 0);
+            counter.Transform.LocalPosition = new Vector3(0, ((rewards.Count - 1) / 2f - i) * RowStep, 0);
             if (!waits.Skipped) counter.Count(count, time, OnParticleFinishBump);
             if (counter == View.pnlXp) playerXpBarController.StartAnimation();
             yield return waits.Seconds(time);

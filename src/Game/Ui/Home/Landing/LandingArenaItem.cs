@@ -5,15 +5,13 @@ namespace Ostrel.Game.Ui.Home.Landing;
 
 public sealed class LandingArenaItem : LandingItem
 {
-    public Sprite lockIcon = null!;
-
     public Sprite trophyIcon = null!;
 
     public void Refresh(LandingModel.ArenaModel model)
     {
         titleText.Text = Text("STR_ARENA_UNIVERSAL_NAME");
         if (model.Unlocked) SetSubTitle(trophyIcon, TextUtils.GetNumberWithSpacing(model.Trophies));
-        else SetSubTitle(lockIcon, Text("STR_LOCKED"));
+        else SetSubTitle(null, Text("STR_LOCKED"));
         SetLocked(!model.Unlocked);
     }
 }

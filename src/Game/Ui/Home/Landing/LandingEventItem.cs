@@ -13,9 +13,6 @@ public sealed class LandingEventItem : LandingItem
 {
     public Sprite clockIcon = null!;
 
-    /// <summary>What a click does.</summary>
-    public SceneObject mainButton = null!;
-
     public EventModel Model { get; private set; } = null!;
 
     /// <summary>The event is over.</summary>

@@ -10,7 +10,7 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// <summary>A large card of the home screen. The whole card is its button.</summary>
 public abstract class LandingItem : UiComponent
 {
-    private static readonly Color Dimmed = new(0.4f, 0.4f, 0.4f);
+    private static readonly Color Dimmed = new(0.5f, 0.46f, 0.66f);
 
     private readonly List<(Image Image, Color Colour)> pictures = [];
     private string id = "";
@@ -30,6 +30,11 @@ public abstract class LandingItem : UiComponent
     public Image mainImage = null!;
 
     public CButton button = null!;
+
+    /// <summary>What a click does; a padlock hangs there while that is nothing.</summary>
+    public SceneObject mainButton = null!;
+
+    public SceneObject padlock = null!;
 
     public CButton? infoButton;
 
@@ -51,6 +56,8 @@ public abstract class LandingItem : UiComponent
     protected void SetLocked(bool locked)
     {
         foreach (var (image, colour) in pictures) image.Color = locked ? colour * Dimmed : colour;
+        mainButton.ActiveSelf = !locked;
+        padlock.ActiveSelf = locked;
     }
 
     /// <summary>The line below the title; without a text there is none.</summary>
@@ -67,7 +74,11 @@ public abstract class LandingItem : UiComponent
 
     protected override void OnCreated()
     {
-        foreach (var image in pnlContent.AllInChildren<Image>(includeInactive: true)) pictures.Add((image, image.Color));
+        foreach (var image in pnlContent.AllInChildren<Image>(includeInactive: true))
+        {
+            if (image.Object != padlock) pictures.Add((image, image.Color));
+        }
+
         ShowInfoButton(true);
     }
 }

@@ -8,8 +8,6 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// <summary>A chapter of the campaign.</summary>
 public sealed class LandingLeagueItem : LandingItem
 {
-    public Sprite lockIcon = null!;
-
     public Sprite finishedIcon = null!;
 
     public Sprite missionIcon = null!;
@@ -29,7 +27,7 @@ public sealed class LandingLeagueItem : LandingItem
         caption.Text = $"{Text("STR_MAP_CHAPTER")} {model.League}";
         titleText.Text = model.Name;
         mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", model.ImageName);
-        if (!model.Unlocked) Show(lockIcon, Text("STR_LOCKED"), locked: true);
+        if (!model.Unlocked) Show(null, Text("STR_LOCKED"), locked: true);
         else if (model.Finished) Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
         else Show(missionIcon, MissionRange);
         activeChapterGlow.ActiveSelf = model.IsActive;
@@ -44,7 +42,7 @@ public sealed class LandingLeagueItem : LandingItem
 
     public void SetLockState()
     {
-        Show(lockIcon, Text("STR_LOCKED"), locked: true);
+        Show(null, Text("STR_LOCKED"), locked: true);
         activeChapterGlow.ActiveSelf = false;
         ShowInfoButton(false);
     }
@@ -62,7 +60,7 @@ public sealed class LandingLeagueItem : LandingItem
         Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
     }
 
-    private void Show(Sprite picture, string state, bool locked = false)
+    private void Show(Sprite? picture, string state, bool locked = false)
     {
         SetSubTitle(picture, state);
         SetLocked(locked);
