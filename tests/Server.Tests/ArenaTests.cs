@@ -92,12 +92,15 @@ public sealed class ArenaTests
             await player.FightAsync(Records.Won());
         }
 
-        // Whoever leaves in the middle of a battle has lost it.
-        await FindAsync();
-        var had = Trophies();
-        await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
-        await player.BootAsync();
-        Assert.True(Trophies() < had);
+        // Whoever leaves in the middle of a battle has lost it, whether he looks for the next opponent or begins anew.
+        foreach (var comeBack in (Func<Task>[])[FindAsync, player.BootAsync])
+        {
+            await FindAsync();
+            var had = Trophies();
+            await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
+            await comeBack();
+            Assert.True(Trophies() < had);
+        }
 
         int Trophies() => player.Match.Trophies.GetValueOrDefault(Arena);
 

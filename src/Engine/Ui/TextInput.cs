@@ -16,6 +16,8 @@ public class TextInput : Component, IPointerPress, IFocusable
     /// <summary>So much of the text lies left of its frame.</summary>
     private float hidden;
 
+    private bool isAwaited;
+
     /// <summary>After every real change, also those by code.</summary>
     public event Action<string>? Changed;
 
@@ -29,6 +31,9 @@ public class TextInput : Component, IPointerPress, IFocusable
     public int Limit { get; set; }
 
     public bool Interactable { get; set; } = true;
+
+    /// <summary>The player can write in it as soon as he sees it, without a click.</summary>
+    public bool IsFirst { get; set; }
 
     /// <summary>Shows what is written.</summary>
     public Label Text { get; set; } = null!;
@@ -95,6 +100,16 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
         if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
         return !controls.WasPressed(KeyboardKey.Tab);
+    }
+
+    protected override void OnEnabled() => isAwaited = IsFirst;
+
+    /// <summary>Not before the click is over that has opened it: that takes the focus, too.</summary>
+    protected override void OnUpdate()
+    {
+        if (!isAwaited || !Interactable || !Stage.Focus.IsReachable(this)) return;
+        isAwaited = false;
+        Stage.Focus.Set(this);
     }
 
     protected override void OnLayout()

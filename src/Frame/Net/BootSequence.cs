@@ -3,7 +3,8 @@ using Ostrel.Logic.Core;
 namespace Ostrel.Frame.Net;
 
 /// <summary>How a step ended; the message of a failure is shown to the player.</summary>
-public readonly record struct StepResult(bool IsOk, string Message = "", int Code = 0)
+/// <param name="Cause">For the log alone.</param>
+public readonly record struct StepResult(bool IsOk, string Message = "", int Code = 0, Exception? Cause = null)
 {
     public static readonly StepResult Ok = new(true);
 }
@@ -41,12 +42,12 @@ public sealed class BootSequence(ISessionHost host, params IReadOnlyList<IBootSt
             {
                 if (ofRun != run) return;
                 if (result.IsOk) Start(step + 1, ofRun);
-                else Fail(result.Message, result.Message);
+                else Fail(result.Message, $"{result.Message} {result.Cause}");
             });
         }
         catch (Exception error)
         {
-            Fail(error.Message, $"{error}");
+            Fail(host.GetText("STR_START_FAILED"), $"{error}");
         }
 
         void Fail(string message, string cause)

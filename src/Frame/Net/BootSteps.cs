@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Runtime.InteropServices;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
@@ -15,8 +16,9 @@ internal sealed class ServerStart(ServerController server, DataUpdater data, ISc
         data.ReadStored();
         scheduler.Follow(Open(), opening =>
         {
-            if (opening.IsCompletedSuccessfully) finished(StepResult.Ok);
-            else finished(new StepResult(false, $"{host.GetText("STR_NO_SERVER")}\n{opening.Exception!.InnerException!.Message}"));
+            var error = opening.Exception?.InnerException;
+            if (error is null) finished(StepResult.Ok);
+            else finished(new StepResult(false, host.GetText(error is DbException or IOException ? "STR_CANNOT_SAVE" : "STR_NO_SERVER"), Cause: error));
         });
     }
 
@@ -99,10 +101,10 @@ internal sealed class DataUpdater(Session session, UserSerializer serializer, Wo
                     finished(new StepResult(false, host.GetText(error.TextKey), DownloadFailed));
                     break;
                 case IOException or UnauthorizedAccessException:
-                    finished(new StepResult(false, loading.Exception.InnerException.Message, CacheFailed));
+                    finished(new StepResult(false, host.GetText("STR_CANNOT_SAVE"), CacheFailed, loading.Exception.InnerException));
                     break;
                 default:
-                    finished(new StepResult(false, loading.Exception.InnerException.Message, DownloadFailed));
+                    finished(new StepResult(false, host.GetText("STR_NO_SERVER"), DownloadFailed, loading.Exception.InnerException));
                     break;
             }
         });

@@ -94,6 +94,7 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
             {
                 403 => new NetException("STR_WRONG_KEY", status),
                 500 => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
+                507 => new NetException("STR_CANNOT_SAVE", status),
                 900 => new NetException("STR_USER_DATA_NOT_FOUND", status),
                 903 or 904 => new NetException("STR_OLD_CLIENT", status),
                 _ => new NetException("STR_NO_SERVER", status),

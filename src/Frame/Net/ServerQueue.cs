@@ -190,14 +190,14 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         {
             state = State.Broken;
             if (error.Reset || IsOldClient(error.Code)) serializer.ClearLastRequest();
-            OnError(host.GetText(error.TextKey), error.Code, error.Reset);
+            OnError(error.TextKey, error.Code, error.Reset);
             return;
         }
         catch (Exception error)
         {
             state = State.Broken;
             Log.Error($"The reply cannot be used: {error.Message}");
-            OnError(error.Message, NetException.UnreadableReply, reset: false);
+            OnError("STR_NO_SERVER", NetException.UnreadableReply, reset: false);
             return;
         }
         Deliver(answers);
@@ -312,7 +312,11 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         }
         var refusals = answers.FindAll(answer => answer is { Response.Success: false, Order.Request.Method.Silent: false }).ConvertAll(answer => answer.Response!);
         if (refusals.Count == 0 || state == State.Stopped) return;
-        if (refusals.Find(refusal => !refusal.Late) is { } impossible) OnError(impossible.Message ?? "", impossible.ResponseCode, reset: true);
+        if (refusals.Find(refusal => !refusal.Late) is { } impossible)
+        {
+            Log.Error($"{impossible.OriginalRequest!.Type} was refused: {impossible.Message}");
+            OnError(impossible.Message?.StartsWith("Invalid/", StringComparison.Ordinal) == true ? "STR_WARNING_USER_CHANGED" : "STR_SERVER_INTERNAL_ERROR", impossible.ResponseCode, reset: true);
+        }
         else session.FireNetError(new NetError(0, host.GetText("STR_TOO_LATE"), static () => { }));
     }
 
@@ -331,12 +335,8 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     }
 
     /// <summary>Tells the player, whose confirmation sends the batch again, begins the game anew, or leads to a newer client.</summary>
-    private void OnError(string message, int code, bool reset)
-    {
-        if (message.StartsWith("JSON/", StringComparison.Ordinal)) message = host.GetText("STR_SERVER_INTERNAL_ERROR");
-        else if (message.StartsWith("Invalid/", StringComparison.Ordinal)) message = host.GetText("STR_WARNING_USER_CHANGED");
-        session.FireNetError(new NetError(code, message, IsOldClient(code) ? host.OpenStorePage : reset ? host.Restart : Retry));
-    }
+    private void OnError(string textKey, int code, bool reset) =>
+        session.FireNetError(new NetError(code, host.GetText(textKey), IsOldClient(code) ? host.OpenStorePage : reset ? host.Restart : Retry));
 
     private static bool IsOldClient(int code) => code is 903 or 904;
 

@@ -106,6 +106,9 @@ internal static class BattleMethods
         if (mission is { MissionType: not MissionTypes.MapPvp } || mission is null && !visit.Data.Leagues.ContainsKey(request.Arena))
             throw new ImpossibleRequestException($"There are no opponents in \"{request.Arena}\" for \"{request.MissionId}\".");
 
+        // Whoever looks for the next opponent has run away from the last one, and sees at once what that costs.
+        if (mission is null)
+            visit.AbandonBattle();
         var place = mission?.Id ?? request.Arena;
         var last = visit.Memory.Candidates.GetValueOrDefault(place);
         if (last is null || request.Refresh)

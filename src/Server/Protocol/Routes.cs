@@ -70,7 +70,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         {
             // The client asks again, and nothing that it has done is lost.
             log.LogError("The game's store cannot be used now: {Error}", error.Message);
-            await Refuse(StatusCodes.Status503ServiceUnavailable, "The server cannot keep anything at the moment.");
+            await Refuse(GameStore.HasNoRoom(error) ? StatusCodes.Status507InsufficientStorage : StatusCodes.Status503ServiceUnavailable, "The server cannot keep anything at the moment.");
         }
         catch (Exception error)
         {

@@ -11,6 +11,8 @@ internal sealed class GameStore : IDisposable
 {
     private const int NotADatabase = 26;
     private const int Corrupt = 11;
+    private const int NotWritten = 10;
+    private const int Full = 13;
 
     /// <summary>What the store answers to a wrong question, not for want of room or because it is damaged: error, constraint, mismatch, misuse, range.</summary>
     private static readonly int[] Mistakes = [1, 19, 20, 21, 25];
@@ -22,6 +24,8 @@ internal sealed class GameStore : IDisposable
 
     /// <summary>Whether the store could not be used at the moment, so that the same may succeed later.</summary>
     public static bool HasFailed(Exception error) => error is SqliteException { SqliteErrorCode: var code } && !Mistakes.Contains(code);
+
+    public static bool HasNoRoom(SqliteException error) => error.SqliteErrorCode is NotWritten or Full;
 
     public static GameStore Open(string folder, ILogger log)
     {

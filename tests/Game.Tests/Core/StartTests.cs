@@ -96,7 +96,7 @@ public sealed class StartTests
     {
         using var game = new TestGame(serverTrouble: "The disk is full.");
         game.Start();
-        game.RunUntil(() => game.Message.EndsWith("The disk is full."));
+        game.RunUntil(() => !Root.IsQuitting && game.Message == Root.Instance.Text.GetText("STR_CANNOT_SAVE"));
 
         game.ServerTrouble = null;
         game.Confirm();

@@ -82,10 +82,11 @@ public sealed class ServerQueueTests : IDisposable
     [Theory]
     [InlineData(Fault.LostOnTheWay, 200, 1, "STR_NO_CONNECTION")]
     [InlineData(Fault.Hangs, 200, 1, "STR_NO_CONNECTION")]
-    [InlineData(Fault.WebPage, 200, 2, null)]
+    [InlineData(Fault.WebPage, 200, 2, "STR_NO_SERVER")]
+    [InlineData(Fault.None, 507, 507, "STR_CANNOT_SAVE")]
     [InlineData(Fault.None, 502, 502, "STR_NO_SERVER")]
     [InlineData(Fault.None, 900, 900, "STR_USER_DATA_NOT_FOUND")]
-    public void AFailedTransferIsShownOnceAndItsConfirmationSendsTheSameBatchAgain(Fault fault, int status, int code, string? message)
+    public void AFailedTransferIsShownOnceAndItsConfirmationSendsTheSameBatchAgain(Fault fault, int status, int code, string message)
     {
         (server.NextFault, server.Status) = (() => fault, status);
         var purchase = Buy(1);
@@ -96,7 +97,7 @@ public sealed class ServerQueueTests : IDisposable
         });
 
         var error = Assert.Single(client.Errors);
-        Assert.Equal((code, message ?? error.Message), (error.Code, error.Message));
+        Assert.Equal((code, message), (error.Code, error.Message));
         Assert.Null(purchase.End);
 
         (server.NextFault, server.Status) = (() => Fault.None, 200);

@@ -85,7 +85,11 @@ public sealed class YVArenaContentController : MainFrameMiddleController
     {
         (pvpCandidate, leaderboard) = (null, null);
         User.Actions.DelayActions();
-        asking = User.Actions.GetPvpCandidate(User.MainArena, refresh: false, "", map: false, adWatched: false, reply => ShowOpponent(reply.Candidate));
+        asking = User.Actions.GetPvpCandidate(User.MainArena, refresh: false, "", map: false, adWatched: false, reply =>
+        {
+            ShowOpponent(reply.Candidate);
+            ShowLeague();
+        });
         User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, User.MainArena, reply => leaderboard = reply);
         User.Actions.FlushActions();
     }

@@ -8,13 +8,23 @@ namespace Ostrel.Game.Ui.Clans.Chest;
 public sealed class ClanChestMessageWindow : GameWindow<ClanChestMessageWindow, ClanChestMessageWindow.MsgData>
 {
     public CButton BtnOK = null!;
+    public CButton BtnBack = null!;
 
-    protected override void Show() => BtnOK.Clicked += () =>
+    protected override void Show()
+    {
+        BtnOK.Clicked += () =>
+        {
+            Root.Instance.DeepLinker.LinkTo("qmr://openclan");
+            Leave();
+        };
+        BtnBack.Clicked += Leave;
+    }
+
+    private void Leave()
     {
         Param.OnOK?.Invoke();
-        Root.Instance.DeepLinker.LinkTo("qmr://openclan");
         Close();
-    };
+    }
 
     /// <param name="OnOK">The player has read it.</param>
     public sealed record MsgData(Action? OnOK = null);

@@ -19,6 +19,10 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow>
         InputNameField.Value = Context.User.Name;
         InputNameField.Changed += Check;
         InputNameField.Ended += name => InputNameField.Value = name.Replace(" ", "", StringComparison.Ordinal);
+        InputNameField.Entered += () =>
+        {
+            if (BtnContinue.Interactable) BtnContinue.Click();
+        };
         BtnContinue.Clicked += Send;
         BtnBack.BackKeyInTutorial = true;
         BtnBack.Clicked += Close;
