@@ -132,8 +132,11 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         }
         else if (!saver.HasKey(KXUiConfig.DataKey.SeenSyncPvpInfo))
         {
-            saver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
-            UiMessageBox.OpenMessage(texts.GetText("STR_PLAY_TOGETHER"), texts.GetText("STR_PLAY_TOGETHER_INFO"), PlayTogether, closeImmediately: true);
+            UiMessageBox.OpenYesNoMessage(texts.GetText("STR_PLAY_TOGETHER_INFO"), () =>
+            {
+                saver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
+                PlayTogether();
+            });
         }
         else
         {
