@@ -238,12 +238,13 @@ public sealed class WorldMap : Component, IMap
         var tile = User.Data.MapProgress[region.LeagueIndex - 1][region.TierIndex - 1];
         Factory.CreateRegion(tile.MapId, made =>
         {
-            Enter(made, region, tile.MapVariant);
-            Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId);
+            var story = TellStory(region);
+            Enter(made, region, tile.MapVariant, story);
+            Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId, story.IsIntroduced);
         });
     }
 
-    private void Enter(MapRegionController made, LeagueTierPair region, string? variant)
+    private void Enter(MapRegionController made, LeagueTierPair region, string? variant, RegionStory story)
     {
         var (league, tier) = region;
         var tiers = Campaign.GetTierInLeagueCount(league);
@@ -254,7 +255,7 @@ public sealed class WorldMap : Component, IMap
         HoldFinishButton(made.View.FinishButtonIsland);
         RegionSwiper.OnRegionChanged(made);
         PageCounter.Set(tier, tiers);
-        StartTask(Play(TellStory(region), made, region));
+        StartTask(Play(story, made, region));
 
         List<string> Ids(params MissionTypes[] types) => Campaign.GetMissionDefinitionFor(league, tier, types).ConvertAll(static mission => mission.Id);
     }

@@ -7,6 +7,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Visuals;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Definitions;
@@ -259,6 +260,17 @@ public sealed class BattleSceneTests : IDisposable
         Assert.False(bubble.IsDestroyed);
         Run(1);
         Assert.True(bubble.IsDestroyed);
+    }
+
+    [Fact]
+    public void AVillainCommentsInHisOwnWords()
+    {
+        var session = Begin("l03_t02_pve08");
+        var avatars = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Character).ToLookup(static avatar => avatar.Side);
+        new BossTauntsController().Init(session, avatars[CombatSide.Player].Single(), avatars[CombatSide.Enemy].Single());
+        session.BattleLogic.WinGame();
+        Run(0.1f);
+        Assert.Equal(Root.Instance.Text.GetText("STR_ENEMY_HUSHBOSS_HURT"), Assert.Single(Stage.FindAll<BattleSpeechBubble>()).lblText.Text);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Frame.Core;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
@@ -29,10 +30,11 @@ public sealed class RegionTemplateTests
     }
 
     [Theory, MemberData(nameof(Regions))]
-    public void Every_mission_has_its_place(int league, int tier)
+    public void A_region_has_a_name_a_story_and_a_place_for_every_mission(int league, int tier)
     {
         using var ui = new TestUi();
         var tile = TestPlayer.World.MapProgress[league - 1][tier - 1];
+        Assert.All((string[])["STR_REGION", "STR_STORY"], text => Assert.True(Root.Instance.Text.HasText($"{text}_{tile.MapId.ToUpperInvariant()}"), text));
         var template = ui.Templates.Load(MapFactory.GetMapReagionFullPath(tile.MapId));
         Assert.True(template is not null, $"there is no region {tile.MapId}");
         var region = template.Make().Get<MapRegionController>()!;

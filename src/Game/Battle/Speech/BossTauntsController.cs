@@ -11,16 +11,15 @@ public sealed class BossTauntsController
     private const int SHOW_DURATION = 4;
     private const int WAIT_DURATION = 6;
 
-    // Numbers of the texts STR_BOSS_TAUNT_n.
-    private static readonly int[] PlayerHit = [1, 2, 3, 4, 10];
-    private static readonly int[] OpponentHit = [5, 6, 7, 8];
-    private static readonly int[] Player50HP = [9, 11, 12, 13, 14];
-    private static readonly int[] Opponent50HP = [15, 16, 17, 18];
-    private static readonly int[] PlayerLost = [19, 20, 21, 22, 23];
-    private static readonly int[] OpponentSpell = [24, 25, 26, 27];
-    private static readonly int[] OpponentLegendary = [28, 29, 30, 31];
+    private static readonly Remark PlayerHit = new("HITS", 1, 2, 3, 4, 10);
+    private static readonly Remark OpponentHit = new("HURT", 5, 6, 7, 8);
+    private static readonly Remark Player50HP = new("", 9, 11, 12, 13, 14);
+    private static readonly Remark Opponent50HP = new("HALF", 15, 16, 17, 18);
+    private static readonly Remark PlayerLost = new("WINS", 19, 20, 21, 22, 23);
+    private static readonly Remark OpponentSpell = new("", 24, 25, 26, 27);
+    private static readonly Remark OpponentLegendary = new("", 28, 29, 30, 31);
 
-    private readonly HashSet<int[]> said = [];
+    private readonly HashSet<Remark> said = [];
     private Context context = null!;
     private Visual enemyOstrel = null!;
     private double timestamp;
@@ -51,13 +50,13 @@ public sealed class BossTauntsController
     private static bool IsGreat(IData data, Visual unit) =>
         data.Units.GetValueOrDefault(unit.Object.Name)?.Rarity is Rarities.Legendary or Rarities.Ultimate;
 
-    private void OnHit(float health, int[] first, int[] half)
+    private void OnHit(float health, Remark first, Remark half)
     {
         if (said.Add(first)) Say(first);
         else if (health <= 0.5f && said.Add(half)) Say(half);
     }
 
-    private void Say(int[] texts)
+    private void Say(Remark remark)
     {
         var clock = enemyOstrel.Clock;
         if (clock.Time <= timestamp) return;
@@ -65,6 +64,17 @@ public sealed class BossTauntsController
         if (enemyOstrel.Poi("speech") is not { } mouth) return;
         var bubble = context.ResourceManager.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
         bubble.Init(mouth);
-        bubble.ShowTxt(context.TextManager.GetText($"STR_BOSS_TAUNT_{texts.Random()}"), SHOW_DURATION, context.BattleSession, isPlayer: false);
+        bubble.ShowTxt(context.TextManager.GetText(Choose(remark)), SHOW_DURATION, context.BattleSession, isPlayer: false);
     }
+
+    /// <summary>Villains have words of their own for it, everybody else says what one says.</summary>
+    private string Choose(Remark remark)
+    {
+        var own = $"STR_ENEMY_{context.BattleSession.CurrentMission.EnemyTeam?.SkinId.ToUpperInvariant()}_{remark.Name}";
+        return context.TextManager.HasText(own) ? own : $"STR_BOSS_TAUNT_{remark.Texts.Random()}";
+    }
+
+    /// <param name="Name">The end of a villain's own text.</param>
+    /// <param name="Texts">Numbers of the texts STR_BOSS_TAUNT_n.</param>
+    private sealed record Remark(string Name, params int[] Texts);
 }

@@ -17,6 +17,7 @@ public static class Scenarios
     {
         ["home"] = static _ => [],
         ["campaign"] = Campaign,
+        ["win"] = Win,
         ["hand"] = ByHand,
         ["skip"] = Skip,
         ["arena"] = Arena,
@@ -32,12 +33,16 @@ public static class Scenarios
     }.ToFrozenDictionary();
 
     /// <summary>The next battle, with all that a new player is told on the way.</summary>
-    private static IEnumerable<Command> Campaign(TestBot bot)
+    private static IEnumerable<Command> Campaign(TestBot bot) => GoToBattle(bot).Append(bot.Fight());
+
+    /// <summary>The same for whoever only wants to see it all: each battle is won after a while, however weak the team.</summary>
+    private static IEnumerable<Command> Win(TestBot bot) => GoToBattle(bot).Concat([bot.WinTheBattle(after: 12), bot.Fight()]);
+
+    private static IEnumerable<Command> GoToBattle(TestBot bot)
     {
         while (TestBot.IsEndOfLeague) yield return bot.ClickPortalOnTheMap();
         yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
         yield return bot.FindBattle();
-        yield return bot.Fight();
     }
 
     /// <summary>The next battle, in which the bot presses the cards itself.</summary>

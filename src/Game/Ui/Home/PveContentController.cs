@@ -26,11 +26,12 @@ public class PveContentController : MainFrameMiddleController
         PveView.Notifications?.Refresh();
     }
 
-    /// <summary>The player has come to the region of that name.</summary>
-    public void ShowRegion(string mapId)
+    /// <summary>The player has come to the region of that name. Where he has never been, he hears what is wrong there.</summary>
+    public void ShowRegion(string mapId, bool isNew)
     {
         PveView.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
-        PveView.regionTitle.SetTrigger("show");
+        PveView.lblStory.Text = Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}");
+        PveView.regionTitle.SetTrigger(isNew ? "tell" : "show");
     }
 }
 
@@ -54,6 +55,8 @@ public sealed class PveContentView : MainFrameMiddleView
     public SceneObject PnlNewQuests = null!;
 
     public Label lblRegion = null!;
+
+    public Label lblStory = null!;
 
     public Animator regionTitle = null!;
 

@@ -5,7 +5,7 @@ using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
-/// <summary>A card that joins the players in a league, with its name. Whoever shows it gives it back.</summary>
+/// <summary>A card that joins the players in a league or a chapter, with its name. Whoever shows it gives it back.</summary>
 public static class LeagueCard
 {
     private const float SmallestName = 15;

@@ -34,6 +34,7 @@ public sealed class PauseMenuController : GameWindow<PauseMenuController, IBattl
         View.PnlTrophyWarning.ActiveSelf = IsForTrophies;
         View.PnlBeatEmUpWarning.ActiveSelf = Battle.BattleParams.Arena == Globals.EVENT
             && Battle.User.Data.LiveOpsEvents.GetValueOrDefault(Battle.BattleParams.EventId) is { CountsScore: true };
+        View.PnlRest.ActiveSelf = !View.PnlTrophyWarning.ActiveSelf && !View.PnlBeatEmUpWarning.ActiveSelf;
     }
 
     private void Continue()
@@ -64,6 +65,9 @@ public sealed class PauseMenuView : Window
     public SwitchController musicCntr = null!;
     public CButton BtnContinue = null!;
     public CButton BtnHome = null!;
+
+    /// <summary>Leaving costs nothing.</summary>
+    public SceneObject PnlRest = null!;
 
     /// <summary>Leaving costs trophies.</summary>
     public SceneObject PnlTrophyWarning = null!;

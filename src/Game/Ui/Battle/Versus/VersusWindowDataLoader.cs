@@ -127,12 +127,12 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         CustomOstrelIcon.ShowFace(View.EnemyIcon, look, isPlayer: false);
     }
 
-    /// <summary>The chapter, and where in it the mission stands. Camps have no number, and events and lessons lie in no chapter.</summary>
+    /// <summary>The chapter and the mission's number on the map. Camps have no number, and events and lessons lie in no chapter.</summary>
     private void ShowMission(Mission? mission)
     {
         View.TitleBanner.ActiveSelf = mission is { League: > 0 };
         if (mission is not { League: > 0 }) return;
-        var number = WorldMapUtils.Current.GetMainMissionInLeagueOrder(mission.Id) + 1;
+        var number = WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission.Id) + 1;
         View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
         View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
     }

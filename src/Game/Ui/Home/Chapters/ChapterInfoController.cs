@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Rewards;
@@ -34,7 +35,6 @@ public sealed class ChapterInfoController : GameWindow<ChapterInfoController, in
         {
             var mission = card.Definition!.UnlockedInGame!;
             card.View.ShowEnergyEgg(true);
-            card.View.ShowLevel(true);
             card.View.SetLevelText($"{Text("STR_MISSION")} {campaign.GetMainMissionAbsoluteOrder(mission) + 1}");
             card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
             card.SelectAction = static card => card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition!));
@@ -76,17 +76,12 @@ internal sealed class ChapterCards
     /// <summary>Whether there are any.</summary>
     public bool Fill(SceneObject panel, int chapter, Action<CardController> finish)
     {
-        var template = BaseCardContentLoader.LoadCardTemplate();
         foreach (var unit in CardUtils.GetHeroUnlocksInChapter(chapter).OrderBy(static unit => WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unit.UnlockedInGame!)))
         {
-            var card = BaseCardContentLoader.CreateCard(template, unit.Id);
-            BaseCardContentLoader.FillCard(unit, card, locked: false);
-            card.SetDraggable(false);
-            card.View.ShowEnergyEgg(false);
-            finish(card);
             var slot = new SceneObject(panel.Stage, unit.Id, panel, isRect: true);
             slot.Rect.Size = CardSize;
-            card.View.SetParent(slot.Rect);
+            var card = LeagueCard.Make(unit, locked: false, slot.Rect);
+            finish(card);
             unlockedCards.Add(card);
         }
 

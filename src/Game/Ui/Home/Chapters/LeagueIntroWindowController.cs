@@ -27,7 +27,7 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
             View.player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         }
 
-        View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static _ => { });
+        View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static card => card.SelectAction = null);
         StartTask(WaitForTap());
     }
 

@@ -14,22 +14,11 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
     public static LandingModel Load()
     {
         var campaign = WorldMapUtils.Current;
-        var missions = campaign.GetSortedMissions(campaign.GetCurrentLeague());
-        var finished = missions.Count(static mission => User.IsMissionFinished(mission.Id));
         return new LandingModel(
             EventModelFactory.CreateEventModels(
                 ActiveLiveOpsEvent.Statuses.WAITING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.READY),
             new ArenaModel(IsArenaUnlocked(), ArenaUtils.GetTrophies(User.MainArena)),
-            [
-                .. Enumerable.Range(1, User.Data.MapProgress.Count).Select(league => new LeagueModel(
-                    league, GetNameForTheLeague(league - 1), User.Data.MapLeagueRewards[league - 1].Icon ?? "")
-                {
-                    FinishedMission = finished,
-                    EndMission = missions.Count,
-                    Unlocked = campaign.IsLeagueUnlocked(league),
-                    Finished = campaign.IsLeagueFinished(league),
-                }),
-            ]);
+            [.. Enumerable.Range(1, User.Data.MapProgress.Count).Select(league => LoadLeague(campaign, league))]);
     }
 
     public static bool IsArenaUnlocked() => ArenaUtils.IsOpenFor(User);
@@ -38,6 +27,18 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
     public static string GetNameForTheLeague(int index) => User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key
         ? Root.Instance.Text.GetText(key)
         : $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {index + 1}";
+
+    private static LeagueModel LoadLeague(Campaign campaign, int league)
+    {
+        var missions = campaign.GetSortedMissions(league);
+        return new LeagueModel(league, GetNameForTheLeague(league - 1), User.Data.MapLeagueRewards[league - 1].Icon ?? "")
+        {
+            FinishedMission = missions.Count(static mission => User.IsMissionFinished(mission.Id)),
+            EndMission = missions.Count,
+            Unlocked = campaign.IsLeagueUnlocked(league),
+            Finished = campaign.IsLeagueFinished(league),
+        };
+    }
 
     /// <summary>The events are followed no longer.</summary>
     public void Release()
@@ -51,7 +52,7 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
     {
         public string Id => $"{League}";
 
-        /// <summary>How many missions of the chapter that the player is in are won, and how many it has.</summary>
+        /// <summary>How many missions of the chapter are won, and how many it has.</summary>
         public int FinishedMission { get; init; }
 
         public int EndMission { get; init; }
