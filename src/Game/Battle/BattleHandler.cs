@@ -172,7 +172,12 @@ public sealed class BattleHandler
         Effects.StartFlashEffect(unit, HitColour, HitFlash);
         if (amount > 0) Effects.StartHPEffect(unit, amount);
         var figure = (Visual)unit;
-        if (figure.Type == Visual.VisType.Character) Show(Of(When.Moment, "AvatarHurt"), unit);
+        if (figure.Type == Visual.VisType.Character)
+        {
+            Show(Of(When.Moment, "AvatarHurt"), unit);
+            if (figure.Health < 1) Show(Of(When.Moment, "AvatarBeaten"), unit);
+        }
+
         figure.OnDamage(amount);
     }
 

@@ -44,6 +44,10 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private int facingAway;
     private int knownHealth;
     private bool ignoresStates;
+
+    /// <summary>A leader stays where he fell, for all to see.</summary>
+    private bool liesBeaten;
+
     private bool wasVisible;
 
     public enum VisType
@@ -394,6 +398,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
             case "OnAttackEvent": sounds.OnAttack(this); break;
             case "OnImpactEvent": sounds.OnImpact(this); break;
             case "OnDeath": sounds.OnDeath(this); break;
+            case DeathFade when Type == VisType.Character: liesBeaten = true; break;
             case DeathFade: Context.BattleVis.BattleHandler.OnUnitVanishing(this); break;
             case "OnSfxEvent": sounds.Play(happening.Text); break;
             case "OnStartEffectEvent": StartEffect(happening, clip); break;
@@ -412,7 +417,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         Leave();
         CommonReset.Reset();
         (Presence, Clarity) = (1, 1);
-        ignoresStates = false;
+        (ignoresStates, liesBeaten) = (false, false);
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
         GetAddon<ColorFilterAddon>()?.SetOriginal();
@@ -441,7 +446,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
 
     protected override void OnUpdate()
     {
-        animator?.Speed = logicSpeed * BattleSpeed;
+        animator?.Speed = liesBeaten ? 0 : logicSpeed * BattleSpeed;
         if (ShownPosition != position)
         {
             sinceStep += Clock.Delta * BattleSpeed * 1000;

@@ -11,14 +11,16 @@ using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
-/// <summary>The look of a card in the hand: it rises under the pointer, is dark while it cannot be played, and trembles with energy.</summary>
+/// <summary>The look of a card in the hand: it rises under the pointer, lies low and dark while it cannot be played, and trembles with energy.</summary>
 public sealed class BattleButtonView : UiComponent, IPointerPress
 {
     private const float RaisedBy = 28;
     private const float RaiseTime = 0.12f;
     private const float ShakeInterval = 0.12f;
 
-    private static readonly Color Dark = new(0.52f, 0.52f, 0.52f);
+    private const float SunkBy = 10;
+
+    private static readonly Color Dark = new(0.6f, 0.56f, 0.74f);
 
     /// <summary>A card that only lacks energy keeps its colours, and its price is red.</summary>
     private static readonly Color Paler = new(0.82f, 0.82f, 0.9f);
@@ -48,6 +50,7 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
 
     private int shownUses = -1;
     private float raised;
+    private float sunk;
     private double nextShake;
     private float swing;
     private bool wasShown;
@@ -158,8 +161,10 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
     {
         var isChosen = Cancel.Object.ActiveSelf || (Button is { Enabled: true, IsHovered: true } && Size == 1);
         glow?.ActiveSelf = isChosen;
-        raised = Math.Clamp(raised + (isChosen ? Clock.UnscaledDelta : -Clock.UnscaledDelta) / RaiseTime, 0, 1);
-        body.AnchoredPosition = new Vector2(0, RaisedBy * raised * (2 - raised));
+        var step = Clock.UnscaledDelta / RaiseTime;
+        raised = Math.Clamp(raised + (isChosen ? step : -step), 0, 1);
+        sunk = Math.Clamp(sunk + (Button.Enabled || isChosen ? -step : step), 0, 1);
+        body.AnchoredPosition = new Vector2(0, RaisedBy * raised * (2 - raised) - SunkBy * sunk * (2 - sunk));
         if (body.LocalScale.X != Size) body.LocalScale = new Vector3(Size, Size, 1);
         Tremble();
     }

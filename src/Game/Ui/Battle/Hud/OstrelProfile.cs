@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
@@ -16,6 +17,9 @@ public sealed class OstrelProfile : UiComponent
     /// <summary>Units of the bar's width in a second.</summary>
     private const float TrailSpeed = 200;
 
+    /// <summary>With less of his health he is in danger.</summary>
+    private const float Danger = 0.3f;
+
     private int maximum = 1;
     private int health = -1;
     private float trail = 1;
@@ -29,6 +33,7 @@ public sealed class OstrelProfile : UiComponent
 
     public Label healthText = null!;
     public SceneObject healthBar = null!;
+    public SceneObject danger = null!;
     public SceneObject VipBagde = null!;
     public Image icon = null!;
 
@@ -53,9 +58,11 @@ public sealed class OstrelProfile : UiComponent
     {
         if (now == health) return;
         if (trail <= Share) wait = WaitBeforeTrail;
+        if (now < health && Get<Animator>() is { State: "Still" } animator) animator.SetTrigger("Hurt");
         health = now;
         healthText.Text = TextUtils.GetNumberWithSpacing(now);
         SetWidth(fillImgTr, Share);
+        danger.ActiveSelf = Share is > 0 and < Danger;
     }
 
     /// <param name="shares">Of the health.</param>

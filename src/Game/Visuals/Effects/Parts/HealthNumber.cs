@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals.Effects.Parts;
 
@@ -11,13 +12,20 @@ public sealed class HealthNumber : EffectPart
     /// <summary>From this share of its health on, a blow is as large as can be.</summary>
     private const float HeavyBlow = 0.4f;
 
+    /// <summary>What the player's own units lose.</summary>
+    private static readonly Color OwnLoss = new(1, 0.56f, 0.5f);
+
     private int amount;
 
     public Label Number { get; set; } = null!;
 
     public bool IsGain { get; set; }
 
-    public override void Run() => amount = 0;
+    public override void Run()
+    {
+        amount = 0;
+        if (!IsGain) Number.Color = Visual?.FightsFor == CombatSide.Player ? OwnLoss : Color.White;
+    }
 
     public void Add(int lost)
     {
