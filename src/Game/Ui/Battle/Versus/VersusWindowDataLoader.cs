@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
@@ -113,7 +114,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.PlayerNameTxt.Text = TextUtils.OwnName;
         View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
-        CustomOstrelIcon.ShowFace(View.PlayerIcon, User.Customization, isPlayer: true);
+        foreach (var face in (ReadOnlySpan<Image>)[View.PlayerIcon, View.PlayerShade]) CustomOstrelIcon.ShowFace(face, User.Customization, isPlayer: true);
         SetPlayerLevel();
         ShowPlayerTeam();
     }
@@ -124,7 +125,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.EnemyLevelTxt.Text = LevelText(level);
         View.EnemyTeamPowerTxt.Text = PowerText(enemyTeamPower);
         View.EnemyVipBadge.ActiveSelf = isVip;
-        CustomOstrelIcon.ShowFace(View.EnemyIcon, look, isPlayer: false);
+        foreach (var face in (ReadOnlySpan<Image>)[View.EnemyIcon, View.EnemyShade]) CustomOstrelIcon.ShowFace(face, look, isPlayer: false);
     }
 
     /// <summary>The chapter and the mission's number on the map. Camps have no number, and events and lessons lie in no chapter.</summary>

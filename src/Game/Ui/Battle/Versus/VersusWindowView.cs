@@ -29,6 +29,11 @@ public sealed class VersusWindowView : Window
     public SceneObject PlayerVipBadge = null!;
     public Image PlayerIcon = null!;
     public Image EnemyIcon = null!;
+
+    /// <summary>The same faces, large and faint behind the cards.</summary>
+    public Image PlayerShade = null!;
+
+    public Image EnemyShade = null!;
     public Label EnemyNameTxt = null!;
     public Label EnemyLevelTxt = null!;
     public Label EnemyTeamPowerTxt = null!;
