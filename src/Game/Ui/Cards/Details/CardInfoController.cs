@@ -174,7 +174,11 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
             yield return Wait.Until(() => request.End is not null && Clock.Time >= started + LevelUpTime);
             if (request.End == RequestEnd.Answered) Event.Send(Types.UnitLeveledUp, Param.UnitId);
             Refresh();
-            if (request.End != RequestEnd.Answered)
+            if (request.End == RequestEnd.Answered)
+            {
+                View.CelebrateLevel();
+            }
+            else
             {
                 View.missingText.Text = Text("STR_CARD_NOT_LEVELED");
                 HudHelper.GetHud()?.HudDataLoader.Load();

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
@@ -34,6 +35,7 @@ public sealed class CardInfoView : Window
     public Label level = null!;
     public CardCounterBar cardCounter = null!;
 
+    public Animator window = null!;
     public SceneObject levelEffect = null!;
 
     /// <summary>While copies are used up.</summary>
@@ -97,6 +99,12 @@ public sealed class CardInfoView : Window
         yield return Engine.Scenes.Wait.For(StartTask(cardCounter.ConsumeCopiesAnim(ConsumeTime)));
         cardCounter.ShowConsumesParticles(false);
         levelUpEffect.ActiveSelf = false;
+    }
+
+    public void CelebrateLevel()
+    {
+        window.SetTrigger("Rise");
+        Root.Instance.Sound.PlaySfx("CardReady");
     }
 
     /// <summary>Nothing of the card before is left.</summary>
