@@ -38,6 +38,11 @@ public sealed record ProfileSections
 
 public sealed record PrivacyPolicySection
 {
+    /// <summary>The services that ask for consent: word while the player is away, friends, and counts of how the game is played.</summary>
+    public const string Push = "onesignal";
+    public const string Friends = "facebook";
+    public const string Attribution = "appsflyer";
+
     /// <summary>Service id to consent; a service that is not named has none.</summary>
     [JsonRequired] public Dictionary<string, bool> Services { get; set; } = [];
 }

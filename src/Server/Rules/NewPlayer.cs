@@ -13,7 +13,7 @@ internal static class NewPlayer
         var now = time.ToUnixTimeMilliseconds();
         var profile = new ProfileSections
         {
-            PrivacyPolicy = new() { Services = new() { ["onesignal"] = false, ["facebook"] = false, ["appsflyer"] = false } },
+            PrivacyPolicy = new() { Services = new() { [PrivacyPolicySection.Push] = false, [PrivacyPolicySection.Friends] = false, [PrivacyPolicySection.Attribution] = false } },
             Progress = new(),
             Property = new() { ChestSlots = [] },
             Units = new(),

@@ -5,6 +5,7 @@ using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Ui.Home.Settings;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Sdk.Push;
 
@@ -24,7 +25,7 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
         service.NotificationOpened += OnOpened;
         root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, OnSceneLoaded);
         root.Session.ResumeSequence.OnFinished += OnSessionResume;
-        ProvideConsent(root.Session.Consent.Has(ConsentSettingsWindow.Push));
+        ProvideConsent(root.Session.Consent.Has(PrivacyPolicySection.Push));
         return Task.CompletedTask;
     }
 
@@ -50,7 +51,7 @@ public sealed class NotificationManager(Root root, IPushService service) : ICore
         UiMessageBox.OpenYesNoMessage(root.Text.GetText(reason == INotificationManager.PromptReason.Social ? "STR_ASK_FOR_PUSH_NOTIFICATION_SOCIAL" : "STR_ASK_FOR_PUSH_NOTIFICATION_DAILY_GACHA"), () =>
         {
             root.DataSaver.Save(AlreadyShownKey, true);
-            root.Session.User!.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [ConsentSettingsWindow.Push] = true });
+            root.Session.User!.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [PrivacyPolicySection.Push] = true });
             ProvideConsent(true);
         });
     }

@@ -201,6 +201,7 @@ public static class Scenarios
         yield return TestBot.Hush();
         yield return bot.GoHome();
         if (TestBot.User.Data.Utils.FulFillRequirements(TestBot.User.Data.Globals.ClanLockedLevelOrMission, TestBot.User)) yield break;
+        yield return TestBot.AssertCheats();
         yield return bot.Open(Sections.Options);
         yield return bot.Press("BtnCash");
         yield return bot.Press("BtnUnlock");

@@ -168,7 +168,7 @@ public sealed class TestManager
     private void OnFailed(Exception error)
     {
         var message = $"Test scenario {scenario!.Name} FAILED on {command?.Name ?? "its script"} : {lastNote} with error: {(error is CommandFailedException ? error.Message : error)}";
-        Note($"{scenario.Name} has failed");
+        Note($"{scenario.Name} has failed on {command?.Name ?? "its script"}");
         ReportError();
         Log.Error(message);
         Profiler.StopMeasure(scenario.Name, saveToLog: false);

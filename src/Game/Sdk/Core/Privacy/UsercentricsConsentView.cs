@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Home.Settings;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Sdk.Core.Privacy;
 
@@ -16,7 +17,7 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host) 
     {
         await host.Until(() => root.SocialLoginFinished);
         return root.DataSaver.HasKey(AskedKey)
-            ? Answer(root.Session.Consent.Has(ConsentSettingsWindow.Attribution))
+            ? Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution))
             : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open, () => root.Session.User!.GetFinishedMissionCount() >= BattlesBefore));
     }
 

@@ -3,16 +3,13 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Push;
+using static Ostrel.Logic.Protocol.PrivacyPolicySection;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
 /// <summary>Asks whether the game may ring, and count how it is played. Nothing changes before the player says "Good".</summary>
 public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, Action<bool>>
 {
-    /// <summary>The questions as the server knows them.</summary>
-    public const string Push = "onesignal";
-    public const string Attribution = "appsflyer";
-
     public SwitchController Setting1 = null!;
     public SwitchController Setting2 = null!;
     public CButton BtnAgree = null!;

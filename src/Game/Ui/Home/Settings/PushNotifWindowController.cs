@@ -3,6 +3,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Push;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -19,7 +20,7 @@ public sealed class PushNotifWindowController : GameWindow<PushNotifWindowContro
     private void Answer(bool agreed)
     {
         SdkCore.GetService<INotificationManager>()?.ProvideConsent(agreed);
-        Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [ConsentSettingsWindow.Push] = agreed });
+        Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [PrivacyPolicySection.Push] = agreed });
         Close();
     }
 }
