@@ -30,7 +30,6 @@ public static class ObjectNames
         public const string BtnLanding = "BtnLanding_";
         public const string BtnLandingFirst = "BtnLanding_1";
         public const string BtnLandingArena = "BtnLanding_arena";
-        public const string BtnInfoFirst = "BtnInfo_1";
         public const string BackToLanding = "BackToLanding";
         public const string BtnCustomize = "BtnCustomize";
         public const string ArenaContainer = "ArenaContainer";

@@ -17,8 +17,6 @@ public sealed class AssetBundle(string name, string path) : IDisposable
         return Convert.ToHexStringLower(SHA256.HashData(file).AsSpan(0, 16));
     }
 
-    public IEnumerable<string> GetAllAssetNames() => files.Entries.Select(static entry => entry.FullName);
-
     public byte[]? LoadAsset(string asset)
     {
         if (files.GetEntry(asset) is not { } entry) return null;

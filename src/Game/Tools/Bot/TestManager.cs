@@ -51,6 +51,9 @@ public sealed class TestManager
         stage.On(FramePhase.Input, Follow);
     }
 
+    /// <summary>The scenario that runs ends before its time.</summary>
+    public event Action? ScenarioFailed;
+
     /// <summary>Which machine the reports come from.</summary>
     public static string TesterName => $"device: {Environment.MachineName}|{RuntimeInformation.OSDescription}";
 
@@ -169,6 +172,7 @@ public sealed class TestManager
     {
         var message = $"Test scenario {scenario!.Name} FAILED on {command?.Name ?? "its script"} : {lastNote} with error: {(error is CommandFailedException ? error.Message : error)}";
         Note($"{scenario.Name} has failed on {command?.Name ?? "its script"}");
+        ScenarioFailed.Raise();
         ReportError();
         Log.Error(message);
         Profiler.StopMeasure(scenario.Name, saveToLog: false);

@@ -60,6 +60,7 @@ public sealed class MonthRun
         window.Stage.Clock.CaptureRate = FrameRate;
         window.Stage.Painter.ShownEvery = DrawnFrame;
         tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
+        tests.ScenarioFailed += () => Complain("the day did not come to its end");
         window.Stage.On(FramePhase.Input, Follow);
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
     }
@@ -134,7 +135,6 @@ public sealed class MonthRun
 
     private void Note(string what)
     {
-        if (what.EndsWith("has failed", StringComparison.Ordinal)) Complain("the day did not come to its end");
         today.Events.Add($"{clock.GetUtcNow():HH:mm} {what}");
         File.AppendAllText(Path.Combine(diary.Folder, "steps.txt"), $"{window.Stage.Clock.RealTime:0.0} {today.Events[^1]}\n");
     }
