@@ -46,6 +46,12 @@ public class MainFrameMiddleController : Controller
     protected override void OnCreated() => View = Get<MainFrameMiddleView>()!;
 }
 
+/// <summary>A section whose view has widgets of its own.</summary>
+public abstract class MainFrameMiddleController<TView> : MainFrameMiddleController where TView : MainFrameMiddleView
+{
+    public new TView View => (TView)base.View;
+}
+
 public class MainFrameMiddleView : UiComponent
 {
     public CButton? BtnQuitApp;

@@ -17,10 +17,9 @@ namespace Ostrel.Game.Ui.Cards;
 /// The section of the main frame with all cards of the game. The player puts a team together by dragging and clicking; the
 /// cards on screen follow the <see cref="DeckEdit"/>, which is saved whenever the section is left.
 /// </summary>
-public sealed class CardsContentController : MainFrameMiddleController
+public sealed class CardsContentController : MainFrameMiddleController<CardsContentView>
 {
     private readonly BaseCardContentLoader loader = new();
-    private CardsContentView view = null!;
     private Template cardTemplate = null!;
     private NewUnitsHelper newUnits = null!;
 
@@ -55,22 +54,22 @@ public sealed class CardsContentController : MainFrameMiddleController
         LoadTeam();
         Deck.Changed += FollowDeck;
         Deck.NotSaved += OnNotSaved;
-        view.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
-        view.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
-        view.onlyShowOwned.Changed += ToggleChanged;
-        view.InitQuitButton(Context, OnBack);
+        View.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
+        View.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
+        View.onlyShowOwned.Changed += ToggleChanged;
+        View.InitQuitButton(Context, OnBack);
         Event.Register(OnUnitLeveledUp);
         root.OnLeaving += CheckForSave;
         root.UiManager.OnPreloadScene += CheckForSave;
         FollowDeck();
         RefreshPanels();
         StartTask(SelectImportantCard());
-        view.screen.ActiveSelf = false;
+        View.screen.ActiveSelf = false;
     }
 
     public override void Refresh()
     {
-        view.screen.ActiveSelf = true;
+        View.screen.ActiveSelf = true;
         Deck.Refresh();
         FollowDeck();
         foreach (var card in AllCards) Fill(card);
@@ -79,10 +78,10 @@ public sealed class CardsContentController : MainFrameMiddleController
 
     public override void Open()
     {
-        view.screen.ActiveSelf = true;
+        View.screen.ActiveSelf = true;
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
         Context.User.Events.OnUnitsAdded += OnUnitsAdded;
-        view.ActivateQuitButton(true);
+        View.ActivateQuitButton(true);
     }
 
     public override void OnButtonPress(MainFrameButton button) => CheckForSave();
@@ -96,17 +95,17 @@ public sealed class CardsContentController : MainFrameMiddleController
         CheckForSave();
         Choose(null);
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
-        view.ActivateQuitButton(false);
-        view.screen.ActiveSelf = false;
+        View.ActivateQuitButton(false);
+        View.screen.ActiveSelf = false;
     }
 
     /// <summary>Unseen, it waits for its next opening.</summary>
     public override void LanguageChanged(string locale)
     {
-        if (view.screen.ActiveSelf) Refresh();
+        if (View.screen.ActiveSelf) Refresh();
     }
 
-    public void ScrollToCard(CardController card) => view.SetInvetoryToCard(card);
+    public void ScrollToCard(CardController card) => View.SetInvetoryToCard(card);
 
     /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
     public void Use(CardController card)
@@ -126,13 +125,12 @@ public sealed class CardsContentController : MainFrameMiddleController
         }
 
         Inventory.Clear();
-        view.Reset();
+        View.Reset();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        view = (CardsContentView)View;
         foreach (var target in Object.AllInChildren<DropComponent>(includeInactive: true)) target.CustomDropAction += OnDrop;
     }
 
@@ -163,7 +161,7 @@ public sealed class CardsContentController : MainFrameMiddleController
         var slotTemplate = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/CardInventorySlot")!;
         var order = new CardSorter.RarityComparer(new CardSorter.NameComparer());
         List<string> ids = [];
-        foreach (var panel in view.FactionPanels)
+        foreach (var panel in View.FactionPanels)
         {
             var units = CardUtils.GetUnitDefsForFactionPanel(panel.FactionName);
             CardSorter.Sort(units, order);
@@ -203,8 +201,8 @@ public sealed class CardsContentController : MainFrameMiddleController
         }
 
         foreach (var card in moving.Values) AddCardToInventory(card);
-        view.SetTeamTitle(CurrentTeam);
-        view.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+        View.SetTeamTitle(CurrentTeam);
+        View.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
     }
 
     private void AddCardToTeam(CardController card, SlotController slot)
@@ -239,7 +237,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     }
 
     private InventorySlot? FindSlot(CardController card) =>
-        view.FactionPanels.Find(panel => panel.FactionName == CardUtils.GetFactionPanelForCard(card.Definition!))?.Find(card.Id);
+        View.FactionPanels.Find(panel => panel.FactionName == CardUtils.GetFactionPanelForCard(card.Definition!))?.Find(card.Id);
 
     /// <summary>Brings a card up to date with the player's collection.</summary>
     private void Fill(CardController card)
@@ -295,7 +293,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     {
         var unseen = newUnits.GetNewUnits().Ids.Where(Context.User.Data.Units.ContainsKey)
             .CountBy(id => CardUtils.GetFactionPanelForCard(Context.User.Data.Units[id])).ToDictionary();
-        foreach (var panel in view.FactionPanels)
+        foreach (var panel in View.FactionPanels)
         {
             panel.Show();
             panel.RefreshPanel(OnlyShowOwned);
@@ -306,7 +304,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     private IEnumerator<Wait> SelectImportantCard()
     {
         yield return Wait.NextFrame;
-        view.SetInvetoryScrollToBeginning();
+        View.SetInvetoryScrollToBeginning();
     }
 
     private void SetAsSeen(CardController card)
@@ -321,7 +319,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     {
         foreach (var card in AllCards.Where(card => ids.Contains(card.Id)).ToList()) Fill(card);
         RefreshPanels();
-        view.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+        View.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
     }
 
     private void OnUnitLeveledUp(Event happening)
@@ -368,7 +366,7 @@ public sealed class CardsContentController : MainFrameMiddleController
     private void Choose(CardController? card)
     {
         chosen = card;
-        view.hint.ActiveSelf = card is not null;
+        View.hint.ActiveSelf = card is not null;
         foreach (var slot in Slots)
         {
             if (card is null) slot.View!.Deselect();

@@ -10,10 +10,8 @@ using Ostrel.Game.Ui.Home.Quests;
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>The section that lies over the campaign map: as long as it is open, the map is seen.</summary>
-public class PveContentController : MainFrameMiddleController
+public class PveContentController : MainFrameMiddleController<PveContentView>
 {
-    public PveContentView PveView => (PveContentView)View;
-
     public override void Load()
     {
         base.Load();
@@ -22,16 +20,16 @@ public class PveContentController : MainFrameMiddleController
 
     public override void Refresh()
     {
-        PveView.ShowNewQuests(true);
-        PveView.Notifications?.Refresh();
+        View.ShowNewQuests(true);
+        View.Notifications?.Refresh();
     }
 
     /// <summary>The player has come to the region of that name. Where he has never been, he hears what is wrong there.</summary>
     public void ShowRegion(string mapId, bool isNew)
     {
-        PveView.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
-        PveView.lblStory.Text = Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}");
-        PveView.regionTitle.SetTrigger(isNew ? "tell" : "show");
+        View.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
+        View.lblStory.Text = Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}");
+        View.regionTitle.SetTrigger(isNew ? "tell" : "show");
     }
 }
 
@@ -40,7 +38,7 @@ public sealed class PveContentLandingController : PveContentController
 {
     public override void Load()
     {
-        PveView.BackToLanding!.Clicked += static () => Root.Instance.UiManager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Landing);
+        View.BackToLanding!.Clicked += static () => Root.Instance.UiManager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Landing);
         base.Load();
     }
 

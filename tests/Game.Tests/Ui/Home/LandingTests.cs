@@ -30,14 +30,14 @@ public sealed class LandingTests : IDisposable
         user.Progress.MapLeague = Math.Min(finished + 1, 5);
         user.Trophies[Globals.FIRST_ARENA] = trophies;
         var home = Open();
-        Assert.Equal(order, string.Join(' ', home.LandingView.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
-        Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
+        Assert.Equal(order, string.Join(' ', home.View.strip.Children.Select(static card => card.Name["BtnLanding_".Length..])));
+        Assert.Equal(middle, home.View.scrollRect.Current!.Name);
         ui.Driver.Press(KeyboardKey.Right);
         ui.Driver.Wait(1);
-        Assert.NotEqual(middle, home.LandingView.scrollRect.Current!.Name);
+        Assert.NotEqual(middle, home.View.scrollRect.Current!.Name);
         ui.Driver.Press(KeyboardKey.Left);
         ui.Driver.Wait(1);
-        Assert.Equal(middle, home.LandingView.scrollRect.Current!.Name);
+        Assert.Equal(middle, home.View.scrollRect.Current!.Name);
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Wait(0.2f);
         var home = Open();
         Assert.True(home.IsPlayingChapterUnlock);
-        Assert.Equal("BtnLanding_1", home.LandingView.scrollRect.Current!.Name);
+        Assert.Equal("BtnLanding_1", home.View.scrollRect.Current!.Name);
         ui.Driver.Wait(12);
         Assert.False(home.IsPlayingChapterUnlock);
         Assert.StartsWith("l02_t01", ui.Stage.Find<IMap>()!.RegionController!.GetMissions()[0].Id, StringComparison.Ordinal);
@@ -60,7 +60,7 @@ public sealed class LandingTests : IDisposable
         ui.Manager.MainFrame!.OpenContent("LandingContent");
         ui.Driver.Wait(0.5f);
         Assert.False(home.IsPlayingChapterUnlock);
-        Assert.Equal("BtnLanding_2", home.LandingView.scrollRect.Current!.Name);
+        Assert.Equal("BtnLanding_2", home.View.scrollRect.Current!.Name);
     }
 
     [Fact]
@@ -84,7 +84,7 @@ public sealed class LandingTests : IDisposable
     public void A_locked_chapter_names_the_one_before_it()
     {
         var home = Open();
-        home.LandingView.scrollRect.CenterToItem(home.GetLeagueItem(3)!.Object, instant: true);
+        home.View.scrollRect.CenterToItem(home.GetLeagueItem(3)!.Object, instant: true);
         ui.Driver.Step();
         ui.Driver.Tap("BtnLanding_3");
         ui.Driver.Wait(0.5f);
@@ -99,7 +99,7 @@ public sealed class LandingTests : IDisposable
         user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = id, Status = ActiveLiveOpsEvent.Statuses.READY, EndTime = now + 3_600_000 });
         user.Profile.LiveOpsEvents.Add(new ActiveLiveOpsEvent { Id = "unknown", Status = ActiveLiveOpsEvent.Statuses.READY });
         var home = Open();
-        var card = Assert.IsType<LandingEventItem>(home.LandingView.strip.Children[0].Get<LandingItem>());
+        var card = Assert.IsType<LandingEventItem>(home.View.strip.Children[0].Get<LandingItem>());
         Assert.Equal(id, card.Id);
         Assert.Contains("1h", card.subtitleText.Text, StringComparison.Ordinal);
 
@@ -143,7 +143,7 @@ public sealed class LandingTests : IDisposable
             new TimedUserEffect { EffectType = "DropBoost", LastsUntil = now.AddSeconds(-1) },
             new TimedUserEffect { EffectType = "cardOfferRefresh", LastsUntil = now.AddMinutes(5) },
         ];
-        var row = Open().LandingView.boosters.Object;
+        var row = Open().View.boosters.Object;
         ui.Driver.Wait(1.2f);
         var item = Assert.Single(row.Children).Get<BoosterItemController>()!;
         Assert.StartsWith("4", item.lblCountdown.Text, StringComparison.Ordinal);

@@ -30,7 +30,7 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
 
     private IEnumerator<Wait> PlayFinishChapterAnim(int chapter, LandingLeagueItem finished, LandingLeagueItem? next)
     {
-        var (sound, strip) = (Root.Instance.Sound, landing.LandingView.scrollRect);
+        var (sound, strip) = (Root.Instance.Sound, landing.View.scrollRect);
         SceneObject? portal = null;
         IsPlaying = true;
         var cover = new Cover(unseen: true);
@@ -52,7 +52,7 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
 
             strip.CenterToItem(next.Object);
             yield return Wait.Seconds(1);
-            portal = landing.LandingView.newChapterUnlockedTemplate.Make(landing.Object.Parent);
+            portal = landing.View.newChapterUnlockedTemplate.Make(landing.Object.Parent);
             portal.Transform.LocalScale = Vector3.One;
             portal.Transform.Position = next.pnlContent.Transform.Position;
             sound.PlaySfx("LightBallEffect");

@@ -18,15 +18,13 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// The home screen: a strip of large cards for the events, the arena and the chapters of the campaign. A card stays the
 /// same object for as long as what it stands for is there.
 /// </summary>
-public sealed class LandingController : MainFrameMiddleController
+public sealed class LandingController : MainFrameMiddleController<LandingView>
 {
     private readonly List<LandingEventItem> events = [];
     private readonly List<LandingLeagueItem> leagues = [];
     private LandingArenaItem? arena;
     private LandingModel? model;
     private LandingChapterFinisher? chapterFinisher;
-
-    public LandingView LandingView => (LandingView)View;
 
     /// <summary>A new chapter is being opened.</summary>
     public bool IsPlayingChapterUnlock => chapterFinisher is { IsPlaying: true };
@@ -73,40 +71,40 @@ public sealed class LandingController : MainFrameMiddleController
     {
         var by = Stage.Controls.WasPressed(KeyboardKey.Left) ? -1 : Stage.Controls.WasPressed(KeyboardKey.Right) ? 1 : 0;
         if (by == 0 || Ui.MainFrame?.GetMiddleContent() != this) return;
-        if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) LandingView.scrollRect.Step(by);
+        if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) View.scrollRect.Step(by);
     }
 
     private void Show()
     {
         model?.Release();
         model = LandingModel.Load();
-        Match(events, model.Events, LandingView.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
+        Match(events, model.Events, View.eventItemTemplate, static shown => shown.Data.EventId, static (item, shown) => item.Refresh(shown), item =>
         {
             item.Ended += RemoveEvent;
             item.button.Clicked += () => EventWindowOpener.OpenPoster(item.Model.Id);
         });
-        Match(leagues, model.Leagues, LandingView.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
+        Match(leagues, model.Leagues, View.leagueItemTemplate, static shown => shown.Id, static (item, shown) => item.Refresh(shown), item =>
         {
             item.button.Clicked += () => HandleLeagueClick(item);
             item.infoButton?.Clicked += () => ChapterInfoController.Open(item.Model.League);
         });
         if (!arena.Alive())
         {
-            arena = Make<LandingArenaItem>(LandingView.arenaItemTemplate);
+            arena = Make<LandingArenaItem>(View.arenaItemTemplate);
             arena.button.Clicked += HandleArenaClick;
         }
 
         arena.Id = Context.User.MainArena;
         arena.Refresh(model.Arena);
-        LandingView.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
-        foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) LandingView.boosters.AddBooster(effect);
+        View.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
+        foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) View.boosters.AddBooster(effect);
     }
 
     /// <summary>To the chapter in which the player is; to the arena when he has finished them all.</summary>
     private void CenterToCurrent()
     {
         var current = leagues.Find(static item => item.Model is { IsActive: true, Finished: false })?.Object ?? arena!.Object;
-        LandingView.scrollRect.CenterToItem(current, instant: true);
+        View.scrollRect.CenterToItem(current, instant: true);
     }
 
     private void HandleLeagueClick(LandingLeagueItem item)
@@ -160,7 +158,7 @@ public sealed class LandingController : MainFrameMiddleController
     private T Make<T>(Template template) where T : LandingItem
     {
         var card = Context.ResourceManager.Instantiate(template, useObjectPool: true);
-        card.SetParent(LandingView.strip, keepWorldPlace: false);
+        card.SetParent(View.strip, keepWorldPlace: false);
         return card.Get<T>()!;
     }
 }

@@ -19,7 +19,7 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Ui.Home.Settings;
 
 /// <summary>The settings: sound, music, language, help, and what developers need when the server lets them.</summary>
-public sealed class OptionsController : MainFrameMiddleController
+public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 {
     private int currentLangIndex;
     private bool canSwitchText = true;
@@ -29,32 +29,30 @@ public sealed class OptionsController : MainFrameMiddleController
 
     private static MainFrameController Frame => Root.UiManager.MainFrame!;
 
-    private OptionsView OptView => (OptionsView)View;
-
     public override void Load()
     {
         var locale = Root.DataSaver.GetString(KXUiConfig.DataKey.Locale);
         var languages = Context.TextManager.Localizations;
         currentLangIndex = languages.ToList().FindIndex(language => $"{language}" == locale);
-        OptView.Initialize(currentLangIndex < 0 ? "English" : locale, languages.Count > 1, Context);
-        OptView.BtnBack.Clicked += static () => Frame.SetButtonActive(Frame.ButtonBefore ?? ObjectNames.MainFrame.Battle);
-        OptView.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
-        OptView.BtnNextLang.Clicked += () => ChangeLanguage(1);
+        View.Initialize(currentLangIndex < 0 ? "English" : locale, languages.Count > 1, Context);
+        View.BtnBack.Clicked += static () => Frame.SetButtonActive(Frame.ButtonBefore ?? ObjectNames.MainFrame.Battle);
+        View.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
+        View.BtnNextLang.Clicked += () => ChangeLanguage(1);
 
-        SoundSwitches.Init(OptView.sfxCntr, OptView.musicCntr);
-        OptView.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open();
-        OptView.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
-        OptView.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
+        SoundSwitches.Init(View.sfxCntr, View.musicCntr);
+        View.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open();
+        View.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
+        View.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         ShowLogin();
-        OptView.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
-        OptView.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
+        View.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
+        View.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
 
-        OptView.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);
-        OptView.BtnRestart.Clicked += Root.Restart;
-        OptView.BtnReset.Clicked += AskForReset;
-        OptView.BtnUnlock.Clicked += UnlockContent;
-        OptView.BtnCash.Clicked += GrantCurrencies;
+        View.DeveloperPanel.ActiveSelf = Root.Experimentation.Passes(Experimentation.CheatEnabled);
+        View.BtnRestart.Clicked += Root.Restart;
+        View.BtnReset.Clicked += AskForReset;
+        View.BtnUnlock.Clicked += UnlockContent;
+        View.BtnCash.Clicked += GrantCurrencies;
     }
 
     public override void Refresh() => View.ActivateQuitButton(true);
@@ -64,9 +62,9 @@ public sealed class OptionsController : MainFrameMiddleController
     /// <summary>Only where there is an account elsewhere to log into.</summary>
     private void ShowLogin()
     {
-        var (button, account) = (OptView.BtnFbLogin, new LocalAccount(PlatformType.facebook, Root.DataSaver));
+        var (button, account) = (View.BtnFbLogin, new LocalAccount(PlatformType.facebook, Root.DataSaver));
         button.Object.ActiveSelf = Root.Experimentation.Passes(Experimentation.GameCenterEnabled);
-        OptView.lblFacebook.Text = Context.TextManager.GetText(account.IsLoggedIn ? "STR_LOGOUT" : "STR_LOGIN");
+        View.lblFacebook.Text = Context.TextManager.GetText(account.IsLoggedIn ? "STR_LOGOUT" : "STR_LOGIN");
         button.RemoveAllListeners();
         button.Clicked += () =>
         {
@@ -85,7 +83,7 @@ public sealed class OptionsController : MainFrameMiddleController
         var languages = Context.TextManager.Localizations;
         currentLangIndex = currentLangIndex < 0 && by < 0 ? languages.Count - 1 : (currentLangIndex + by + languages.Count) % languages.Count;
         var locale = $"{languages[currentLangIndex]}";
-        OptView.SetLangFlag(locale, Context);
+        View.SetLangFlag(locale, Context);
         Root.DataSaver.Save(KXUiConfig.DataKey.Locale, locale);
         canSwitchText = false;
 
