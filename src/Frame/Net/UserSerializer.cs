@@ -11,6 +11,7 @@ public sealed class UserSerializer(IDataSaver saver)
     /// <summary>The version of the form in which the profile is kept.</summary>
     private const int Version = 3;
 
+    private static readonly BaseLog Log = Logging.Get("net");
     private static readonly JsonSerializerOptions ProfileForm = new(Wire.Replies) { IgnoreReadOnlyProperties = true };
 
     public string ReadUserKey() => saver.GetString("userKey") is { Length: > 0 } key ? key : RequestBatch.NewUserKey;
@@ -41,8 +42,9 @@ public sealed class UserSerializer(IDataSaver saver)
         {
             return (text, RequestBatch.FromJson(text).RequestId);
         }
-        catch (JsonException)
+        catch (JsonException error)
         {
+            Log.Error($"What was on its way to the server cannot be read and is left: {error.Message}");
             return null;
         }
     }

@@ -1,17 +1,9 @@
-using System.Text.Json;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Logic.Player;
 
 /// <summary>A list of card ids that the device remembers.</summary>
-public sealed class NewUnits : Serializable
-{
-    public List<string> Ids { get; set; } = [];
-
-    public string Serialize() => JsonSerializer.Serialize(Ids);
-
-    public void Init(string text) => Ids = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<string>>(text) ?? [];
-}
+public sealed class NewUnits : SavedList<string>;
 
 /// <summary>Remembers which cards the player has not looked at yet, and whose descriptions were opened.</summary>
 public sealed class NewUnitsHelper(IDataSaver saver, IUser user)
@@ -29,7 +21,7 @@ public sealed class NewUnitsHelper(IDataSaver saver, IUser user)
     public void AddNewUnits(IEnumerable<string> ids)
     {
         var units = GetNewUnits();
-        units.Ids = [.. units.Ids.Union(ids)];
+        units.Items = [.. units.Items.Union(ids)];
         Save(NewUnitsKey, units);
     }
 
@@ -37,7 +29,7 @@ public sealed class NewUnitsHelper(IDataSaver saver, IUser user)
     public void RemoveNewUnits(IEnumerable<string> ids)
     {
         var units = GetNewUnits();
-        units.Ids = [.. units.Ids.Except(ids)];
+        units.Items = [.. units.Items.Except(ids)];
         Save(NewUnitsKey, units);
     }
 
@@ -45,7 +37,7 @@ public sealed class NewUnitsHelper(IDataSaver saver, IUser user)
     public void CheckForNewUnits(IEnumerable<string> received, ICollection<string> ownedBefore) =>
         AddNewUnits(received.Where(id => !ownedBefore.Contains(id) && !user.Teams.IsCardInParty(id, user.Teams.CurrentTeam)));
 
-    public bool IsNewUnit(string id) => GetNewUnits().Ids.Contains(id);
+    public bool IsNewUnit(string id) => GetNewUnits().Items.Contains(id);
 
     public NewUnits GetNewUnits() => Load(NewUnitsKey);
 

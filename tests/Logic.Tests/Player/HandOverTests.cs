@@ -21,9 +21,12 @@ public sealed class HandOverTests
         // Knight1 is in the team already, and C was owned before.
         cards.CheckForNewUnits(["Knight1", "C", "D", "A"], ["C"]);
         cards.RemoveNewUnits(["B", "X"]);
-        Assert.Equal(["A", "D"], cards.GetNewUnits().Ids);
+        Assert.Equal(["A", "D"], cards.GetNewUnits().Items);
         Assert.Equal((true, false), (cards.IsNewUnit("D"), cards.IsNewUnit("B")));
-        Assert.Empty(cards.GetSeenHeroesDesc().Ids);
+        Assert.Empty(cards.GetSeenHeroesDesc().Items);
+
+        device.Save("NewUnits", "[\"A\"");
+        Assert.False(cards.IsNewUnit("A"), "What is damaged begins anew.");
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
@@ -21,13 +20,13 @@ public sealed class RegionIntroduction : Component
     {
         var user = Root.Instance.UiManager.Context.User;
         return WorldMapUtils.Current.GetMissionDefinitionFor(league, region, MapMissions).Exists(mission => user.IsMissionFinished(mission.Id))
-            || Load().RegionsIntroducted.Contains(region);
+            || Load().Items.Contains(region);
     }
 
     public void SaveRegionAsIntroduced(int region)
     {
         var saved = Load();
-        if (!saved.RegionsIntroducted.Contains(region)) saved.RegionsIntroducted.Add(region);
+        if (!saved.Items.Contains(region)) saved.Items.Add(region);
         Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, saved);
     }
 
@@ -59,23 +58,5 @@ public sealed class RegionIntroduction : Component
         Root.Instance.DataSaver.GetSerializable(WorldMapDef.KEY_REGION_INTRODUCTIONS, new RegionIntroductionSaveData());
 }
 
-/// <summary>The regions of the present chapter that the player has seen, stored as "[1,2,3]".</summary>
-public sealed class RegionIntroductionSaveData : Serializable
-{
-    public List<int> RegionsIntroducted { get; private set; } = [];
-
-    public string Serialize() => JsonSerializer.Serialize(RegionsIntroducted);
-
-    /// <summary>What cannot be read counts as nothing.</summary>
-    public void Init(string text)
-    {
-        try
-        {
-            RegionsIntroducted = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<int>>(text) ?? [];
-        }
-        catch (JsonException)
-        {
-            RegionsIntroducted = [];
-        }
-    }
-}
+/// <summary>The regions of the present chapter that the player has seen.</summary>
+public sealed class RegionIntroductionSaveData : SavedList<int>;

@@ -291,7 +291,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
     private void RefreshPanels()
     {
-        var unseen = newUnits.GetNewUnits().Ids.Where(Context.User.Data.Units.ContainsKey)
+        var unseen = newUnits.GetNewUnits().Items.Where(Context.User.Data.Units.ContainsKey)
             .CountBy(id => CardUtils.GetFactionPanelForCard(Context.User.Data.Units[id])).ToDictionary();
         foreach (var panel in View.FactionPanels)
         {

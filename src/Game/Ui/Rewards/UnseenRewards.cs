@@ -1,5 +1,3 @@
-using System.Text.Json;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
@@ -42,7 +40,7 @@ public sealed class UnseenRewards : BehaviourBase
         for (var i = 0; i < leftBefore.Count; i++)
         {
             var param = new ChestRewardController.ChestParams { Chest = leftBefore[i].Chest, UserStatusData = leftBefore[i].Before };
-            ui.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ui.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, param, addBG: false), static () => MapSceneController.IsPlayerHome);
+            ui.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ChestRewardController.Open(param, addBG: false), static () => MapSceneController.IsPlayerHome);
         }
 
         leftBefore = [];
@@ -50,35 +48,15 @@ public sealed class UnseenRewards : BehaviourBase
 
     protected override void OnCreated()
     {
-        rewards.AddRange(Root.Instance.DataSaver.GetSerializable(KXUiConfig.DataKey.UnseenRewards, new Saved()).Rewards);
+        rewards.AddRange(Root.Instance.DataSaver.GetSerializable(KXUiConfig.DataKey.UnseenRewards, new SavedList<Unseen>()).Items);
         leftBefore = [.. rewards];
     }
 
     private void Save()
     {
         if (rewards.Count == 0) Root.Instance.DataSaver.DeleteKey(KXUiConfig.DataKey.UnseenRewards);
-        else Root.Instance.DataSaver.Save(KXUiConfig.DataKey.UnseenRewards, new Saved { Rewards = rewards });
+        else Root.Instance.DataSaver.Save(KXUiConfig.DataKey.UnseenRewards, new SavedList<Unseen> { Items = rewards });
     }
 
     private sealed record Unseen(ChestData Chest, UserStatusData Before);
-
-    private sealed class Saved : Serializable
-    {
-        public List<Unseen> Rewards { get; set; } = [];
-
-        public string Serialize() => JsonSerializer.Serialize(Rewards);
-
-        /// <summary>What cannot be read counts as nothing.</summary>
-        public void Init(string text)
-        {
-            try
-            {
-                Rewards = text.Length == 0 ? [] : JsonSerializer.Deserialize<List<Unseen>>(text) ?? [];
-            }
-            catch (JsonException)
-            {
-                Rewards = [];
-            }
-        }
-    }
 }

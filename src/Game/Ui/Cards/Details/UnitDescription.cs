@@ -30,7 +30,7 @@ public sealed class UnitDescription : UiComponent, IPointerPress
         id = def.PrototypeId;
         description.Text = largeDescription.Text = text;
         descriptionPanel.ActiveSelf = false;
-        infoGlow.ActiveSelf = !StatsUtils.IsSpell(def) && !Helper.GetSeenHeroesDesc().Ids.Contains(id);
+        infoGlow.ActiveSelf = !StatsUtils.IsSpell(def) && !Helper.GetSeenHeroesDesc().Items.Contains(id);
     }
 
     public void OnPress(PointerEvent pointer) => descriptionPanel.ActiveSelf = true;
@@ -39,8 +39,8 @@ public sealed class UnitDescription : UiComponent, IPointerPress
     {
         descriptionPanel.ActiveSelf = infoGlow.ActiveSelf = false;
         var seen = Helper.GetSeenHeroesDesc();
-        if (seen.Ids.Contains(id)) return;
-        seen.Ids.Add(id);
+        if (seen.Items.Contains(id)) return;
+        seen.Items.Add(id);
         Helper.Save(NewUnitsHelper.SeenHeroDescriptionKey, seen);
     }
 }
