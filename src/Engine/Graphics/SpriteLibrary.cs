@@ -77,10 +77,11 @@ public sealed class SpriteLibrary
     /// <summary>A sprite of a drawing that came from elsewhere; null when it is no drawing, or more than that.</summary>
     public Sprite? FromDrawing(string name, string drawing)
     {
+        if (sprites.TryGetValue(drawing, out var known)) return known;
         try
         {
             ForeignSketch.Check(drawing);
-            return FromSvg(name, () => new StringReader(drawing), [], repeats: false);
+            return sprites[drawing] = FromSvg(name, () => new StringReader(drawing), [], repeats: false);
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {

@@ -84,6 +84,15 @@ public sealed class TaleQueueTests
         Assert.Equal(isShown, log.Errors.Count == 0);
     }
 
+    /// <summary>Else each telling of a tale would keep its pictures for ever.</summary>
+    [Fact]
+    public void ADrawingFromElsewhereIsDrawnOnce()
+    {
+        var sprites = new Stage(new TestGame.TestLog()).Painter.Sprites;
+        const string drawing = "<svg viewBox='0 0 9 9'><circle r='4'/></svg>";
+        Assert.Same(sprites.FromDrawing("tale", drawing), sprites.FromDrawing("tale", drawing));
+    }
+
     private static AdData Ad(string id) => new(id, id, [new QueueAsset(id, "", id, id, "")]);
 
     private sealed class Answers(string[] answers) : HttpMessageHandler

@@ -190,7 +190,7 @@ public sealed partial class TestBot
         else if (stage.Find("ChangeOpponentPanel")?.AllInChildren<Button>().Find(button => Touchable(button.Object) is not null) is { } other) return Press(other.Object);
         else return robot.Idle > Glance;
         return false;
-    }) { Waits = true };
+    });
 
     /// <summary>Until the game has begun anew.</summary>
     public static Command WaitForRestart()
@@ -229,7 +229,7 @@ public sealed partial class TestBot
         else if (Touchable(stage.Find<IncreaseStatsForNextBattle>()?.watchAdContainer.button.Object) is { } tale) Press(tale);
         else return robot.Idle > Glance;
         return false;
-    }) { Waits = true };
+    });
 
     /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs.</summary>
     public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK");

@@ -5,6 +5,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Home.Settings;
 using Raylib_cs;
@@ -78,6 +79,9 @@ public sealed partial class TestBot
     /// <summary>Letters come one after the other.</summary>
     private static bool HasPost => ExistsWindow(KXUiConfig.Window.InboxMessageWindow) || ExistsWindow(KXUiConfig.Window.GiftMessageWindow);
 
+    /// <summary>A tale is worth something only to those who stay to its end.</summary>
+    private bool IsListening => stage.Find<TaleWindow>() is { IsTold: false };
+
     /// <summary>From there the back key leads out of the game.</summary>
     private bool IsInMenu => SectionButton(ObjectNames.MainFrame.Landing) is not null;
 
@@ -109,7 +113,7 @@ public sealed partial class TestBot
         else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsInMenu && !command.Waits) GoBack();
+        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsInMenu && !IsListening && !command.Waits) GoBack();
         return false;
     }
 
