@@ -40,6 +40,9 @@ public sealed class Controls
 
     public bool HasFocus { get; private set; } = true;
 
+    /// <summary>The player has just turned to another window.</summary>
+    public bool LostFocus { get; private set; }
+
     public IReadOnlyList<Touch> Touches => touches;
 
     /// <summary>Escape, which goes back everywhere.</summary>
@@ -63,11 +66,11 @@ public sealed class Controls
         IsPointerDown = isDown;
         Wheel = Device.Wheel;
         Typed = Device.Typed;
-        var lostFocus = HasFocus && !Device.HasFocus;
+        LostFocus = HasFocus && !Device.HasFocus;
         HasFocus = Device.HasFocus;
         touches.Clear();
         if (!isDown && !PointerWentUp) return;
-        touches.Add(new Touch(0, Pointer, lostFocus ? TouchPhase.Cancelled
+        touches.Add(new Touch(0, Pointer, LostFocus ? TouchPhase.Cancelled
             : PointerWentDown ? TouchPhase.Began
             : PointerWentUp ? TouchPhase.Ended
             : PointerMove == Vector2.Zero ? TouchPhase.Stationary

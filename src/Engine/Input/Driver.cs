@@ -116,10 +116,13 @@ public sealed class Driver : IInputDevice
         Step();
     }
 
-    public void Type(string text)
+    /// <param name="text">What is written.</param>
+    /// <param name="last">A key that is hit in the same frame.</param>
+    public void Type(string text, KeyboardKey? last = null)
     {
         toType = text;
-        Step();
+        if (last is { } key) Press(key);
+        else Step();
     }
 
     public void Press(KeyboardKey key, params KeyboardKey[] held)

@@ -79,19 +79,6 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public bool OnKeys(Controls controls)
     {
-        if (controls.WasPressed(KeyboardKey.Enter) && Entered is not null)
-        {
-            // Whoever sends one text after the other goes on writing.
-            Notify(Entered, Value, static (listener, _) => listener());
-            return true;
-        }
-
-        if (controls.WasPressed(KeyboardKey.Enter) || controls.WasPressed(KeyboardKey.Escape))
-        {
-            Stage.Focus.Set(null);
-            return true;
-        }
-
         if (controls.WasPressed(KeyboardKey.Left)) at = Next(-1);
         if (controls.WasPressed(KeyboardKey.Right)) at = Next(1);
         if (controls.WasPressed(KeyboardKey.Home)) at = 0;
@@ -99,7 +86,18 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (controls.WasPressed(KeyboardKey.Backspace)) Replace(Next(-1), at, "");
         if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
         if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
-        return !controls.WasPressed(KeyboardKey.Tab);
+
+        // Whoever writes fast has typed the last letters in the frame of Enter: they belong to the text.
+        if (controls.WasPressed(KeyboardKey.Enter) && Entered is not null)
+        {
+            // Whoever sends one text after the other goes on writing.
+            Notify(Entered, Value, static (listener, _) => listener());
+            return true;
+        }
+
+        if (!controls.WasPressed(KeyboardKey.Enter) && !controls.WasPressed(KeyboardKey.Escape)) return !controls.WasPressed(KeyboardKey.Tab);
+        Stage.Focus.Set(null);
+        return true;
     }
 
     protected override void OnEnabled() => isAwaited = IsFirst;

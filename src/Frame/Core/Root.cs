@@ -135,7 +135,8 @@ public sealed class Root : BehaviourBase, ISessionHost
         UiManager.Init(Setup.Ui(Res, Setup.Features.MainFrame));
         loadingProgress = (BootLoadingProgress)Object.Add(new BootLoadingProgress(4, 50, 60, 70, 80, 90, 100));
         Session.BootSequence.OnFinished += OnBootFinished;
-        Session.OnNetError += error => UiMessageBox.OpenMessage(Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code);
+        Session.OnNetError += error => UiMessageBox.OpenMessage(
+            Text.GetText("STR_WINDOW_ERROR"), error.Message, error.Resume, closeImmediately: true, error.Code, error.IsTriedAgain ? Text.GetText("STR_RETRY") : null);
         Session.OnNewWorldVersion += handling => handling.CancelRestart |= !BootFinished;
         Session.OnUserDesync += OnUserDesync;
         Setup.Features.Register(this);

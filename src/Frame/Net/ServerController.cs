@@ -36,6 +36,9 @@ public sealed class ServerController
 
     public bool IsOnThisMachine { get; }
 
+    /// <summary>What the player does is kept elsewhere, where others play, too.</summary>
+    public bool IsJoined => Prefix.Length > 0;
+
     /// <summary>
     /// Stands before every key of the device store and the name of the cached world. Empty for the game's own server; a
     /// server that the player joins has its own, or its profile would take the place of the player's.

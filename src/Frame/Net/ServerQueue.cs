@@ -335,8 +335,11 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
     }
 
     /// <summary>Tells the player, whose confirmation sends the batch again, begins the game anew, or leads to a newer client.</summary>
-    private void OnError(string textKey, int code, bool reset) =>
-        session.FireNetError(new NetError(code, host.GetText(textKey), IsOldClient(code) ? host.OpenStorePage : reset ? host.Restart : Retry));
+    private void OnError(string textKey, int code, bool reset)
+    {
+        Action resume = IsOldClient(code) ? host.OpenStorePage : reset ? host.Restart : Retry;
+        session.FireNetError(new NetError(code, host.GetText(textKey), resume, IsTriedAgain: resume == Retry));
+    }
 
     private static bool IsOldClient(int code) => code is 903 or 904;
 

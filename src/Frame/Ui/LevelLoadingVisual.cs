@@ -27,7 +27,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
 
         if (loading is null) return;
         loading.progressBar.ActiveSelf = showProgressBar;
-        loading.privacyPolicyText.ActiveSelf = showPrivacyPolicy;
+        loading.privacyPolicyText.ActiveSelf = showPrivacyPolicy && !Root.Instance.ServerController.IsJoined;
     }
 
     /// <summary>From 0 to 100.</summary>

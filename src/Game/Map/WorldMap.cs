@@ -39,6 +39,9 @@ public sealed class WorldMap : Component, IMap
     /// <summary>Where the region came from: -1 from the right, 1 from the left.</summary>
     private int swipeDirection;
 
+    /// <summary>Comes in place of the neighbour.</summary>
+    private LeagueTierPair? chosen;
+
     public MapFactory Factory = null!;
 
     public MapHandler Handler = null!;
@@ -186,6 +189,7 @@ public sealed class WorldMap : Component, IMap
             finishButton.After(1, () => finishButton.SetVisible(false));
         };
         User.Events.OnQuestProgressUpdated += ShowQuests;
+        PageCounter.Clicked += GoTo;
         finishButton = Factory.CreateMapFinishButton();
         finishButton.OnClick += Handler.OnFinishButton;
         HoldFinishButton(FinishButtonContainer);
@@ -216,10 +220,20 @@ public sealed class WorldMap : Component, IMap
         else RegionSwiper.Swipe(next ? -1 : 1, instant);
     }
 
+    /// <summary>The region leaves as for its neighbour, and the wanted one comes.</summary>
+    private void GoTo(int tier)
+    {
+        if (current is not { } at || tier == at.TierIndex || !Handler.IsFree) return;
+        chosen = at with { TierIndex = tier };
+        Swipe(next: tier > at.TierIndex, instant: false);
+    }
+
     private void ShowNeighbour(bool next)
     {
         swipeDirection = next ? -1 : 1;
-        if (Neighbour(next) is not { } region || region == current) return;
+        var wanted = chosen ?? Neighbour(next);
+        chosen = null;
+        if (wanted is not { } region || region == current) return;
         MapSky.SetPosition(next ? MapSky.Direction.Left : MapSky.Direction.Right, 0.5f);
         Set(region);
     }

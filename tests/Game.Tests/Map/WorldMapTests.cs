@@ -3,6 +3,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Map.Swiping;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Core;
@@ -20,7 +21,7 @@ public sealed class WorldMapTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Fact]
-    public void Regions_are_pulled_aside_turned_with_the_wheel_and_changed_with_keys()
+    public void Regions_are_pulled_aside_turned_with_the_wheel_and_chosen_by_keys_and_dots()
     {
         var map = Open(1, 2);
         ui.Driver.Drag("Slot_l01_t02_pvp01", new Vector2(-80, 0));
@@ -45,6 +46,11 @@ public sealed class WorldMapTests : IDisposable
         Pull(-500);
         Assert.Equal((1, 4), Shown());
         Assert.Equal(0, map.RegionController!.Position.X);
+
+        ui.Driver.Pointer = ui.Stage.Pointers.PlaceOf(ui.Stage.Find<PageCounterMapView>()!.PanelTr.Children[0])!.Value;
+        ui.Driver.Click();
+        Settle();
+        Assert.Equal((1, 1), Shown());
     }
 
     [Fact]

@@ -52,6 +52,12 @@ public sealed class KitTests : IDisposable
         Assert.Equal("ab", field.Value);
         Player.Type("123🐉🐉");
         Assert.Equal("a123🐉b", field.Value);
+
+        var sent = "";
+        field.Entered += () => sent = field.Value;
+        field.Value = "";
+        Player.Type("hurry", KeyboardKey.Enter);
+        Assert.Equal("hurry", sent);
     }
 
     [Fact]

@@ -23,6 +23,7 @@ public sealed class MessageController : GameWindow<MessageController, MessageCon
             View.Initialize(Title, Message);
         }
 
+        if (message.Answer is not null) View.lblOK?.Text = message.Answer;
         if (message.AcquireHud) KeepHudInSight();
         var canvas = Get<Canvas>()!;
         canvas.PointerPriority = canvas.SortingOrder += Context.WindowManager.GetWindowsCount();
@@ -41,6 +42,9 @@ public sealed class MessageController : GameWindow<MessageController, MessageCon
         public string Title { get; init; } = "";
 
         public string Message { get; init; } = "";
+
+        /// <summary>What the player answers; null: OK.</summary>
+        public string? Answer { get; init; }
 
         public Action? OnConfirmClick { get; init; }
 
@@ -61,6 +65,8 @@ public sealed class MessageView : Window
     public Label lblTitle = null!;
 
     public Label lblMessage = null!;
+
+    public Label? lblOK;
 
     public void Initialize(string title, string message)
     {

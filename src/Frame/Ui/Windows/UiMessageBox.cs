@@ -10,7 +10,7 @@ public static class UiMessageBox
     private static IWindowManager Windows => Root.Instance.UiManager.WindowManager;
 
     /// <summary>Says something above everything else. While another message is read, this one waits for its turn.</summary>
-    public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1)
+    public static void OpenMessage(string title, string message, Action? onConfirm = null, bool closeImmediately = false, int errorCode = -1, string? answer = null)
     {
         // Whoever clicks twice is told once.
         if (onConfirm is null && Windows.GetWindow(KXUiConfig.Window.MessageWindow) is MessageController told && (told.Title, told.Message) == (title, message)) return;
@@ -21,6 +21,7 @@ public static class UiMessageBox
             OnConfirmClick = onConfirm,
             CloseImmediately = closeImmediately,
             ErrorCode = errorCode,
+            Answer = answer,
         };
 
         // It may carry the only way on, so it stays when the scene changes.

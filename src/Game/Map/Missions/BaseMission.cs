@@ -42,9 +42,6 @@ public class BaseMission : Component, IPointerClick
     /// <summary>Marks a mission beside the path.</summary>
     public SceneObject Infinity = null!;
 
-    /// <summary>Where the mission can be touched.</summary>
-    public BoxCollider Collider = null!;
-
     public SpriteRenderer Pog = null!;
 
     /// <summary>What the mission gives, with a glow behind it.</summary>
@@ -79,6 +76,8 @@ public class BaseMission : Component, IPointerClick
     /// <summary>The player's flag stands here.</summary>
     public bool IsFlagShown { get; set; }
 
+    private static bool MissionsRepeat => Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions);
+
     public void Init(MissionType type)
     {
         FlagGo.Show(false);
@@ -90,7 +89,7 @@ public class BaseMission : Component, IPointerClick
         RefreshPhoto();
     }
 
-    /// <summary>A locked mission only tells what unlocks it. A finished one takes no taps unless missions can be played again.</summary>
+    /// <summary>A locked mission only tells what unlocks it, a finished one that it is won, unless missions can be played again.</summary>
     public void SetState(Def.MissionState state)
     {
         State = state;
@@ -107,10 +106,7 @@ public class BaseMission : Component, IPointerClick
         }
 
         if (MapIconName.EndsWith("chest", StringComparison.Ordinal)) Pog.Color = BossMissionColor;
-        if (state == Def.MissionState.Unlocked) return;
-        if (state == Def.MissionState.Finished && Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions)) return;
-        Collider.Enabled = state == Def.MissionState.Locked;
-        FlagGo.Collider.Enabled = false;
+        FlagGo.Collider.Enabled = state == Def.MissionState.Unlocked || (state == Def.MissionState.Finished && MissionsRepeat);
     }
 
     public virtual void SetOrder(int order) => Label.Text = $"{order}";
@@ -145,7 +141,8 @@ public class BaseMission : Component, IPointerClick
     void IPointerClick.OnClick(PointerEvent pointer)
     {
         if (State == Def.MissionState.Locked) TellWhatUnlocksIt();
-        else if (Collider.Enabled) OnClick?.Invoke(Id);
+        else if (State == Def.MissionState.Finished && !MissionsRepeat) TooltipPopUpController.Tell(Root.Instance.Text.GetText("STR_STAGE_WON"), Object);
+        else OnClick?.Invoke(Id);
     }
 
     protected override void OnDestroyed()

@@ -1,13 +1,17 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Map.Swiping;
 
-/// <summary>A dot for each region of the chapter, with that of the shown one lit.</summary>
-public sealed class PageCounterMapView : Component
+/// <summary>A dot for each region of the chapter, with that of the shown one lit. A click on another leads there.</summary>
+public sealed class PageCounterMapView : Component, IPointerClick
 {
+    /// <summary>The place of the dot that was clicked, from 1.</summary>
+    public event Action<int>? Clicked;
+
     /// <summary>Holds the dots.</summary>
     public SceneObject PanelTr = null!;
 
@@ -24,10 +28,18 @@ public sealed class PageCounterMapView : Component
     {
         Object.ActiveSelf = maxTiers >= 2;
         if (maxTiers < 2) return;
+
+        // Touches reach it before the region that has just come.
+        Object.SiblingIndex = int.MaxValue;
         while (PanelTr.Children.Count < maxTiers) Dot.Make(PanelTr);
         while (PanelTr.Children.Count > maxTiers) PanelTr.Children[^1].DestroyNow();
         Aligner.InitFromTransform(PanelTr.Transform);
         for (var i = 0; i < maxTiers; i++) PanelTr.Children[i].FindDeep("Actual")!.ActiveSelf = currentTier == i + 1;
+    }
+
+    public void OnClick(PointerEvent pointer)
+    {
+        if (pointer.Target is { } dot && PanelTr.Children.Contains(dot)) Clicked?.Invoke(dot.SiblingIndex + 1);
     }
 
     protected override void OnLateUpdate()

@@ -132,6 +132,8 @@ public sealed class HudTests : IDisposable
             game.Driver.IsPointerDown = false;
             game.Driver.Wait(0.3f);
             Assert.Equal((10, false, 0), (Energy, hud.ExistsSpellCancel, OwnUnits));
+            game.Driver.Tap("BtnContinue");
+            game.Driver.Wait(0.5f);
         }
 
         // The card is played by something else while the player holds it.
@@ -160,6 +162,13 @@ public sealed class HudTests : IDisposable
         game.Driver.Press(KeyboardKey.Escape);
         game.Driver.Wait(1);
         Assert.True(session.BattleLogic.PlayTime > time + 500);
+
+        // Whoever turns to another window is waited for, too.
+        game.Driver.HasFocus = false;
+        game.Driver.Wait(0.5f);
+        game.Driver.HasFocus = true;
+        game.Driver.Tap("BtnContinue");
+        game.Driver.Wait(0.5f);
 
         game.Driver.Tap("BtnPause");
         game.Driver.Wait(0.5f);

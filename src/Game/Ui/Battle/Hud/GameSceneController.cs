@@ -116,15 +116,21 @@ public class GameSceneController : UiSceneController, IBattleHud
 
     protected override void OnDestroyed() => Event.Unregister(OnEvent);
 
-    /// <summary>Whoever comes back finds the battle as it was.</summary>
     protected override void OnPaused(bool paused)
     {
-        if (paused && session is { IsPaused: false, BattleMode: not BattleModes.Sync, BattleLogic.GameOver: false }) OnPauseClick();
+        if (paused) Rest();
+    }
+
+    /// <summary>Whoever turns to something else and comes back finds the battle as it was.</summary>
+    private void Rest()
+    {
+        if (session is { IsPaused: false, BattleMode: not BattleModes.Sync, BattleLogic.GameOver: false }) OnPauseClick();
     }
 
     protected override void OnUpdate()
     {
         if (session is not { BattleLogic: var logic }) return;
+        if (Stage.Controls.LostFocus) Rest();
         GameView.PlayerProfile.SetHealth(HealthOf(logic, logic.LocalCharacter));
         GameView.EnemyProfile.SetHealth(HealthOf(logic, logic.OpposingCharacter));
         GameView.aimingHint.ActiveSelf = ExistsSpellCancel;
