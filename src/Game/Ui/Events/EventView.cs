@@ -68,9 +68,7 @@ public sealed class EventView : UiComponent
                 : EventPrize.Looks.ToCome);
         }
 
-        var done = Math.Clamp(model.GetProgress100(), 0, 1);
-        progressBar.FillTo(done);
-        progressText?.Text = $"{MathF.Round(done * 100)}%";
+        ShowProgress(model);
         foreach (var part in Object.AllInChildren<IEventPart>(includeInactive: true)) part.Show(model);
         ShowState(model);
         ScrollTo(Math.Max(ready, claimed + 1));
@@ -87,6 +85,22 @@ public sealed class EventView : UiComponent
             _ => model.Data.Name,
         });
         foot.ShowState(state, model);
+    }
+
+    /// <summary>The prizes of a score stand side by side, however far apart their points lie: the bar passes those that are earned.</summary>
+    private void ShowProgress(EventModel model)
+    {
+        if (model.Data.CountsScore)
+        {
+            var (earned, part) = model.Data.GetEarned(model.Active.Progress);
+            progressBar.FillTo((earned + part) / prizes.Count);
+            progressText?.Text = EventGoal.Tell(model.Data, model.Active.Progress);
+            return;
+        }
+
+        var done = Math.Clamp(model.GetProgress100(), 0, 1);
+        progressBar.FillTo(done);
+        progressText?.Text = $"{MathF.Round(done * 100)}%";
     }
 
     /// <summary>Once for each: whoever looks at other prizes is left in peace.</summary>

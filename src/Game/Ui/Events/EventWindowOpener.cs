@@ -15,16 +15,16 @@ public static class EventWindowOpener
     public static bool IsLocked => !User.Data.Utils.FulFillRequirements(User.Data.Globals.EventsLockedLevelOrMission, User);
 
     /// <summary>
-    /// What stands first wherever one event is shown: what is announced, then what ends, then the rest. One that has ended and
-    /// left nothing for the player makes way for those that run.
+    /// What stands first wherever one event is shown: what is announced, then what ends, then the rest. One that has nothing
+    /// left for the player makes way for the others.
     /// </summary>
     public static ActiveLiveOpsEvent? First
     {
         get
         {
-            var first = Find(null, Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY);
-            var isDone = first?.Status == Statuses.CLOSING && User.Data.LiveOpsEvents[first.Id].GetTierToClaim(first.Progress, first.RewardTierClaimed) < 0;
-            return isDone ? Find(null, Statuses.ONGOING, Statuses.READY) ?? first : first;
+            Statuses[] order = [Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY];
+            var all = order.SelectMany(status => User.LiveOpsEvents.Where(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id))).ToList();
+            return all.Find(static active => !IsDone(active)) ?? all.FirstOrDefault();
         }
     }
 
@@ -76,6 +76,12 @@ public static class EventWindowOpener
             : null;
         if (closeWindowId is null) SceneUtils.LoadSceneWithSplash(section, skipFade: true, windowToOpen: window);
         else SceneUtils.LoadSceneTransparent(section, closeWindowId, skipFade: true, window);
+    }
+
+    private static bool IsDone(ActiveLiveOpsEvent active)
+    {
+        var (definition, claimed) = (User.Data.LiveOpsEvents[active.Id], active.RewardTierClaimed);
+        return active.Status == Statuses.CLOSING ? definition.GetTierToClaim(active.Progress, claimed) < 0 : definition.IsComplete(active.Progress, claimed);
     }
 
     private static ActiveLiveOpsEvent? Find(string? eventId, params ReadOnlySpan<Statuses> statuses)

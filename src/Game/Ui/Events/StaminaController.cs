@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
@@ -16,6 +17,10 @@ public sealed class StaminaController : UiComponent, IEventPart
     public Label maxStaminaText = null!;
     public Label replenishTime = null!;
     public CButton staminaButton = null!;
+
+    /// <summary>Stands where the refill does otherwise.</summary>
+    public SceneObject whenFull = null!;
+
     public PriceView cost = null!;
 
     /// <summary>The price of a refill.</summary>
@@ -38,6 +43,7 @@ public sealed class StaminaController : UiComponent, IEventPart
         maxStaminaText.Text = $"/{most}";
         var canRefill = stamina < most && model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING;
         replenishTime.Object.ActiveSelf = canRefill;
+        whenFull.ActiveSelf = stamina >= most;
         staminaButton.Object.ActiveSelf = canRefill && PriceOf(model) is not { Soft: 0, Hard: 0 };
         if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, $"{Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN")} {{0}}");
     }

@@ -65,9 +65,23 @@ public sealed class LiveOpsEvent
         return stamina + regained >= MaxStamina ? (MaxStamina, now) : ((int)(stamina + regained), since + regained * StaminaReplenish);
     }
 
-    /// <summary>The lowest reward tier that is earned and not claimed yet, or -1.</summary>
-    public int GetTierToClaim(int points, int claimedTier) =>
+    /// <summary>How many reward tiers are earned, and how much of the way to the next one is done: from 0 to less than 1.</summary>
+    public (int Tiers, float Part) GetEarned(int points)
+    {
+        var tiers = RewardTiers ?? [];
+        var earned = tiers.Count(tier => tier.Points <= points);
+        if (earned == tiers.Count) return (earned, 0);
+        var from = earned > 0 ? tiers[earned - 1].Points : 0;
+        return (earned, (float)(points - from) / (tiers[earned].Points - from));
+    }
+
+    /// <summary>The lowest reward tier that is earned and not claimed yet, or -1. Loot is the player's as soon as it is drawn.</summary>
+    public int GetTierToClaim(int points, int claimedTier) => EventType == DungeonLoot ? -1 :
         RewardTiers?.FindIndex(Math.Clamp(claimedTier + 1, 0, RewardTiers.Count), tier => points >= tier.Points) ?? -1;
+
+    /// <summary>The player has every reward: no battle and no draw would bring another.</summary>
+    public bool IsComplete(int points, int claimedTier) =>
+        !CountsScore && !TakesTickets && points >= GetMaxPoints() && GetTierToClaim(points, claimedTier) < 0;
 
     /// <summary>In events that give their rewards in any order, <paramref name="claimedTiers"/> holds a bit for each.</summary>
     public static bool IsTierClaimed(int tier, int claimedTiers) => claimedTiers >= 0 && (claimedTiers & 1 << tier) > 0;

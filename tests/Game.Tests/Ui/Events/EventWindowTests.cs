@@ -82,6 +82,36 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal([EventPrize.Looks.Claimed, EventPrize.Looks.Ready, EventPrize.Looks.ToCome], game.Stage.Find<EventView>()!.Prizes.Take(3).Select(static prize => prize.Look));
     }
 
+    /// <summary>A bar that leads past six prizes ends where the player has come to, though the last takes seventy times the first.</summary>
+    [Theory]
+    [InlineData(2_500, "2 500 / 10 000", 0.25f / 6)]
+    [InlineData(250_000, "250 000 / 400 000", 4.25f / 6)]
+    [InlineData(900_000, "900 000", 1)]
+    public void The_way_of_a_score_leads_from_prize_to_prize(int points, string expected, float part)
+    {
+        Open("event_pinata", points);
+        line.Take();
+        var view = game.Stage.Find<EventView>()!;
+        Assert.Equal(expected, view.progressText!.Text);
+        Assert.Equal(part, view.progressBar.AnchorMax.X, 0.001f);
+    }
+
+    /// <summary>A battle with 4 000 points has earned the prize at 10 000; the player sees them run up and past it.</summary>
+    [Theory]
+    [InlineData(3_600_000, "6 900 / 10 000", "10 900 / 40 000", "STR_PRIZE_EARNED")]
+    [InlineData(-1, "", "", "STR_EVENT_ENDED")]
+    public void After_a_battle_the_next_prize_comes_nearer(int lastsFor, string before, string after, string news)
+    {
+        Begin("event_pinata", points: 10_900).EndTime = game.Time.GetUtcNow().ToUnixTimeMilliseconds() + lastsFor;
+        var goal = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Results/EventGoal")!.Make(game.Stage.Find<Canvas>()!.Object).Get<EventGoal>()!;
+        goal.points.Text = "";
+        goal.Show("event_pinata", gained: 4_000);
+        Assert.Equal(before, goal.points.Text);
+        game.Driver.Wait(3);
+        Assert.Equal((after, Root.Instance.Text.GetText(news)), (goal.points.Text, goal.news.Text));
+        Assert.Equal(after.Length > 0, goal.way.ActiveSelf);
+    }
+
     [Fact]
     public void An_event_that_is_gone_keeps_its_last_state_and_offers_nothing()
     {

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
@@ -38,6 +39,26 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Press(KeyboardKey.Left);
         ui.Driver.Wait(1);
         Assert.Equal(middle, home.View.scrollRect.Current!.Name);
+    }
+
+    [Fact]
+    public void An_event_that_begins_while_the_player_looks_on_takes_its_place()
+    {
+        var home = Open();
+        var now = ui.Time.GetUtcNow().ToUnixTimeMilliseconds();
+        var active = new ActiveLiveOpsEvent { Id = "event_tide", Status = ActiveLiveOpsEvent.Statuses.ONGOING, Progress = 3, RewardTierClaimed = -1, EndTime = now + 5_000, GraceEndTime = now + 90_000 };
+        user.Profile.LiveOpsEvents.Add(active);
+        user.Events.FireLiveOpsUpdated();
+        var card = Assert.Single(home.LandingView.strip.AllInChildren<LandingEventItem>());
+
+        // What was drawn there is taken already.
+        Assert.Equal((Text("STR_GO_ON"), false), (Action(), card.alert.ActiveSelf));
+        ui.Time.Advance(TimeSpan.FromSeconds(6));
+        ui.Driver.Wait(2);
+        Assert.Equal((Text("STR_LOOK"), Text("STR_EVENT_ENDED")), (Action(), card.subtitleText.Text));
+
+        string Action() => card.mainButton.InChildren<Label>(includeInactive: true)!.Text;
+        static string Text(string key) => Root.Instance.Text.GetText(key);
     }
 
     [Fact]

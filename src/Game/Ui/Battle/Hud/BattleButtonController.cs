@@ -3,6 +3,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
 
@@ -146,6 +147,7 @@ public class BattleButtonController : Controller
         var definition = Params.Session.User.Data.Units[Model.ImageName];
         View.SetCost(Model.Cost);
         View.SetRarity(definition.Rarity);
+        View.hunter?.ActiveSelf = EventUtils.HuntersOf(Params.Session.BattleParams.EventId).Contains(definition.Id);
         View.SetLevel($"{Context.TextManager.GetText("STR_LEVEL")} {Params.Session.BattleLogic.Lookup.Stats[Model.Entity].Level}");
         Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(Model.ImageName, Model.Stars, View.SetUnitIcon, View.imgUnitIcon, squared: true));
     }

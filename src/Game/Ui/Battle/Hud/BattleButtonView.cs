@@ -45,6 +45,10 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
     public Label? lblLevelText;
     public Label? lblUsageCount;
     public Label? keyLabel;
+
+    /// <summary>In a hunt only what those with this mark fell counts.</summary>
+    public SceneObject? hunter;
+
     public Image? frameImg;
     public Image? backgroundImg;
 

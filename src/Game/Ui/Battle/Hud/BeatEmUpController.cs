@@ -1,4 +1,5 @@
-using System.Globalization;
+using System.Numerics;
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
@@ -21,5 +22,9 @@ public sealed class BeatEmUpController : UiComponent
         Show(0);
     }
 
-    private void Show(int score) => lblScore.Text = score.ToString(CultureInfo.InvariantCulture);
+    private void Show(int score)
+    {
+        lblScore.Text = TextUtils.GetNumberWithSpacing(score);
+        if (score > 0) lblScore.Object.Tween(1.3f, 1, 0.25f, size => lblScore.Transform.LocalScale = new Vector3(size, size, 1));
+    }
 }

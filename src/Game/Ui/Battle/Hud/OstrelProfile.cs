@@ -25,6 +25,7 @@ public sealed class OstrelProfile : UiComponent
     private float trail = 1;
     private float wait;
 
+    public SceneObject plate = null!;
     public Label playerName = null!;
     public RectTransform fillImgTr = null!;
 
@@ -74,8 +75,12 @@ public sealed class OstrelProfile : UiComponent
         }
     }
 
-    /// <summary>In battles for points nobody's health counts.</summary>
-    public void HideBar() => healthBar.ActiveSelf = false;
+    /// <summary>In battles for points nobody's health counts; the name has its plate for itself.</summary>
+    public void HideBar()
+    {
+        healthBar.ActiveSelf = false;
+        playerName.Rect.LocalPosition = playerName.Rect.LocalPosition with { Y = plate.Rect.LocalPosition.Y };
+    }
 
     protected override void OnUpdate()
     {

@@ -26,7 +26,7 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
         coins = (Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData)?.SC ?? 0;
         View.ShowCoins(coins);
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
-        ShowScore(Param.PostBattleModel);
+        View.goal.Show(Param.PostBattleModel.InputBattleParams.EventId, ShowScore(Param.PostBattleModel));
         View.btnWatchAd.Object.ActiveSelf = coins > 0 && CoinDoubler.IsAvailable;
         if (View.btnWatchAd.Object.ActiveSelf) View.btnWatchAd.Initialize(greyWhenOff: true);
         View.btnWatchAd.button.Clicked += () => new CoinDoubler("RV_BeatThemUp", DoubleRewardRequest.BeatThemUp).Watch(static _ => { }, ShowDoubledCoins);
@@ -37,7 +37,12 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
         };
     }
 
-    protected virtual void ShowScore(PostBattleModel battle) => View.lblScore.Text = TextUtils.GetNumberWithSpacing(battle.DamageDone);
+    /// <summary>Answers what the battle has added to the event's points.</summary>
+    protected virtual int ShowScore(PostBattleModel battle)
+    {
+        View.lblScore.Text = TextUtils.GetNumberWithSpacing(battle.DamageDone);
+        return battle.DamageDone;
+    }
 
     /// <summary>That can be done once.</summary>
     private void ShowDoubledCoins(int more)
@@ -52,6 +57,7 @@ public class BeatEmUpRewardView : Window
 {
     public AvatarFigure hero = null!;
     public Label lblScore = null!;
+    public EventGoal goal = null!;
     public SceneObject pnlCoins = null!;
     public Label lblCoins = null!;
     public WatchAdButton btnWatchAd = null!;

@@ -10,10 +10,10 @@ namespace Ostrel.Game.Ui.Battle.Results;
 /// <summary>After a hunt: the prey by rarity, and what each is worth.</summary>
 public sealed class HunterResultController : BeatEmUpRewardController
 {
-    protected override void ShowScore(PostBattleModel battle)
+    protected override int ShowScore(PostBattleModel battle)
     {
         var points = Context.User.Data.CustomSettings.GetValueOrDefault(battle.InputBattleParams.EventId)?.HunterCounter?.RarityPoints ?? [];
-        ((HunterResultView)View).SetScoreTable(battle.HunterKills, points);
+        return ((HunterResultView)View).SetScoreTable(battle.HunterKills, points);
     }
 }
 
@@ -24,9 +24,10 @@ public sealed class HunterResultView : BeatEmUpRewardView
     /// <summary>From the most common to the rarest.</summary>
     public List<HunterRow> Rows { get; set; } = [];
 
+    /// <summary>Answers the whole score.</summary>
     /// <param name="kills">By rarity; what is missing was not hit.</param>
     /// <param name="points">For one, from the most common to the rarest.</param>
-    public void SetScoreTable(IReadOnlyDictionary<string, int> kills, IReadOnlyList<int> points)
+    public int SetScoreTable(IReadOnlyDictionary<string, int> kills, IReadOnlyList<int> points)
     {
         var score = 0;
         for (var i = 0; i < Rows.Count; i++)
@@ -38,6 +39,7 @@ public sealed class HunterResultView : BeatEmUpRewardView
 
         lblTotalKills.Text = kills.Values.Sum().ToString(CultureInfo.InvariantCulture);
         lblScore.Text = TextUtils.GetNumberWithSpacing(score);
+        return score;
     }
 }
 

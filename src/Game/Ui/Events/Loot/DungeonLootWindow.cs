@@ -57,8 +57,9 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
         if (isDrawing) return;
         view.Show(model, LootStage);
         var nextTicket = Countdown.On(view.lblTickets);
-        if (LootStage == LootStages.NoTickets) nextTicket.Run(model.GetNextStaminaTime(), Refresh, $"{Text("STR_NEXT_STAMINA_IN")} {{0}}");
-        else nextTicket.Stop();
+        nextTicket.Stop();
+        if (model.GetNextStaminaTime() >= model.Active.EndTime) view.lblTickets.Text = Text("STR_LOOT_LAST");
+        else if (LootStage == LootStages.NoTickets) nextTicket.Run(model.GetNextStaminaTime(), Refresh, $"{Text("STR_NEXT_STAMINA_IN")} {{0}}");
         var countdown = Countdown.On(view.lblTime);
         if (LootStage != LootStages.Ended)
         {

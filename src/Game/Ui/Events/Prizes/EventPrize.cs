@@ -13,6 +13,12 @@ namespace Ostrel.Game.Ui.Events.Prizes;
 /// </summary>
 public sealed class EventPrize : UiComponent, IPointerPress
 {
+    /// <summary>From one hop to the next, in seconds, and how high it goes.</summary>
+    private const float HopEvery = 1.8f;
+    private const float HopHeight = 12;
+
+    private Tween? hops;
+
     public enum Looks
     {
         ToCome,
@@ -79,6 +85,7 @@ public sealed class EventPrize : UiComponent, IPointerPress
             Root.Instance.Sound.PlaySfx(TakenSound);
         }
 
+        if (look != Look) Beckon(look == Looks.Ready);
         Look = look;
         List<SceneObject> seen = look switch
         {
@@ -88,6 +95,20 @@ public sealed class EventPrize : UiComponent, IPointerPress
             _ => ToCome,
         };
         foreach (var part in ToCome.Union(Next).Union(Ready).Union(Claimed)) part.ActiveSelf = seen.Contains(part);
+    }
+
+    /// <summary>What can be taken hops twice, and rests.</summary>
+    private void Beckon(bool hopping)
+    {
+        hops?.Finish();
+        hops = null;
+        if (!hopping) return;
+        var rest = picture.Transform.LocalPosition;
+        hops = picture.Object.Tween(0, HopEvery, HopEvery, time =>
+        {
+            var height = time < 0.6f ? MathF.Abs(MathF.Sin(time / 0.3f * MathF.PI)) * HopHeight : 0;
+            picture.Transform.LocalPosition = rest with { Y = rest.Y + height };
+        }).Ease(Eases.Linear).Loop();
     }
 
     public void OnPress(PointerEvent pointer) => Held?.Invoke();

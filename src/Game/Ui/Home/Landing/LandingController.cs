@@ -35,6 +35,8 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     {
         chapterFinisher = new LandingChapterFinisher(this, Root.Instance.DataSaver);
         base.Load();
+        Context.User.Events.OnLiveOpsUpdated -= FollowEvents;
+        Context.User.Events.OnLiveOpsUpdated += FollowEvents;
         Show();
         CenterToCurrent();
         chapterFinisher.CheckFinishedChapters();
@@ -72,6 +74,20 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
         var by = Stage.Controls.WasPressed(KeyboardKey.Left) ? -1 : Stage.Controls.WasPressed(KeyboardKey.Right) ? 1 : 0;
         if (by == 0 || Ui.MainFrame?.GetMiddleContent() != this) return;
         if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) View.scrollRect.Step(by);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) Context?.User?.Events.OnLiveOpsUpdated -= FollowEvents;
+    }
+
+    /// <summary>Those that come or go while the player looks at the strip.</summary>
+    private void FollowEvents()
+    {
+        if (IsPlayingChapterUnlock) return;
+        var now = LandingModel.LoadEvents();
+        foreach (var liveEvent in now) liveEvent.Release();
+        if (!now.Select(static shown => shown.Id).ToHashSet().SetEquals(events.Select(static item => item.Id))) Show();
     }
 
     private void Show()

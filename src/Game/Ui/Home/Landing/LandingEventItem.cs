@@ -13,6 +13,9 @@ public sealed class LandingEventItem : LandingItem
 {
     public Sprite clockIcon = null!;
 
+    /// <summary>Something waits for the player there.</summary>
+    public SceneObject alert = null!;
+
     public EventModel Model { get; private set; } = null!;
 
     /// <summary>The event is over.</summary>
@@ -40,9 +43,14 @@ public sealed class LandingEventItem : LandingItem
 
     private void ShowTime()
     {
-        var toStart = Model.GetTimeLeftToStart();
-        var left = toStart > 0 ? toStart : Model.GetTimeLeftInSec();
-        mainButton.InChildren<Label>(includeInactive: true)!.Text = Text(Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
-        SetSubTitle(left > 0 ? clockIcon : null, left > 0 ? $"{Text(toStart > 0 ? "STR_EVENT_STARTS_IN" : "STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(left)}" : "");
+        var (toStart, toEnd) = (Model.GetTimeLeftToStart(), Model.GetTimeLeftInSec());
+        alert.ActiveSelf = Model.CallsForPlayer;
+        mainButton.InChildren<Label>(includeInactive: true)!.Text = Text(
+            Model.GetRewardTierIndexForClaim() >= 0 ? "STR_CLAIM_REWARD"
+            : toStart > 0 || toEnd <= 0 ? "STR_LOOK"
+            : Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
+        if (toStart > 0) SetSubTitle(clockIcon, $"{Text("STR_EVENT_STARTS_IN")} {TimeUtils.FormatTime(toStart)}");
+        else if (toEnd > 0) SetSubTitle(clockIcon, $"{Text("STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(toEnd)}");
+        else SetSubTitle(null, Text("STR_EVENT_ENDED"));
     }
 }

@@ -15,11 +15,13 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
     {
         var campaign = WorldMapUtils.Current;
         return new LandingModel(
-            EventModelFactory.CreateEventModels(
-                ActiveLiveOpsEvent.Statuses.WAITING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.READY),
+            LoadEvents(),
             new ArenaModel(IsArenaUnlocked(), ArenaUtils.GetTrophies(User.MainArena)),
             [.. Enumerable.Range(1, User.Data.MapProgress.Count).Select(league => LoadLeague(campaign, league))]);
     }
+
+    public static List<EventModel> LoadEvents() => EventModelFactory.CreateEventModels(
+        ActiveLiveOpsEvent.Statuses.WAITING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.READY);
 
     public static bool IsArenaUnlocked() => ArenaUtils.IsOpenFor(User);
 
