@@ -49,7 +49,7 @@ public sealed class LandingTests : IDisposable
         var active = new ActiveLiveOpsEvent { Id = "event_tide", Status = ActiveLiveOpsEvent.Statuses.ONGOING, Progress = 3, RewardTierClaimed = -1, EndTime = now + 5_000, GraceEndTime = now + 90_000 };
         user.Profile.LiveOpsEvents.Add(active);
         user.Events.FireLiveOpsUpdated();
-        var card = Assert.Single(home.LandingView.strip.AllInChildren<LandingEventItem>());
+        var card = Assert.Single(home.View.strip.AllInChildren<LandingEventItem>());
 
         // What was drawn there is taken already.
         Assert.Equal((Text("STR_GO_ON"), false), (Action(), card.alert.ActiveSelf));
