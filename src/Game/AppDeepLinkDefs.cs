@@ -35,7 +35,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
     {
         "gems" => ObjectNames.Shop.GemsShopCategory,
         "chests" => ObjectNames.Shop.ChestShopCategory,
-        "offers" => "OffersShopCategory",
+        "offers" => ObjectNames.Shop.OffersShopCategory,
         "free" => ObjectNames.Shop.FreeCategory,
         _ => ObjectNames.Shop.CoinsShopCategory,
     };

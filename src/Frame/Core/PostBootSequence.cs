@@ -2,7 +2,6 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Core;
 
@@ -74,8 +73,7 @@ internal sealed class PostBootSequence(Root root)
         root.SocialLoginFinished = true;
         if (Root.Setup.Features.BeginElsewhere(root)) yield break;
         root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, HideLoading);
-        var section = root.Experimentation.Passes(Experimentation.LandingScreen) ? "Landing" : "Battle";
-        root.UiManager.LoadScene(FirstScene, null, withTransition: false, root.TickLoading, mainFrameSection: section);
+        root.UiManager.LoadScene(FirstScene, null, withTransition: false, root.TickLoading, mainFrameSection: UiManager.HomeSection);
     }
 
     private void HideLoading(string? scene)

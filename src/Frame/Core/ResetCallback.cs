@@ -8,11 +8,11 @@ public static class ResetCallback
 {
     private static readonly string[] SavedData =
     [
-        "LastPlayedAnimMission",
-        "LastFinishedMission",
-        "SelectedMission",
-        "UnlockFinishButtonAnimationPlayed",
-        "RegionIntroduction",
+        DataKey.LastPlayedAnimMission,
+        DataKey.LastFinishedMission,
+        DataKey.SelectedMission,
+        DataKey.UnlockFinishButtonAnimationPlayed,
+        DataKey.RegionIntroduction,
         DataKey.LeagueReward,
         DataKey.UnseenRewards,
         DataKey.SeenChangeName,

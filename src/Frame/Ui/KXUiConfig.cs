@@ -9,10 +9,13 @@ namespace Ostrel.Frame.Ui;
 /// <summary>The game's own user interface, and the names by which its windows, scenes and stored values go.</summary>
 public static class KXUiConfig
 {
+    internal const string MainFrameFolder = "Prefabs/Ui/Components/Menu/MainFrame/";
+    internal const string WindowFolder = "Prefabs/Ui/Windows/";
+
     public static UiConfig Create(IResourceManager resManager, IMainFrameHandler mainFrameHandler) => new()
     {
         MainFrameHandler = mainFrameHandler,
-        MainFrameContentFactory = new KXMainFrameContentFactory("Prefabs/Ui/Components/Menu/MainFrame/", resManager),
+        MainFrameContentFactory = new KXMainFrameContentFactory(MainFrameFolder, resManager),
         Resources = resManager.LoadTemplate("Prefabs/Ui/UiResources")!.Get<ResourceLists>()!,
         StateMachinesBehavs =
         [
@@ -32,9 +35,9 @@ public static class KXUiConfig
         },
         CompFactories = new Dictionary<Type, UiFactory.CompFactory>
         {
-            [typeof(Windows.WindowController)] = new("Prefabs/Ui/Windows/"),
+            [typeof(Windows.WindowController)] = new(WindowFolder),
             [typeof(UiSceneController)] = new("Prefabs/Ui/UiScene/"),
-            [typeof(MainFrameController)] = new("Prefabs/Ui/Components/Menu/MainFrame/", "MainFrame"),
+            [typeof(MainFrameController)] = new(MainFrameFolder, "MainFrame"),
             [typeof(SceneCanvas)] = new("Prefabs/Lib/Ui/Components/"),
             [typeof(TransitionBackground)] = new("Prefabs/Lib/Ui/Components/"),
         },
@@ -158,6 +161,11 @@ public static class KXUiConfig
     /// <summary>Keys of the device store, and of what one screen hands to the next.</summary>
     public static class DataKey
     {
+        public const string SelectedMission = "SelectedMission";
+        public const string LastPlayedAnimMission = "LastPlayedAnimMission";
+        public const string LastFinishedMission = "LastFinishedMission";
+        public const string UnlockFinishButtonAnimationPlayed = "UnlockFinishButtonAnimationPlayed";
+        public const string RegionIntroduction = "RegionIntroduction";
         public const string LeagueReward = "LeagueReward";
         public const string UnseenRewards = "UnseenRewards";
         public const string ChestData = "ChestData";

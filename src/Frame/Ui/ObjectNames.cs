@@ -23,6 +23,20 @@ public static class ObjectNames
         public const string BtnNewQuests = "BtnNewQuests";
     }
 
+    /// <summary>What opens in the main frame, by the name of its template.</summary>
+    public static class Sections
+    {
+        public const string Home = "LandingContent";
+
+        /// <summary>The map, with and without a home screen before it.</summary>
+        public const string Map = "PveContentLanding";
+        public const string OnlyMap = "PveContent";
+        public const string Cards = "CardsContent";
+        public const string Shop = "ShopContent";
+        public const string Arena = "YVArenaContent";
+        public const string Clans = "ClansContent";
+    }
+
     /// <summary>The home screen, the profile and the arena.</summary>
     public static class Home
     {

@@ -60,6 +60,10 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     /// <summary>None until <see cref="DoPostInit"/>.</summary>
     public MainFrameController? MainFrame => GetController<MainFrameController>();
 
+    /// <summary>The section in which the menu begins.</summary>
+    public static string HomeSection =>
+        Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
+
     /// <summary>Decides who may open a window by itself.</summary>
     public WindowTurns Turns { get; private set; } = null!;
 

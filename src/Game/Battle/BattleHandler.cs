@@ -322,7 +322,7 @@ public sealed class BattleHandler
         var session = Context.BattleSession;
         if (status == ResultStatus.Won)
         {
-            if (session.CurrentMission.League != 0) Root.Instance.DataSaver.Save("LastFinishedMission", session.CurrentMission.Id);
+            if (session.CurrentMission.League != 0) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.LastFinishedMission, session.CurrentMission.Id);
             new UserSnapshot(Context.PersistentData, session.User).Save();
         }
 

@@ -18,8 +18,6 @@ namespace Ostrel.Game.Battle;
 /// <summary>Runs one battle: builds it from what the screens before it have handed over, loads what is seen of it, and keeps both going.</summary>
 public sealed class BattleSession : BehaviourBase, IBattleSession
 {
-    private const string BattleSection = "Battle";
-
     /// <summary>Who has paused the battle, and whether figures and effects go on.</summary>
     private readonly Dictionary<string, bool> pauses = [];
 
@@ -170,7 +168,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         void Leave()
         {
             Quit();
-            SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+            SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
         }
     }
 
@@ -181,7 +179,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         if (isLoaded) yield break;
         LeaveServer();
         var message = new MessageController.MessageParams { Message = Root.Instance.Text.GetText("STR_BATTLE_FAILED") };
-        SceneUtils.LoadSceneSplashWithWindow(BattleSection, Window.VersusWindow, skipFade: true, new(Window.MessageWindow, message));
+        SceneUtils.LoadSceneSplashWithWindow(ObjectNames.MainFrame.Battle, Window.VersusWindow, skipFade: true, new(Window.MessageWindow, message));
     }
 
     private IEnumerator<Wait> Load()

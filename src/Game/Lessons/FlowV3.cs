@@ -15,7 +15,7 @@ public sealed class FlowV3(IUser user)
     private const string AvatarChosen = "ChooseAvatar";
 
     /// <summary>The battles in which the player learns to fight, in order.</summary>
-    public static IReadOnlyList<string> FlowMissions { get; } = ["l00_t00_tut1001"];
+    public static IReadOnlyList<string> FlowMissions { get; } = [Globals.LessonMissionId];
 
     /// <summary>One of these battles comes next.</summary>
     public bool CanStartNextTutMission => !IsTutV3Finished;

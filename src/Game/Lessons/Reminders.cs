@@ -1,7 +1,6 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
 
@@ -50,7 +49,7 @@ public sealed class Reminders
     {
         yield return stage.Lock().During(stage.Seconds(1));
         yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
-        yield return stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, "CardsContent"));
+        yield return stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards));
 
         // The collection has come to rest.
         yield return stage.Lock().During(stage.Seconds(0.5f));

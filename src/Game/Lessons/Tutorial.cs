@@ -4,6 +4,7 @@ using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Map;
 using Ostrel.Game.Reports;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
@@ -142,8 +143,8 @@ public sealed class Tutorial : ITutorial
     private bool CheckTutStepState(string id) => id switch
     {
         KXTutorial.FirstMission_V2 or KXTutorial.TutOneMission or KXTutorial.ShopFreeItems or KXTutorial.ShopFreeChest
-            or KXTutorial.LandingFirstMission => user.IsMissionFinished("l00_t00_tut1001"),
-        KXTutorial.Lightning => user.IsMissionFinished("l01_t01_pve01"),
+            or KXTutorial.LandingFirstMission => user.IsMissionFinished(Globals.LessonMissionId),
+        KXTutorial.Lightning => user.IsMissionFinished(Globals.FirstMissionId),
         KXTutorial.Swipe or KXTutorial.Zoom or KXTutorial.UpgradeUnit => user.IsMissionFinished("l01_t01_pve03"),
         KXTutorial.ArenaUnlocked or KXTutorial.LandingArena => user.IsMissionFinished("l01_t01_pvp07"),
         KXTutorial.ChangeUnit => user.IsMissionFinished("l01_t01_pvp07") && user.Cards.Count > 6,

@@ -1,4 +1,5 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -43,9 +44,9 @@ public sealed class WorldMapUtils(IUser user, IDataSaver saver) : Campaign(user.
 /// <summary>The keys under which the map remembers things on this device.</summary>
 public static class WorldMapDef
 {
-    public const string KEY_LAST_SELECTED_MISSION_ID = "SelectedMission";
-    public const string KEY_LAST_PLAYED_ANIM_MISSION = "LastPlayedAnimMission";
-    public const string KEY_LAST_FINISHED_MISSION = "LastFinishedMission";
-    public const string KEY_PLAYED_FINISH_UNLOCK_ANIMATION = "UnlockFinishButtonAnimationPlayed";
-    public const string KEY_REGION_INTRODUCTIONS = "RegionIntroduction";
+    public const string KEY_LAST_SELECTED_MISSION_ID = KXUiConfig.DataKey.SelectedMission;
+    public const string KEY_LAST_PLAYED_ANIM_MISSION = KXUiConfig.DataKey.LastPlayedAnimMission;
+    public const string KEY_LAST_FINISHED_MISSION = KXUiConfig.DataKey.LastFinishedMission;
+    public const string KEY_PLAYED_FINISH_UNLOCK_ANIMATION = KXUiConfig.DataKey.UnlockFinishButtonAnimationPlayed;
+    public const string KEY_REGION_INTRODUCTIONS = KXUiConfig.DataKey.RegionIntroduction;
 }

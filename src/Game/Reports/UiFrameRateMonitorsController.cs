@@ -6,7 +6,7 @@ namespace Ostrel.Game.Reports;
 /// <summary>How smoothly the great sections of the main frame run; told when the program rests or ends.</summary>
 public sealed class UiFrameRateMonitorsController : BehaviourBase
 {
-    private static readonly HashSet<string> Sections = ["CardsContent", "ShopContent", "YVArenaContent"];
+    private static readonly HashSet<string> Sections = [ObjectNames.Sections.Cards, ObjectNames.Sections.Shop, ObjectNames.Sections.Arena];
 
     private readonly Dictionary<string, FrameRateMonitor.Result> measured = [];
     private FrameRateMonitor monitor = null!;

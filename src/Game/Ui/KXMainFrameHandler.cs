@@ -4,6 +4,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 
@@ -23,7 +24,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 mainFrame.View.Select(button);
                 Root.Instance.StartTask(WaitForTeamUpdate(() =>
                 {
-                    mainFrame.OpenContent("CardsContent");
+                    mainFrame.OpenContent(ObjectNames.Sections.Cards);
                     ShowMap(mainFrame, false);
                 }));
                 return;
@@ -38,7 +39,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
                 OpenArenaLockedDialog();
                 break;
             case Names.Battle:
-                mainFrame.OpenContent(Root.Instance.Experimentation.Passes("landing_screen") ? "PveContentLanding" : "PveContent");
+                mainFrame.OpenContent(Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.Sections.Map : ObjectNames.Sections.OnlyMap);
                 break;
             case Names.Cards or Names.Shop or Names.Options or Names.Clans or Names.Profile or Names.YVArena or Names.Landing:
                 mainFrame.OpenContent(button.Id + "Content");

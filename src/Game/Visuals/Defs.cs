@@ -1,10 +1,12 @@
+using Ostrel.Logic.Definitions;
+
 namespace Ostrel.Game.Visuals;
 
 /// <summary>Names that figures, clips and effects have in common.</summary>
 public static class Defs
 {
     /// <summary>The missions for which fewer figures are kept ready.</summary>
-    public static IReadOnlyList<string> LessUnitsMissionIds { get; } = ["l00_t00_tut1001"];
+    public static IReadOnlyList<string> LessUnitsMissionIds { get; } = [Globals.LessonMissionId];
 
     /// <summary>Points of a figure.</summary>
     public static class Poi

@@ -7,6 +7,10 @@ namespace Ostrel.Logic.Definitions;
 public sealed class Globals
 {
     public const string FirstMissionId = "l01_t01_pve01";
+
+    /// <summary>The battle in which a new player learns to fight.</summary>
+    public const string LessonMissionId = "l00_t00_tut1001";
+
     public const string FIRST_ARENA = "arena";
     public const string TROPHY_ARENA = "trophyArena";
     public const string EVENT = "Event";

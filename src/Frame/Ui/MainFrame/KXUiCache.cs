@@ -16,14 +16,14 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     [
         Frame + "Components/Card",
         Frame + "Components/CardInventorySlot",
-        Frame + "CardsContent",
-        Frame + "ShopContent",
+        Frame + ObjectNames.Sections.Cards,
+        Frame + ObjectNames.Sections.Shop,
         Windows + KXUiConfig.Window.CardInfoWindow,
         Windows + KXUiConfig.Window.VersusWindow,
     ];
 
-    private const string Frame = "Prefabs/Ui/Components/Menu/MainFrame/";
-    private const string Windows = "Prefabs/Ui/Windows/";
+    private const string Frame = KXUiConfig.MainFrameFolder;
+    private const string Windows = KXUiConfig.WindowFolder;
 
     /// <summary>Sections that were made beforehand are there from now on.</summary>
     public bool Finished { get; private set; }
@@ -43,10 +43,10 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
             () => Pool(Windows + KXUiConfig.Window.VersusWindow, 1, 1),
             () =>
             {
-                if (data.Globals.ClanLockedLevelOrMission.Missions.TrueForAll(ui.Context.User.IsMissionFinished)) Build(Names.Clans, "ClansContent");
+                if (data.Globals.ClanLockedLevelOrMission.Missions.TrueForAll(ui.Context.User.IsMissionFinished)) Build(Names.Clans, ObjectNames.Sections.Clans);
             },
-            () => Build(Names.Cards, data.RandomDecks.Enabled ? "CardsContent 4x2" : "CardsContent"),
-            () => Build(Names.Shop, "ShopContent"),
+            () => Build(Names.Cards, data.RandomDecks.Enabled ? "CardsContent 4x2" : ObjectNames.Sections.Cards),
+            () => Build(Names.Shop, ObjectNames.Sections.Shop),
         ])
         {
             step();

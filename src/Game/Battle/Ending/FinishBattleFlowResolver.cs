@@ -2,6 +2,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.Arcade;
 using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events;
@@ -17,9 +18,6 @@ namespace Ostrel.Game.Battle.Ending;
 /// <summary>What the player sees after a battle: which window comes first, which follows, and where the game returns to.</summary>
 public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
 {
-    private const string ArenaSection = "YVArena";
-    private const string BattleSection = "Battle";
-
     private static UiManager Ui => Root.Instance.UiManager;
 
     private static IWindowManager Windows => Ui.WindowManager;
@@ -51,7 +49,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
             postBattleModel);
         if (Session.BattleMode == BattleModes.Hotseat)
         {
-            Open("QmrOMatWinLoseWindow", new WinLoseController.WinLoseParams(result));
+            Open(QmrOMatKXUiConfig.Window.QmrOMatWinLoseWindow, new WinLoseController.WinLoseParams(result));
         }
         else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
         {
@@ -100,7 +98,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         if (Session.BattleMode == BattleModes.Sync) Disconnect();
         if (Session.BattleMode == BattleModes.Sync || IsMainArena)
         {
-            SceneUtils.LoadSceneTransparent(ArenaSection, Window.PostBattleWindow, skipFade: true);
+            SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Window.PostBattleWindow, skipFade: true);
         }
         else if (result.Status == ResultStatus.Won)
         {
@@ -109,7 +107,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         }
         else
         {
-            SceneUtils.LoadSceneTransparent(BattleSection, Window.PostBattleWindow, skipFade: true);
+            SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.Battle, Window.PostBattleWindow, skipFade: true);
         }
     }
 
@@ -131,7 +129,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
     private static void Open(string window, object param, bool addBG = false)
     {
-        if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+        if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
     }
 
     private void Disconnect() => Battle.Partners?.PvpServerConnection?.Disconnect();
@@ -139,7 +137,7 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     private void ClassicEventContinue(BattleResult result)
     {
         // An event that has ended meanwhile leads back to the map.
-        if (User.Data.LiveOpsEvents.GetValueOrDefault(Battle.EventId) is not { } liveEvent) SceneUtils.LoadSceneWithSplash(BattleSection, skipFade: true);
+        if (User.Data.LiveOpsEvents.GetValueOrDefault(Battle.EventId) is not { } liveEvent) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
         else if (liveEvent.EventType == LiveOpsEvent.BeatThemUp) Open(Window.BeatEmUpRewardWindow, result);
         else if (liveEvent.EventType == LiveOpsEvent.Hunter) Open(Window.HunterResultWindow, result);
         else OpenChest(result);

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Ui;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Battle.Speech;
@@ -5,9 +6,7 @@ namespace Ostrel.Game.Battle.Speech;
 /// <summary>The units and boss missions that this player has been introduced to: each introduction plays once.</summary>
 public sealed class IntrodactibleUnits(IDataSaver saver) : SavedList<string>
 {
-    private const string Key = "unit_intros";
-
-    public static IntrodactibleUnits Load(IDataSaver saver) => saver.GetSerializable(Key, new IntrodactibleUnits(saver));
+    public static IntrodactibleUnits Load(IDataSaver saver) => saver.GetSerializable(KXUiConfig.DataKey.UnitIntros, new IntrodactibleUnits(saver));
 
     public bool Knows(string id) => Items.Contains(id);
 
@@ -16,6 +15,6 @@ public sealed class IntrodactibleUnits(IDataSaver saver) : SavedList<string>
     {
         if (Knows(id)) return;
         Items.Add(id);
-        saver.Save(Key, this);
+        saver.Save(KXUiConfig.DataKey.UnitIntros, this);
     }
 }

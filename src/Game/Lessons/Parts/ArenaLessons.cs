@@ -13,7 +13,7 @@ internal static class Part_LandingArena
         StartTriggers = MenuLessons.OnMap(step),
         Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, state: true), new ArenaCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.Home.FightButton)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.Home, MenuLessons.Arena),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map, ObjectNames.Sections.Home, ObjectNames.Sections.Arena),
         StartActions = () => Teach(context),
     };
 
@@ -41,14 +41,14 @@ internal static class Part_ArenaUnlocked
         StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, Experimentation.LandingScreen, state: false), new ArenaCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.Home.FightButton)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.OnlyMap, MenuLessons.Arena),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.OnlyMap, ObjectNames.Sections.Arena),
         StartActions = () => Teach(context),
     };
 
     /// <summary>Into the arena, whatever way the player takes, and up to its fight.</summary>
     public static IEnumerable<Step> Enter(LessonContext context, string way)
     {
-        yield return context.Stage.Highlight(way).During(context.Stage.On(Types.MainFrameSectionLoaded, MenuLessons.Arena));
+        yield return context.Stage.Highlight(way).During(context.Stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Arena));
         foreach (var step in MenuLessons.AskName(context)) yield return step;
         yield return context.Stage.Press(ObjectNames.Home.FightButton, ObjectNames.Home.ArenaContainer);
     }

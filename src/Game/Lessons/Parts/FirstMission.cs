@@ -14,7 +14,7 @@ internal static class Part_LandingFirstMission
         StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
         Conditions = [new PassesExperimentCondition(context.Flags, step.Condition2, state: true)],
         EndTriggers = [new(Types.Click, ObjectNames.Versus.BattleButton)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Home, MenuLessons.Map),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Home, ObjectNames.Sections.Map),
         StartActions = () => Teach(context.Stage),
     };
 
@@ -36,7 +36,7 @@ internal static class PartV2_FirstMission
         StartTriggers = [new(Types.MapRegionReady, "1", "1")],
         Conditions = [new PassesExperimentCondition(context.Flags, Experimentation.LandingScreen, state: false)],
         EndTriggers = [new(Types.Click, ObjectNames.Versus.BattleButton)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.OnlyMap),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.OnlyMap),
         StartActions = () => Teach(context.Stage, NaratorEmotion.HAPPY),
     };
 

@@ -20,7 +20,7 @@ internal static class Part_PvpMapIntroduction
         StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step)],
         EndTriggers = [new(Types.WindowClose, KXUiConfig.Window.TutorialNarratorDown)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.OnlyMap),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map, ObjectNames.Sections.OnlyMap),
         StartActions = () => Teach(context.Stage),
     };
 
@@ -44,7 +44,7 @@ internal static class Part_PortalIntroduction
         StartTriggers = [new(Types.MapPortalUnlocked, "1", step.Condition2)],
         Conditions = [MenuLessons.After(context, step)],
         EndTriggers = [new(Types.Click, MapHandler.FinishLeague)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map, MenuLessons.OnlyMap),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map, ObjectNames.Sections.OnlyMap),
         StartActions = () => Teach(context.Stage),
     };
 

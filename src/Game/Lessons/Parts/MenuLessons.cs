@@ -1,28 +1,19 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
+using static Ostrel.Frame.Ui.ObjectNames;
 
 namespace Ostrel.Game.Lessons.Parts;
 
 /// <summary>What the lessons in the menus share.</summary>
 internal static class MenuLessons
 {
-    public const string Home = "LandingContent";
-
-    /// <summary>The map, with and without a home screen before it.</summary>
-    public const string Map = "PveContentLanding";
-    public const string OnlyMap = "PveContent";
-    public const string Cards = "CardsContent";
-    public const string Shop = "ShopContent";
-    public const string Arena = "YVArenaContent";
-    public const string Clans = "ClansContent";
-
-    private static readonly string[] Sections = [Home, Map, OnlyMap, Cards, Shop, Arena, Clans, "OptionsContent", "ProfileContent", "LiveOpsEventsContent"];
+    private static readonly string[] All = [Sections.Home, Sections.Map, Sections.OnlyMap, Sections.Cards, Sections.Shop, Sections.Arena, Sections.Clans, "OptionsContent", "ProfileContent", "LiveOpsEventsContent"];
 
     /// <summary>Whoever goes to another section has something else in mind.</summary>
     public static List<Trigger> Elsewhere(params ReadOnlySpan<string> expected)
     {
         var others = new List<Trigger>();
-        foreach (var section in Sections)
+        foreach (var section in All)
         {
             if (!expected.Contains(section)) others.Add(new(Types.MainFrameSectionLoaded, section));
         }
@@ -31,9 +22,9 @@ internal static class MenuLessons
     }
 
     /// <summary>In the section that the table names, and on the map.</summary>
-    public static List<Trigger> OnMap(TutorialStep step) => step.Trigger == Map
-        ? [new(Types.MainFrameSectionLoaded, Map)]
-        : [new(Types.MainFrameSectionLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, Map)];
+    public static List<Trigger> OnMap(TutorialStep step) => step.Trigger == Sections.Map
+        ? [new(Types.MainFrameSectionLoaded, Sections.Map)]
+        : [new(Types.MainFrameSectionLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, Sections.Map)];
 
     public static FinishedMissionCondition After(LessonContext context, TutorialStep step) => new(context.User, step.Condition1);
 

@@ -46,7 +46,7 @@ internal static class Part_NewQuests
         StartTriggers = MenuLessons.OnMap(step),
         Conditions = [MenuLessons.After(context, step)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map),
         StartActions = () => Teach(context.Stage, "STR_TUT_NEW_QUESTSa"),
         EndActions = () => [context.Stage.On(Types.WindowOpenFinished, KXUiConfig.Window.QuestsLandingWindow), context.Stage.Say(NaratorEmotion.HAPPY, "STR_TUT_NEW_QUESTSb")],
     };
@@ -68,7 +68,7 @@ internal static class Part_NewQuestsCompleted
         StartTriggers = MenuLessons.OnMap(step),
         Conditions = [MenuLessons.After(context, step), new SomeQuestCompletedCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Map),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map),
         StartActions = () => Part_NewQuests.Teach(context.Stage, "STR_TUT_V4_QUESTd"),
     };
 }
@@ -104,7 +104,7 @@ internal static class Part_ClanUnlocked
         StartTriggers = [new(Types.SceneLoaded, step.Trigger), new(Types.MainFrameSectionLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step), new PassesExperimentCondition(context.Flags, step.Condition2, step.Condition3 == "1"), new ClanCondition(context.User)],
         EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarratorDown)],
-        ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? "", MenuLessons.Clans),
+        ResetTriggers = MenuLessons.Elsewhere(step.Trigger ?? "", ObjectNames.Sections.Clans),
         StartActions = () => Teach(context.Stage),
     };
 

@@ -9,10 +9,10 @@ internal static class Part_FreeShopItemsSimplified
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
-        StartTriggers = [new(Types.MainFrameSectionLoaded, MenuLessons.OnlyMap), new(Types.MainFrameSectionLoaded, MenuLessons.Map)],
+        StartTriggers = [new(Types.MainFrameSectionLoaded, ObjectNames.Sections.OnlyMap), new(Types.MainFrameSectionLoaded, ObjectNames.Sections.Map)],
         Conditions = [MenuLessons.After(context, step), new ShopFreeItemsCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Battle), new(Types.Click, ObjectNames.MainFrame.Landing)],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.OnlyMap, MenuLessons.Map, MenuLessons.Shop),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.OnlyMap, ObjectNames.Sections.Map, ObjectNames.Sections.Shop),
         StartActions = () => Teach(context.Stage, context.User.Data.Globals.FreeChestId),
     };
 
@@ -38,7 +38,7 @@ internal static class Part_FreeShopChest
         StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step), new ShopFreeChestCondition(context.User)],
         EndTriggers = [new(Types.ActionFinished, "FreeChestCollected")],
-        ResetTriggers = MenuLessons.Elsewhere(MenuLessons.Shop),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Shop),
         StartActions = () => [context.Stage.Highlight(context.User.Data.Globals.FreeChestId).During(Steps.Never)],
     };
 }

@@ -1,7 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
@@ -70,12 +69,11 @@ public static class EventWindowOpener
     /// <param name="closeWindowId">Covers the change of scenes and closes then; null: the loading screen does.</param>
     public static void ReturnFromBattle(string eventId, string? closeWindowId = null)
     {
-        var section = Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
         var window = Find(eventId, Statuses.CLOSING, Statuses.ONGOING) is { } active
             ? new LoadSceneParam.WindowToOpen(GetWindowName(User.Data.LiveOpsEvents[active.Id].EventType), active.Id, AddBg: false)
             : null;
-        if (closeWindowId is null) SceneUtils.LoadSceneWithSplash(section, skipFade: true, windowToOpen: window);
-        else SceneUtils.LoadSceneTransparent(section, closeWindowId, skipFade: true, window);
+        if (closeWindowId is null) SceneUtils.LoadSceneWithSplash(UiManager.HomeSection, skipFade: true, windowToOpen: window);
+        else SceneUtils.LoadSceneTransparent(UiManager.HomeSection, closeWindowId, skipFade: true, window);
     }
 
     private static bool IsDone(ActiveLiveOpsEvent active)

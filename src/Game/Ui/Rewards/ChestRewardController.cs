@@ -26,11 +26,7 @@ namespace Ostrel.Game.Ui.Rewards;
 [WindowName(KXUiConfig.Window.ChestRewardWindow)]
 public sealed class ChestRewardController : GameWindow<ChestRewardController, ChestRewardController.ChestParams, ChestRewardView>
 {
-    /// <summary>After it the player sees the home screen for the first time.</summary>
-    private const string FirstMission = "l00_t00_tut1001";
-
     private const float ImpactTime = 0.5f;
-
 
     /// <summary>What the chest holds, in the order in which it comes out.</summary>
     private List<ChestRewardData> rewardData = [];
@@ -230,8 +226,8 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             return;
         }
 
-        var leadsHome = battle.MissionId == FirstMission && Root.Instance.Experimentation.Passes(Experimentation.LandingScreen);
-        SceneUtils.LoadSceneTransparent(leadsHome ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle, Name, skipFade: true);
+        // After the lesson in fighting the player sees the home screen for the first time.
+        SceneUtils.LoadSceneTransparent(battle.MissionId == Globals.LessonMissionId ? UiManager.HomeSection : ObjectNames.MainFrame.Battle, Name, skipFade: true);
     }
 
     private bool IsMapBattle(PreBattleModel battle) => battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;

@@ -11,7 +11,7 @@ public static class DbConverter
     private const string DefaultEnvironment = "Env_01_a_forest";
 
     /// <summary>The mission whose enemies stand in for missions without a script.</summary>
-    private const string FallbackMission = "l00_t00_tut1001";
+    private const string FallbackMission = Globals.LessonMissionId;
 
     public static Data Convert(JsonDb document)
     {

@@ -55,7 +55,7 @@ public sealed class PauseMenuController : GameWindow<PauseMenuController, IBattl
         }
 
         Battle.Quit();
-        SceneUtils.LoadSceneWithSplash(IsForTrophies ? "YVArena" : "Battle", skipFade: true);
+        SceneUtils.LoadSceneWithSplash(IsForTrophies ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle, skipFade: true);
     }
 }
 

@@ -10,7 +10,6 @@ using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Results;
@@ -142,8 +141,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             return;
         }
 
-        var home = Root.Instance.Experimentation.Passes(Experimentation.LandingScreen) ? ObjectNames.MainFrame.Landing : ObjectNames.MainFrame.Battle;
-        SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : home, Name, skipFade: true);
+        SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : UiManager.HomeSection, Name, skipFade: true);
     }
 
     /// <summary>That window leads on.</summary>

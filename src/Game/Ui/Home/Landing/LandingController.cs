@@ -64,7 +64,7 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     /// <summary>Opens the map where the player is in that chapter.</summary>
     public void ShowLeague(int league)
     {
-        Ui.MainFrame!.OpenContent("PveContentLanding");
+        Ui.MainFrame!.OpenContent(ObjectNames.Sections.Map);
         Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
     }
 

@@ -13,7 +13,6 @@ public static partial class QuestsUtils
     /// <summary>The type of the main quests.</summary>
     public const string Main = "Static";
 
-
     public static bool IsQuestClaimed(IUser user, string questId) => user.QuestProgress.Claimed.Contains(questId);
 
     /// <summary>Whether its reward waits for the player.</summary>
