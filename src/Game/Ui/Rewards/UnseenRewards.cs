@@ -36,11 +36,10 @@ public sealed class UnseenRewards : BehaviourBase
     /// <summary>Called whenever the player comes to the menu: what he has missed at the end of the program before opens there once.</summary>
     public void OnMenuEntered()
     {
-        var ui = Root.Instance.UiManager;
         for (var i = 0; i < leftBefore.Count; i++)
         {
             var param = new ChestRewardController.ChestParams { Chest = leftBefore[i].Chest, UserStatusData = leftBefore[i].Before };
-            ui.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ChestRewardController.Open(param, addBG: false), static () => MapSceneController.IsPlayerHome);
+            Root.Instance.UiManager.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ChestRewardController.Open(param, addBG: false), static () => MapSceneController.IsPlayerHome);
         }
 
         leftBefore = [];

@@ -132,12 +132,15 @@ public sealed class DifficultyMeterWidget : UiComponent
 {
     private const float TurnTime = 0.6f;
 
+    /// <summary>The dial is drawn so much wider than what it is told: its white part means a fair fight.</summary>
+    private const float Spread = 3;
+
     public SceneObject arrowHandler = null!;
 
     /// <summary>To the left is positive.</summary>
     public void AnimateRotation(float targetAngle)
     {
         Stage.Tweens.Cancel(arrowHandler);
-        arrowHandler.TurnTo(targetAngle, TurnTime).Ease(Eases.OutBack);
+        arrowHandler.TurnTo(targetAngle * Spread, TurnTime).Ease(Eases.OutBack);
     }
 }

@@ -19,6 +19,9 @@ public sealed class LandingLeagueItem : LandingItem
 
     public LandingModel.LeagueModel Model { get; private set; } = null!;
 
+    /// <summary>Who is through may still have left a side mission behind.</summary>
+    private string Completion => Model.FinishedMission < Model.EndMission ? MissionRange : Text("STR_CHAPTER_COMPLETED");
+
     private string MissionRange => $"{Model.FinishedMission} / {Model.EndMission}";
 
     public void Refresh(LandingModel.LeagueModel model)
@@ -28,7 +31,7 @@ public sealed class LandingLeagueItem : LandingItem
         titleText.Text = model.Name;
         mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", model.ImageName);
         if (!model.Unlocked) Show(null, Text("STR_LOCKED"), locked: true);
-        else if (model.Finished) Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
+        else if (model.Finished) Show(finishedIcon, Completion);
         else Show(missionIcon, MissionRange);
         activeChapterGlow.ActiveSelf = model.IsActive;
     }
@@ -57,7 +60,7 @@ public sealed class LandingLeagueItem : LandingItem
     {
         finishAnimator.SetTrigger("Finish");
         Root.Instance.Sound.PlaySfx("ChestImpact");
-        Show(finishedIcon, Text("STR_CHAPTER_COMPLETED"));
+        Show(finishedIcon, Completion);
     }
 
     private void Show(Sprite? picture, string state, bool locked = false)
