@@ -23,7 +23,9 @@ public sealed class ClanMatesTests
         var (user, other) = (Root.Instance.Session.User!, mate.Session.User!);
 
         var clan = "";
-        user.Actions.GetSuggestedClans(reply => clan = reply.Clans[0].Key!);
+
+        // There must be room for both.
+        user.Actions.GetSuggestedClans(reply => clan = reply.Clans.MinBy(static clan => clan.MemberCount)!.Key!);
         game.RunUntil(() => clan.Length > 0);
         var asked = 0;
         foreach (var player in (User[])[user, other])
