@@ -17,6 +17,11 @@ public sealed class LandingLeagueItem : LandingItem
 
     public Animator finishAnimator = null!;
 
+    /// <summary>How much of it is won, while it is being played.</summary>
+    public SceneObject progress = null!;
+
+    public RectTransform progressFill = null!;
+
     public LandingModel.LeagueModel Model { get; private set; } = null!;
 
     /// <summary>Who is through may still have left a side mission behind.</summary>
@@ -66,6 +71,8 @@ public sealed class LandingLeagueItem : LandingItem
     private void Show(Sprite? picture, string state, bool locked = false)
     {
         SetSubTitle(picture, state);
+        progress.ActiveSelf = picture == missionIcon;
+        progressFill.FillTo((float)Model.FinishedMission / Math.Max(1, Model.EndMission));
         SetLocked(locked);
     }
 }
