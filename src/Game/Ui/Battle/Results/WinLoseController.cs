@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Battle.Results;
@@ -34,6 +35,12 @@ public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseCon
     {
         openedAt = Clock.Time;
         View.Initialize(Param.BattleResult.Status, Text("STR_VICTORY"), Text("STR_DEFEAT"));
+        if (Shown == winCntr && View.hero is { } hero)
+        {
+            hero.Object.ActiveSelf = true;
+            hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        }
+
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));
         Shown.OnAnimEnd += () => outro.Reach(OnAnimationEnd);
         outro.Play(Shown.Get<Animator>(), "Outro");
@@ -70,6 +77,10 @@ public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseCon
 public sealed class WinLoseView : Window
 {
     public SceneObject winSprite = null!;
+
+    /// <summary>The player, when there is only one.</summary>
+    public AvatarFigure? hero;
+
     public SceneObject loseSprite = null!;
     public Label lblVicotry = null!;
     public Label lblDefeat = null!;
