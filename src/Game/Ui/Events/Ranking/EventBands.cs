@@ -18,7 +18,7 @@ public static class EventBands
         var byBand = entries.ToLookup(entry => IndexOf(entry.Position, ladder));
         return
         [
-            .. ladder.Index().Where(band => byBand.Contains(band.Index)).Select(band => new RankingBand($"{band.Item.From} - {band.Item.Top}", [.. byBand[band.Index]])
+            .. ladder.Index().Where(band => byBand.Contains(band.Index)).Select(band => new RankingBand(NameOf(band.Item), [.. byBand[band.Index]])
             {
                 Picture = ShieldOf(band.Index),
                 Detail = $"{band.Index + 1}",
@@ -31,6 +31,8 @@ public static class EventBands
     public static RankingEntry WithShield(RankingEntry entry, IReadOnlyList<LadderRewards> ladder) => IndexOf(entry.Position, ladder) is var band and >= 0
         ? entry with { Picture = ShieldOf(band), Detail = $"{band + 1}" }
         : entry;
+
+    private static string NameOf(LadderRewards band) => band.From == band.Top ? $"{band.Top}" : $"{band.From} - {band.Top}";
 
     private static string ShieldOf(int band) => $"Sprites/Tiers/tier_{Math.Min(band + 1, Shields)}";
 }

@@ -54,6 +54,7 @@ public sealed class EventLeaderboardWindow : GameWindow<EventLeaderboardWindow, 
         view.lblSegment.Text = Text("STR_SEGMENT", "value", reply.CohortId ?? "");
         var entries = reply.Records.ConvertAll(record => record.Id == Context.User.Id ? Own(record.Position) : RankingEntry.Of(record));
         var position = entries.Find(static entry => entry is { IsOwn: true, Score: > 0 })?.Position ?? 0;
+        view.lblNobody.Object.ActiveSelf = entries.Count == 0;
         view.ranking.Show(EventBands.Of(entries, model.Data.LadderRewards ?? []), Own(position));
         if (position > 0) Param.OnPosition?.Invoke(position);
     }
@@ -73,6 +74,10 @@ public sealed class EventLeaderboardWindow : GameWindow<EventLeaderboardWindow, 
 public sealed class EventRankingView : UiComponent
 {
     public RankingList ranking = null!;
+
+    /// <summary>Seen while nobody has any points.</summary>
+    public Label lblNobody = null!;
+
     public PlacePrizes pnlBands = null!;
     public SceneObject pnlSegment = null!;
     public Label lblSegment = null!;
