@@ -12,6 +12,9 @@ namespace Ostrel.Game;
 /// <summary>The window in which the game can start: with its stage, templates and sounds.</summary>
 public sealed class GameHost : IDisposable
 {
+    /// <summary>For which the screens are drawn; any other size shows more, or the same larger.</summary>
+    public static readonly (int Width, int Height) UsualSize = (1280, 720);
+
     private readonly SoundLibrary sounds;
 
     /// <param name="content">What came with the game.</param>
@@ -27,7 +30,7 @@ public sealed class GameHost : IDisposable
         stage.Painter.Fonts.WarmUp();
         var templates = new TemplateLibrary(stage, content.Open, Features.Code);
         templates.WarmUp();
-        var (width, height) = size ?? (1280, 720);
+        var (width, height) = size ?? UsualSize;
         Window = new NativeWindow(stage, title, width, height);
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log, silent);
         stage.On(FramePhase.Draw, sounds.Update);

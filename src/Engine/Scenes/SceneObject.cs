@@ -240,6 +240,14 @@ public sealed class SceneObject
         return null;
     }
 
+    /// <summary>Whether it is that object or stands somewhere below it.</summary>
+    public bool IsWithin(SceneObject? whole)
+    {
+        var at = this;
+        while (at is not null && at != whole) at = at.Parent;
+        return at is not null;
+    }
+
     /// <summary>A direct child by name, or a descendant by its path "a/b/c".</summary>
     public SceneObject? Child(string path)
     {

@@ -92,11 +92,11 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
             Log.Error($"{path} was answered with status {status}");
             throw status switch
             {
-                403 => new NetException("STR_WRONG_KEY", status),
-                500 => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
+                ServerStatus.WrongKey => new NetException("STR_WRONG_KEY", status),
+                ServerStatus.Failure => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
                 507 => new NetException("STR_CANNOT_SAVE", status),
-                900 => new NetException("STR_USER_DATA_NOT_FOUND", status),
-                903 or 904 => new NetException("STR_OLD_CLIENT", status),
+                ServerStatus.UnknownPlayer => new NetException("STR_USER_DATA_NOT_FOUND", status),
+                ServerStatus.OldClient or ServerStatus.OldVersion => new NetException("STR_OLD_CLIENT", status),
                 _ => new NetException("STR_NO_SERVER", status),
             };
         }

@@ -341,7 +341,7 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         session.FireNetError(new NetError(code, host.GetText(textKey), resume, IsTriedAgain: resume == Retry));
     }
 
-    private static bool IsOldClient(int code) => code is 903 or 904;
+    private static bool IsOldClient(int code) => code is ServerStatus.OldClient or ServerStatus.OldVersion;
 
     /// <summary>One accepted request.</summary>
     private sealed record ActionOrder(ActionRequest Request, SentRequest Sent, Action<ActionResponse> Answer);

@@ -1,10 +1,10 @@
-using System.Globalization;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Tools;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
@@ -62,16 +62,12 @@ public sealed class BattleTrial : IDisposable
             return 1;
         }
 
-        var size = Option("--size")?.Split('x') is [var width, var height] ? (Number(width), Number(height)) : (1280, 720);
-        using var trial = new BattleTrial(content, mission, Number(Option("--level") ?? "5"), Number(Option("--crowd") ?? "0"), size);
-        if (options.Contains("--play")) (trial.isPlayed, trial.Session.LoadFinishAction) = (true, null);
-        if (Option("--shot") is { } picture) trial.SavePicture(picture, float.Parse(Option("--at") ?? "10", CultureInfo.InvariantCulture));
+        var asked = new ToolOptions(options);
+        using var trial = new BattleTrial(content, mission, asked.Number("--level", 5), asked.Number("--crowd", 0), asked.Size("--size"));
+        if (asked.Has("--play")) (trial.isPlayed, trial.Session.LoadFinishAction) = (true, null);
+        if (asked.Find("--shot") is { } picture) trial.SavePicture(picture, asked.Seconds("--at", 10));
         else trial.Window.Run();
         return 0;
-
-        string? Option(string wanted) => Array.IndexOf(options, wanted) is >= 0 and var at && at + 1 < options.Length ? options[at + 1] : null;
-
-        static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     }
 
     /// <summary>Plays fast to that second of the battle, or to its end.</summary>

@@ -6,6 +6,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
+using Ostrel.Game.Tools;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -36,7 +37,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     public static int Run(ContentFolder content, string[] options)
     {
         var log = new ConsoleLog();
-        if (Option("--sheets") is { } folder)
+        var asked = new ToolOptions(options);
+        if (asked.Find("--sheets") is { } folder)
         {
             new ContactSheets(content, log).Write(folder);
             return log.HasErrors ? 1 : 0;
@@ -50,11 +52,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             return 1;
         }
 
-        var size = Option("--size")?.Split('x') is [var width, var height] ? (int.Parse(width), int.Parse(height)) : (1280, 720);
-        gallery.Show(entry, Option("--shot"), float.Parse(Option("--at") ?? "0"), size);
+        gallery.Show(entry, asked.Find("--shot"), asked.Seconds("--at", 0), asked.Size("--size") ?? GameHost.UsualSize);
         return log.HasErrors ? 1 : 0;
-
-        string? Option(string wanted) => Array.IndexOf(options, wanted) is >= 0 and var at && at + 1 < options.Length ? options[at + 1] : null;
     }
 
     /// <summary>The entry of that path, or the first whose path ends so.</summary>

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Net;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.Windows;
@@ -7,9 +8,6 @@ namespace Ostrel.Frame.Ui.Windows;
 [WindowName(KXUiConfig.Window.MessageWindow)]
 public sealed class MessageController : GameWindow<MessageController, MessageController.MessageParams?, MessageView>
 {
-    /// <summary>The store's page has been opened: the message stays, since this version cannot go on.</summary>
-    private const int OldVersion = 904;
-
     public string Title { get; private set; } = "";
 
     public string Message { get; private set; } = "";
@@ -31,7 +29,8 @@ public sealed class MessageController : GameWindow<MessageController, MessageCon
         View.BtnOK.Clicked += () =>
         {
             message.OnConfirmClick?.Invoke();
-            if (message.ErrorCode != OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
+            // This version cannot go on, so the message stays.
+            if (message.ErrorCode != ServerStatus.OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
         };
         if (message.OnConfirmClick is { } confirm && Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
     }

@@ -59,7 +59,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public Step Turn() => goOn =>
     {
         var (quiet, unquiet) = (0f, 0f);
-        var onlyWindows = ui.Stage.Pointers.Restrict(thing => IsIn(thing, ui.Env.SceneCanvas.TopPanel.Object));
+        var onlyWindows = ui.Stage.Pointers.Restrict(thing => thing.IsWithin(ui.Env.SceneCanvas.TopPanel.Object));
         var waiting = Until(IsMyTurn)(goOn);
         return new Undo(() =>
         {
@@ -120,7 +120,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public IDisposable Highlight(string name, string? parent)
     {
         var light = Show("Highlight").Get<Highlight>()!;
-        var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || IsIn(thing, light.Target));
+        var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || thing.IsWithin(light.Target));
         light.Init(() => Find(name, parent), () => Lost?.Invoke($"{name} cannot be pressed"));
         return new Undo(() =>
         {
@@ -161,16 +161,6 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public bool IsOpen(string window) => Windows.IsOpen(window);
 
     public void Send(Types type, string? param) => Event.Send(type, param);
-
-    private static bool IsIn(SceneObject thing, SceneObject? whole)
-    {
-        for (var at = thing; at is not null; at = at.Parent)
-        {
-            if (at == whole) return true;
-        }
-
-        return false;
-    }
 
     private string Text(string key) => ui.Context.TextManager.GetText(key);
 

@@ -185,12 +185,6 @@ public sealed partial class TestBot
     {
         if (thing is not { IsActive: true } || thing.Get<Button>() is { Interactable: false } || !stage.Pointers.Allows(thing) || stage.Pointers.PlaceOf(thing) is not { } place) return null;
         if (Vector2.Clamp(place, Vector2.Zero, stage.ScreenSize) != place) return null;
-        if (stage.Pointers.HitsAt(place) is not [var top, ..]) return null;
-        for (var at = top.Object; at is not null; at = at.Parent)
-        {
-            if (at == thing) return thing;
-        }
-
-        return null;
+        return stage.Pointers.HitsAt(place) is [var top, ..] && top.Object.IsWithin(thing) ? thing : null;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Ostrel.Engine;
 using Ostrel.Engine.Animation;
@@ -16,15 +15,16 @@ public static class SceneObjectSampler
 
     public static int Run(ContentFolder content, string[] options)
     {
-        if (options is not [var wanted, var outputDirectory, .. var more] || FindFigure(content, wanted) is not { } figure)
+        if (options is not [var wanted, var outputDirectory, .. var words] || FindFigure(content, wanted) is not { } figure)
         {
             Console.Error.WriteLine($"there is no such figure; {Usage}");
             return 1;
         }
 
-        var (framerate, size) = (Number("--every", 40), Number("--size", 600));
-        var format = Enum.GetValues<ImageFormat>().FirstOrDefault(format => more.Contains($"--{format}", StringComparer.OrdinalIgnoreCase));
-        var filters = Option("--clips")?.Split(',') ?? [];
+        var asked = new ToolOptions(words);
+        var (framerate, size) = (asked.Number("--every", 40), asked.Number("--size", 600));
+        var format = Enum.GetValues<ImageFormat>().FirstOrDefault(format => asked.Has($"--{format}"));
+        var filters = asked.Find("--clips")?.Split(',') ?? [];
         var stage = new Stage(new GameLog());
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         using var window = new NativeWindow(stage, $"Ostrel: {wanted}", size, size);
@@ -35,7 +35,7 @@ public static class SceneObjectSampler
         var height = animator.Get<RigRenderer>()!.Area.Size.Y;
         camera.HalfHeight = height * 0.9f;
         camera.Transform.LocalPosition = new Vector3(0, height * 0.45f, 0);
-        var sampler = new AnimationSampler(camera, framerate, format, deleteImages: more.Contains("--moving"));
+        var sampler = new AnimationSampler(camera, framerate, format, deleteImages: asked.Has("--moving"));
         do window.Frame();
         while (stage.Painter.IsBusy);
 
@@ -49,11 +49,6 @@ public static class SceneObjectSampler
         }
 
         return 0;
-
-        string? Option(string option) => Array.IndexOf(more, option) is >= 0 and var at && at + 1 < more.Length ? more[at + 1] : null;
-
-        int Number(string option, int otherwise) =>
-            int.TryParse(Option(option), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : otherwise;
     }
 
     private static bool MatchesFilter(string clip, string[] filters) =>

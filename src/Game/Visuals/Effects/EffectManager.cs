@@ -180,13 +180,9 @@ public sealed partial class EffectManager : IEffectManager
     {
         // The figure will soon be somebody else.
         effect.Owner = null;
-        for (var above = effect.Object.Parent; above is not null; above = above.Parent)
-        {
-            if (above != visual.Object) continue;
-            effect.SortingOrder += visual.SortingOrder;
-            effect.Object.SetParent(null);
-            return;
-        }
+        if (!effect.Object.IsWithin(visual.Object)) return;
+        effect.SortingOrder += visual.SortingOrder;
+        effect.Object.SetParent(null);
     }
 
     private void RunCalls()
