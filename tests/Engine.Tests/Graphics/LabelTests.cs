@@ -56,6 +56,17 @@ public class LabelTests
     }
 
     [Fact]
+    public void No_word_of_a_centred_text_is_left_alone_in_the_last_line()
+    {
+        (label.Wrap, label.Align, label.Text) = (true, HorizontalAlign.Left, "moth");
+        while (label.TextSize.Y < 2 * Line) label.Text += " moth";
+        var ragged = label.TextSize;
+        label.Align = HorizontalAlign.Center;
+        Assert.Equal(ragged.Y, label.TextSize.Y);
+        Assert.InRange(label.TextSize.X, ragged.X / 2, ragged.X * 0.8f);
+    }
+
+    [Fact]
     public void Letters_that_belong_together_stand_closer()
     {
         Assert.True(label.Measure("AV").X < label.Measure("A").X + label.Measure("V").X - 0.2f);

@@ -53,7 +53,7 @@ public sealed class CuriousPlayerTests
         });
         game.Driver.Wait(1);
         Assert.Equal(["WindowBackground"], ui.Env.SceneCanvas.TopPanel.Object.Children.Where(static child => child.ActiveSelf).Select(static child => child.Name));
-        Assert.Equal(["MainCamera", "ObjectPool", "Root", "SceneCanvas", "WorldMap"], game.Stage.Top.Select(static top => top.Name).Order());
+        Assert.Equal(["MainCamera", "ObjectPool", "Root", "SceneCanvas", "WorldMap", "pages"], game.Stage.Top.Select(static top => top.Name).Order());
 
         bool IsCalm() => game.Stage.Pointers.Enabled && !ui.IsLoadingScene && !ui.Env.SceneCanvas.NetActionLoading.IsActive;
 

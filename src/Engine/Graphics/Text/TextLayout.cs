@@ -60,6 +60,12 @@ internal sealed class TextLayout(FontLibrary fonts)
     private readonly Stack<(string Tag, LetterLook Before)> open = new();
     private TextShape shape;
 
+    /// <summary>A line had no room for the next word.</summary>
+    private bool hasWrapped;
+
+    /// <summary>A word had no room in a whole line.</summary>
+    private bool hasCutWord;
+
     /// <summary>The widest line by the height of all lines.</summary>
     public Vector2 Size { get; private set; }
 
@@ -90,11 +96,32 @@ internal sealed class TextLayout(FontLibrary fonts)
         if (wanted == shape) return;
         shape = wanted;
         Version = Interlocked.Increment(ref lastVersion);
+        Lay(shape.Width);
+        if (shape.Align == HorizontalAlign.Center && hasWrapped && !hasCutWord) Balance();
+    }
+
+    private void Lay(float width)
+    {
         letters.Clear();
         open.Clear();
-        Size = Vector2.Zero;
+        (Size, hasWrapped, hasCutWord) = (Vector2.Zero, false, false);
         Read(new LetterLook(shape.Size));
-        BreakLines();
+        BreakLines(width);
+    }
+
+    /// <summary>Centred lines become about equally long, so that no word is left alone in the last one.</summary>
+    private void Balance()
+    {
+        var (height, tooNarrow, width) = (Size.Y, Size.X / 2, Size.X);
+        while (width - tooNarrow > shape.Size / 2)
+        {
+            var middle = (tooNarrow + width) / 2;
+            Lay(middle);
+            if (hasCutWord || Size.Y > height) tooNarrow = middle;
+            else width = middle;
+        }
+
+        Lay(width);
     }
 
     private void Read(LetterLook look)
@@ -168,7 +195,7 @@ internal sealed class TextLayout(FontLibrary fonts)
         return true;
     }
 
-    private void BreakLines()
+    private void BreakLines(float width)
     {
         var letters = CollectionsMarshal.AsSpan(this.letters);
         var (start, gap, x) = (0, 0, 0f);
@@ -187,10 +214,11 @@ internal sealed class TextLayout(FontLibrary fonts)
             {
                 gap = i + 1;
             }
-            else if (shape.Width > 0 && x > shape.Width + 0.01f && i > start)
+            else if (width > 0 && x > width + 0.01f && i > start)
             {
                 // Go back to the last gap; a word longer than a line breaks anywhere.
                 var next = gap > start ? gap : i;
+                (hasWrapped, hasCutWord) = (true, hasCutWord || next != gap);
                 EndLine(letters[start..next], letter.Look.Size);
                 (start, gap, x, i) = (next, next, 0, next - 1);
             }
