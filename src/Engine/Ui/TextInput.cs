@@ -16,8 +16,6 @@ public class TextInput : Component, IPointerPress, IFocusable
     /// <summary>So much of the text lies left of its frame.</summary>
     private float hidden;
 
-    private bool isAwaited;
-
     /// <summary>After every real change, also those by code.</summary>
     public event Action<string>? Changed;
 
@@ -31,9 +29,6 @@ public class TextInput : Component, IPointerPress, IFocusable
     public int Limit { get; set; }
 
     public bool Interactable { get; set; } = true;
-
-    /// <summary>The player can write in it as soon as he sees it, without a click.</summary>
-    public bool IsFirst { get; set; }
 
     /// <summary>Shows what is written.</summary>
     public Label Text { get; set; } = null!;
@@ -79,6 +74,8 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public bool OnKeys(Controls controls)
     {
+        // A message may lie over it.
+        if (!Stage.Focus.IsReachable(this)) return false;
         if (controls.WasPressed(KeyboardKey.Left)) at = Next(-1);
         if (controls.WasPressed(KeyboardKey.Right)) at = Next(1);
         if (controls.WasPressed(KeyboardKey.Home)) at = 0;
@@ -98,16 +95,6 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (!controls.WasPressed(KeyboardKey.Enter) && !controls.WasPressed(KeyboardKey.Escape)) return !controls.WasPressed(KeyboardKey.Tab);
         Stage.Focus.Set(null);
         return true;
-    }
-
-    protected override void OnEnabled() => isAwaited = IsFirst;
-
-    /// <summary>Not before the click is over that has opened it: that takes the focus, too.</summary>
-    protected override void OnUpdate()
-    {
-        if (!isAwaited || !Interactable || !Stage.Focus.IsReachable(this)) return;
-        isAwaited = false;
-        Stage.Focus.Set(this);
     }
 
     protected override void OnLayout()

@@ -17,13 +17,20 @@ public sealed class Cover : IDisposable
 
     /// <param name="unseen">Something else shows that the game goes on.</param>
     /// <param name="owner">Told in the log when the screen stays covered.</param>
-    public Cover(bool unseen = false, [CallerMemberName] string owner = "")
+    public Cover(bool unseen = false, [CallerMemberName] string owner = "") : this(unseen, unseen ? 0 : Delay, owner)
+    {
+    }
+
+    private Cover(bool unseen, float delay, string owner)
     {
         this.owner = owner;
-        Overlay.Show(unseen, owner, unseen ? 0 : Delay);
+        Overlay.Show(unseen, owner, delay);
     }
 
     private static NetActionLoading Overlay => Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading;
+
+    /// <summary>For a request during which something else shows that the game goes on: seen only when the server takes long.</summary>
+    public static Cover Patient([CallerMemberName] string owner = "") => new(unseen: false, NetActionLoading.LongDelay, owner);
 
     public void Dispose()
     {
@@ -36,7 +43,9 @@ public sealed class Cover : IDisposable
 public static class Covers
 {
     /// <summary>Covers the screen until the request has ended, however it ends.</summary>
-    /// <inheritdoc cref="Cover(bool, string)"/>
-    public static SentRequest Covered(this SentRequest request, bool unseen = false, [CallerMemberName] string owner = "") =>
-        request.End is null ? request.Finally(new Cover(unseen, owner).Dispose) : request;
+    /// <param name="request">The request.</param>
+    /// <param name="patient">As <see cref="Cover.Patient"/>.</param>
+    /// <param name="owner">Told in the log when the screen stays covered.</param>
+    public static SentRequest Covered(this SentRequest request, bool patient = false, [CallerMemberName] string owner = "") =>
+        request.End is null ? request.Finally((patient ? Cover.Patient(owner) : new Cover(owner: owner)).Dispose) : request;
 }

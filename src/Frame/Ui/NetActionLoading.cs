@@ -9,6 +9,9 @@ public sealed class NetActionLoading : UiComponent
 {
     public const float LongDelay = 3;
 
+    /// <summary>Seconds after which a wait wants to be explained.</summary>
+    private const float Patience = 4;
+
     private const float Dimness = 150 / 255f;
     private const float TurnsPerSecond = 0.8f;
 
@@ -17,9 +20,14 @@ public sealed class NetActionLoading : UiComponent
     /// <summary>When it will be seen; null: it is as it was asked for.</summary>
     private double? seenFrom;
 
+    private double seenSince;
+
     public Image BgImage = null!;
 
     public Image LoadingWheelImg = null!;
+
+    /// <summary>Says that the server takes long.</summary>
+    public SceneObject LongWait = null!;
 
     /// <summary>While set, nobody can hide it.</summary>
     public bool BlockedHiding { get; set; }
@@ -60,6 +68,7 @@ public sealed class NetActionLoading : UiComponent
     protected override void OnUpdate()
     {
         LoadingWheelImg.Transform.LocalRotation -= 360 * TurnsPerSecond * Clock.UnscaledDelta;
+        LongWait.ActiveSelf = !IsInvisible && Clock.RealTime > seenSince + Patience;
         if (seenFrom is not { } time || Clock.RealTime <= time) return;
         seenFrom = null;
         SetMode(invisible: false);
@@ -67,7 +76,7 @@ public sealed class NetActionLoading : UiComponent
 
     private void SetMode(bool invisible)
     {
-        IsInvisible = invisible;
+        (IsInvisible, seenSince) = (invisible, Clock.RealTime);
         BgImage.Color = BgImage.Color.WithAlpha(invisible ? 0 : Dimness);
         LoadingWheelImg.Enabled = !invisible;
     }

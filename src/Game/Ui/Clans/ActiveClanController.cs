@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Chat;
@@ -66,7 +67,11 @@ public sealed class ActiveClanController : ClanContentBase
         LeaveBtn.Clicked += () => UiMessageBox.OpenYesNoMessage(Root.Instance.Text.GetText("STR_QUESTION_LEAVE_CLAN"), Leave);
     }
 
-    private void Reload() => ClansUtils.GetClanInfo(ClanKey, OnClanInfoLoaded);
+    private void Reload()
+    {
+        var asking = ClansUtils.GetClanInfo(ClanKey, OnClanInfoLoaded);
+        if (clan is null) asking.Covered();
+    }
 
     private void OnClanInfoLoaded(Clan loaded)
     {

@@ -43,7 +43,7 @@ public static class ClansUtils
     /// <param name="clanKey">The clan.</param>
     /// <param name="show">Runs with it.</param>
     /// <param name="gone">Runs when there is no such clan.</param>
-    public static void GetClanInfo(string clanKey, Action<Clan> show, Action? gone = null) => User.Actions.GetClanInfo(clanKey, reply =>
+    public static SentRequest GetClanInfo(string clanKey, Action<Clan> show, Action? gone = null) => User.Actions.GetClanInfo(clanKey, reply =>
     {
         if (reply is { Success: true, Clan: { } clan }) show(clan);
         else if (gone is not null) gone();

@@ -77,7 +77,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
         Context.SoundManager.PlaySfx("Player_levelup");
         var clicked = Clock.Time;
         var user = Context.User;
-        user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Covered(unseen: true).Finally(end =>
+        user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, id).Covered(patient: true).Finally(end =>
         {
             if (end == RequestEnd.Answered) After(MathF.Max(0, TimeToRejoice - (float)(Clock.Time - clicked)), OnAvatarUpdated);
             else ShowButtons(true);

@@ -47,7 +47,9 @@ public sealed class ClanSectionTests : IDisposable
         ui.Driver.Tap("BtnJoin_1");
         if (isIn) user.Profile.ClanKey = "a";
         Assert.Equal("a", line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = result }).Key);
-        Assert.False(ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
+
+        // Until his clan has told of itself, there is nothing to press.
+        Assert.Equal(isIn, ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
         Assert.Equal(isIn, ui.Stage.Find<ActiveClanController>() is not null);
         Assert.Equal(!isIn, line.IsEmpty);
     }

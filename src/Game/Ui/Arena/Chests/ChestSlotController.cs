@@ -83,7 +83,7 @@ public sealed class ChestSlotController : Controller
 
     public override void LanguageChanged(string locale) => Load(isNew: false);
 
-    public void StartUnlocking() => Context.User.Actions.StartUnlockingChest(SlotIndex).Covered(unseen: true);
+    public void StartUnlocking() => Context.User.Actions.StartUnlockingChest(SlotIndex).Covered();
 
     public void OpenNow() => Purse.Pay(OpenNowPrice.Cost, () => Open(pay: true));
 

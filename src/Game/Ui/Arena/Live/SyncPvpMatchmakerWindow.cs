@@ -121,7 +121,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         BtnCancel.Enabled = false;
         BtnCancel.SetGrey(true);
         Server.ClearAllHandlers();
-        Context.User.Actions.CancelSyncPvpMission().Covered(unseen: true).Finally(_ =>
+        Context.User.Actions.CancelSyncPvpMission().Covered(patient: true).Finally(_ =>
         {
             Leave();
             Close();

@@ -176,7 +176,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow>
     /// <summary>All pieces travel together, and are worn from then on; he may still try on others.</summary>
     private void Buy(List<OstrelGearDefinition> toBuy)
     {
-        var (actions, cover, left) = (Context.User.Actions, new Cover(unseen: true), toBuy.Count);
+        var (actions, cover, left) = (Context.User.Actions, Cover.Patient(), toBuy.Count);
         actions.DelayActions();
         foreach (var gear in toBuy)
         {
