@@ -75,9 +75,7 @@ public sealed class CuriousPlayerTests
         bool IsInReach(SceneObject thing)
         {
             if (game.Stage.Pointers.PlaceOf(thing) is not { } place || place != Vector2.Clamp(place, Vector2.Zero, game.Stage.ScreenSize)) return false;
-            var at = game.Stage.Pointers.HitsAt(place) is [var top, ..] ? top.Object : null;
-            while (at is not null && at != thing) at = at.Parent;
-            return at is not null;
+            return game.Stage.Pointers.HitsAt(place) is [var top, ..] && top.Object.IsWithin(thing);
         }
 
         SceneObject Choose(List<SceneObject> things)
