@@ -4,6 +4,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events;
@@ -33,6 +34,7 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
     public Label nameText = null!;
     public Label descText = null!;
     public Label timeText = null!;
+    public BestPrizes prizes = null!;
     public CButton startButton = null!;
     public CButton nextButton = null!;
     public CButton closeButton = null!;
@@ -56,6 +58,7 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
         nextButton.Clicked += GoOn;
         nameText.Text = Text(model.Data.Name);
         mainImage.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{model.Data.EventSkin}");
+        prizes.Show(model);
         model.OnUpdate += Refresh;
         this.EverySecond(Refresh);
         Refresh();

@@ -1,0 +1,21 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+
+namespace Ostrel.Game.Ui.Events.Prizes;
+
+/// <summary>What is worth coming for: the last prizes of an event, which are the best ones.</summary>
+public sealed class BestPrizes : UiComponent, IEventPart
+{
+    private const int Count = 3;
+
+    /// <summary>One prize, with a <see cref="PrizePicture"/>.</summary>
+    public Template Prize { get; set; } = null!;
+
+    public void Show(EventModel model)
+    {
+        Transform.ClearNow();
+        foreach (var prize in (model.Data.RewardTiers ?? []).Select(Prizes.Prize.Of).OfType<Prize>().TakeLast(Count)) Prize.Make(Object).Get<PrizePicture>()!.Show(prize);
+    }
+}
