@@ -17,15 +17,10 @@ public static class EventWindowOpener
     /// What stands first wherever one event is shown: what is announced, then what ends, then the rest. One that has nothing
     /// left for the player makes way for the others.
     /// </summary>
-    public static ActiveLiveOpsEvent? First
-    {
-        get
-        {
-            Statuses[] order = [Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY];
-            var all = order.SelectMany(status => User.LiveOpsEvents.Where(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id))).ToList();
-            return all.Find(static active => !IsDone(active)) ?? all.FirstOrDefault();
-        }
-    }
+    public static ActiveLiveOpsEvent? First => Pick(Statuses.WAITING, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY);
+
+    /// <summary>Where there is something to do right now; if nowhere, then what stands first.</summary>
+    public static ActiveLiveOpsEvent? ToPlay => Pick(Statuses.ONGOING, Statuses.READY) ?? First;
 
     private static IUser User => Root.Instance.UiManager.Context.User;
 
@@ -74,6 +69,12 @@ public static class EventWindowOpener
             : null;
         if (closeWindowId is null) SceneUtils.LoadSceneWithSplash(UiManager.HomeSection, skipFade: true, windowToOpen: window);
         else SceneUtils.LoadSceneTransparent(UiManager.HomeSection, closeWindowId, skipFade: true, window);
+    }
+
+    private static ActiveLiveOpsEvent? Pick(params Statuses[] order)
+    {
+        var all = order.SelectMany(status => User.LiveOpsEvents.Where(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id))).ToList();
+        return all.Find(static active => !IsDone(active)) ?? all.FirstOrDefault();
     }
 
     private static bool IsDone(ActiveLiveOpsEvent active)

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Events;
 
 namespace Ostrel.Game.Ui.Shop;
 
@@ -15,9 +16,13 @@ public sealed class GemSource : UiComponent
     /// <summary>Or a window.</summary>
     public string Window { get; set; } = "";
 
+    /// <summary>Or the poster of the event that is on.</summary>
+    public bool ToEvent { get; set; }
+
     protected override void OnCreated() => BtnGo.Clicked += () =>
     {
-        if (Window.Length > 0) Root.Instance.UiManager.WindowManager.OpenWindow(Window);
+        if (ToEvent) EventWindowOpener.OpenPoster(EventWindowOpener.ToPlay?.Id);
+        else if (Window.Length > 0) Root.Instance.UiManager.WindowManager.OpenWindow(Window);
         else Root.Instance.UiManager.MainFrame!.SetButtonActive(Section);
     };
 }

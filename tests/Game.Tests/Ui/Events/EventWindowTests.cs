@@ -157,6 +157,18 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal(!isFarEnough, game.Manager.WindowManager.IsOpen(KXUiConfig.Window.ClanLockedWindow));
     }
 
+    /// <summary>The sign beside the chapters announces first; who looks for something to do is led where there is some.</summary>
+    [Theory]
+    [InlineData(5, "event_washday", "event_bakery")]
+    [InlineData(8, "event_washday", "event_tide")]
+    public void What_is_done_makes_way(int steps, string first, string toPlay)
+    {
+        Begin("event_bakery", steps).RewardTierClaimed = steps - 1;
+        Begin("event_tide", points: 3);
+        Begin("event_washday", points: 0).Status = ActiveLiveOpsEvent.Statuses.WAITING;
+        Assert.Equal((first, toPlay), (EventWindowOpener.First!.Id, EventWindowOpener.ToPlay!.Id));
+    }
+
     [Fact]
     public void A_hunt_needs_one_of_its_hunters_in_the_team()
     {
