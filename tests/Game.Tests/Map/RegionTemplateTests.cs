@@ -1,5 +1,6 @@
 using System.Numerics;
 using Ostrel.Frame.Core;
+using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
@@ -51,6 +52,14 @@ public sealed class RegionTemplateTests
         Assert.All(places.Index(), one => Assert.DoesNotContain(places.Take(one.Index), other => Vector2.Distance(one.Item, other) < Apart));
 
         static Vector2 PlaceOf(MapSlot slot) => slot.Transform.World.Translation;
+    }
+
+    [Fact]
+    public void Whoever_guards_a_golden_chest_is_introduced()
+    {
+        using var ui = new TestUi();
+        var looks = ui.Templates.Load("Prefabs/Battle/Env/MissionEnvParam")!.Get<MissionEnvParam>()!;
+        Assert.All(TestPlayer.World.Missions.Values.Where(static mission => mission is { MissionType: MissionTypes.MapMain, MapIcon: "Goldenchest" }), mission => Assert.True(looks.UsesBossCutScene(mission.Id), mission.Id));
     }
 
     [Fact]

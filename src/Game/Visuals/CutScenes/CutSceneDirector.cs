@@ -23,6 +23,9 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
     /// <summary>Half the height of the close view: a figure fills about half of it, but small ones are not blown up.</summary>
     private const float CloseZoom = 1.6f;
 
+    /// <summary>From a figure's middle to over its head: this place keeps where it is on the screen, so that hats and title both have room.</summary>
+    private const float StillPoint = 0.3f;
+
     /// <summary>Opponents at most so far away are seen with it, in units.</summary>
     private const float Near = 3;
 
@@ -149,10 +152,12 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         var shown = context.BattleVisual.Manager.VisualEntities.FindAll(other => other == figure || (other.Side != figure.Side && MathF.Abs(other.Position - figure.Position) < Near));
         foreach (var one in shown) Utils.SetSortingLayer(one.Object, DrawLayer.CutSceneFg);
         figure.GetAddon<Bar>()?.Hide();
+        var middle = figure.Center().World.Translation;
+        var still = Vector2.Lerp(middle, figure.Poi(Defs.Poi.Bar)?.World.Translation ?? middle, StillPoint);
         try
         {
             context.CameraController.Rotate(Roll, time);
-            yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y * 1.2f), time, useLimits: false, new Vector3(figure.Center().World.Translation, 0)));
+            yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y * 1.2f), time, useLimits: false, new Vector3(still, 0)));
             yield return Wait.Seconds(TitleTime);
         }
         finally
