@@ -11,7 +11,7 @@ namespace Ostrel.Game.Tests.Battle;
 public class BattleEffectsTests
 {
     [Fact]
-    public void EveryLineOfTheTableNamesAnEffectAndASoundThatThereAre()
+    public void Every_line_of_the_table_names_an_effect_and_a_sound_that_there_are()
     {
         using var ui = new TestUi();
         var resources = Root.Instance.Res;
@@ -28,7 +28,7 @@ public class BattleEffectsTests
     }
 
     [Fact]
-    public void WhatSeveralLinesShowOfOneStatusCanBeFoundAgain()
+    public void What_several_lines_show_of_one_status_can_be_found_again()
     {
         foreach (var status in Enum.GetValues<UnitStatuses>())
         {

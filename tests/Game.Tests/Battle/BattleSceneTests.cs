@@ -27,7 +27,7 @@ public sealed class BattleSceneTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Fact]
-    public void ABattleLoadsWithProgressAndIsFoughtToItsResult()
+    public void A_battle_loads_with_progress_and_is_fought_to_its_result()
     {
         List<int> progress = [];
         List<string> events = [];
@@ -53,7 +53,7 @@ public sealed class BattleSceneTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AGreatUnitIsIntroducedUnlessTheBattleIsOver(bool isOver)
+    public void A_great_unit_is_introduced_unless_the_battle_is_over(bool isOver)
     {
         var session = Begin();
         var battle = session.BattleLogic;
@@ -65,7 +65,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void WhatAUnitIsBornWithIsSeenFromTheBeginning()
+    public void What_a_unit_is_born_with_is_seen_from_the_beginning()
     {
         var session = BattleTrial.Load(Data, "l01_t01_pve01", level: 5);
         session.LoadStepAction += step =>
@@ -86,7 +86,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverSetsOffInTheLastStepDoesNotWalkOnTheSpot()
+    public void Whoever_sets_off_in_the_last_step_does_not_walk_on_the_spot()
     {
         var session = Begin();
         var (battle, card) = (session.BattleLogic, session.BattleConfig.Player.Team.Find(static card => card.Id == "Knight1")!);
@@ -119,7 +119,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void ABattleThatEndsWhileASpellIsAimedIsNotLeftInTheDark()
+    public void A_battle_that_ends_while_a_spell_is_aimed_is_not_left_in_the_dark()
     {
         var session = Begin();
         session.BattleVisual.Effects.StartFadeOutEffect("FadeScreenEffect");
@@ -129,7 +129,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void AnArenaBattleWithoutAnEndIsEndedForBoth()
+    public void An_arena_battle_without_an_end_is_ended_for_both()
     {
         var session = Begin("l01_t01_pvp04");
         session.BattleParams.Arena = Globals.FIRST_ARENA;
@@ -145,7 +145,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverLeavesDuringAnIntroductionGetsTheScreenBack()
+    public void Whoever_leaves_during_an_introduction_gets_the_screen_back()
     {
         var session = Begin("l01_t01_pve10", isIntroduced: false);
         var display = ui.Manager.Env.SceneCanvas.BottomPanel.Object.Get<Canvas>()!;
@@ -158,7 +158,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void AnotherBattleOnTheSameFieldKeepsNothingButTheField()
+    public void Another_battle_on_the_same_field_keeps_nothing_but_the_field()
     {
         var session = Begin();
         Run(5);
@@ -173,7 +173,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void ABossIsIntroducedOnceBeforeTheBattleBegins()
+    public void A_boss_is_introduced_once_before_the_battle_begins()
     {
         List<Types> events = [];
         Event.Register(happening => events.Add(happening.Type));
@@ -188,7 +188,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void TheScreenLearnsWhichSpellIsCast()
+    public void The_screen_learns_which_spell_is_cast()
     {
         var session = Begin();
         session.SetAutoplay(false);
@@ -204,7 +204,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void TheBattleStandsStillUntilEveryOwnerHasResumedIt()
+    public void The_battle_stands_still_until_every_owner_has_resumed_it()
     {
         var session = Begin();
         session.SetBattleSpeed(0.5f);
@@ -225,7 +225,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void AHardPauseIsTakenOnceAFrameAndCanBeTakenBackBefore()
+    public void A_hard_pause_is_taken_once_a_frame_and_can_be_taken_back_before()
     {
         var session = Begin();
         BattleSession.HardPause.SetHardPause();
@@ -241,7 +241,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void ARemarkStaysReadableOnTheScreenForItsTimeAndNotWhileTheBattleRests()
+    public void A_remark_stays_readable_on_the_screen_for_its_time_and_not_while_the_battle_rests()
     {
         var session = Begin();
         var enemy = session.BattleVisual.Manager.VisualEntities.Find(static visual => visual is { Type: Visual.VisType.Character, Side: CombatSide.Enemy })!;
@@ -263,7 +263,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void AVillainCommentsInHisOwnWords()
+    public void A_villain_comments_in_his_own_words()
     {
         var session = Begin("l03_t02_pve08");
         var avatars = session.BattleVisual.Manager.VisualEntities.Where(static visual => visual.Type == Visual.VisType.Character).ToLookup(static avatar => avatar.Side);
@@ -274,7 +274,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void FiftyBattlesInARowLeaveNothingBehind()
+    public void Fifty_battles_in_a_row_leave_nothing_behind()
     {
         List<WeakReference> battles = [];
         var objects = 0;

@@ -8,7 +8,7 @@ public class BattleSessionSchedulerTests
     private readonly List<string> log = [];
 
     [Fact]
-    public void ActionsRunAtTheirBattleTimeTheEarlierFirst()
+    public void Actions_run_at_their_battle_time_the_earlier_first()
     {
         scheduler.Schedule(() => log.Add("late"), 0.2f);
         scheduler.Schedule(() => log.Add("early"), 0.1f);
@@ -22,7 +22,7 @@ public class BattleSessionSchedulerTests
     }
 
     [Fact]
-    public void ARepeatingActionRunsOnceATickAndCatchesUp()
+    public void A_repeating_action_runs_once_a_tick_and_catches_up()
     {
         List<int> times = [];
         scheduler.Schedule(() => log.Add("beat"), 0.1f, repeat: true);
@@ -39,7 +39,7 @@ public class BattleSessionSchedulerTests
     }
 
     [Fact]
-    public void AnActionMaySetOffTheNext()
+    public void An_action_may_set_off_the_next()
     {
         scheduler.Schedule(() => scheduler.Schedule(() => log.Add("second"), 0), 0);
         scheduler.Update(0);

@@ -26,7 +26,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void TheViewStaysOverTheLane()
+    public void The_view_stays_over_the_lane()
     {
         camera.Shift(new Vector3(-100, 5, 0), useLimits: true);
         Assert.Equal(new Vector3(-4, 5, 0), camera.Position);
@@ -38,7 +38,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void ZoomingEndsAtItsLimitsSaysSoAndKeepsTheLaneWhereItIs()
+    public void Zooming_ends_at_its_limits_says_so_and_keeps_the_lane_where_it_is()
     {
         var height = camera.ViewportCoord(new Vector3(0, -2, 0)).Y;
         camera.ZoomBy(100, useLimits: true);
@@ -56,7 +56,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void ZoomingAboutAPointKeepsItOnTheScreen()
+    public void Zooming_about_a_point_keeps_it_on_the_screen()
     {
         var point = new Vector3(3, -2, 0);
         var before = camera.ViewportCoord(point);
@@ -65,7 +65,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void ACustomRangeLimitsTheWidestView()
+    public void A_custom_range_limits_the_widest_view()
     {
         (camera.Limits.UseCustomMinZoom, camera.Limits.CustomMinZoomValue) = (true, 16);
         Assert.Equal(4.5f, camera.Limits.ZoomMin, 3);
@@ -74,7 +74,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void AWiderWindowShowsNoMoreOfTheLaneThanMayBeSeen()
+    public void A_wider_window_shows_no_more_of_the_lane_than_may_be_seen()
     {
         camera.ZoomBy(100, useLimits: true);
         stage.ScreenSize = new Vector2(1280, 360);
@@ -84,7 +84,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void LayersFollowTheCameraByTheirSpeedAndZoomByTheirOwnMeasure()
+    public void Layers_follow_the_camera_by_their_speed_and_zoom_by_their_own_measure()
     {
         camera.Shift(new Vector3(2, 0, 0), useLimits: true);
         camera.Update();
@@ -102,7 +102,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void TimedMovesEndWhereTheyShouldAndThoseWithoutTimeAreDoneAtOnce()
+    public void Timed_moves_end_where_they_should_and_those_without_time_are_done_at_once()
     {
         var controller = new CameraController(camera);
         var ended = 0;
@@ -119,7 +119,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void AFlickGlidesOnAndDiesAway()
+    public void A_flick_glides_on_and_dies_away()
     {
         stage.Step();
         var handler = new BattleEnvHandler(camera, static () => false) { CanSwipe = true };
@@ -143,7 +143,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void TheWheelComesCloserToWhatIsUnderThePointer()
+    public void The_wheel_comes_closer_to_what_is_under_the_pointer()
     {
         var isPlaying = true;
         var handler = new BattleEnvHandler(camera, () => !isPlaying) { CanZoom = true };

@@ -41,7 +41,7 @@ public sealed class FinishMissionTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Battles))]
-    public void EachKindOfBattleIsReportedInItsOwnWay(BattleModes mode, string arena, string eventId, string expected)
+    public void Each_kind_of_battle_is_reported_in_its_own_way(BattleModes mode, string arena, string eventId, string expected)
     {
         HandOver.PushData(KXUiConfig.DataKey.PvpMissionId, "42", overwrite: true);
         HandOver.PushData(KXUiConfig.DataKey.ChestData, new ChestData(), overwrite: true);
@@ -55,7 +55,7 @@ public sealed class FinishMissionTests : IDisposable
     }
 
     [Fact]
-    public void AReplyLeavesWhatTheResultScreensNeed()
+    public void A_reply_leaves_what_the_result_screens_need()
     {
         List<Types> events = [];
         Event.Register(happening => events.Add(happening.Type));

@@ -7,7 +7,7 @@ namespace Ostrel.Game.Tests.Battle;
 public class LaneTests
 {
     [Fact]
-    public void LargerKindsStandFartherBackEachInItsOwnSlice()
+    public void Larger_kinds_stand_farther_back_each_in_its_own_slice()
     {
         var sizes = new UnitSizes { PlayerUnits = { new("Small", 1, 1), new("Giant", 3, 4), new("Tall", 1, 4), new("Wide", 2, 1) } };
         sizes.Sort();
@@ -26,6 +26,6 @@ public class LaneTests
     [InlineData(0.5f, 10025)]
     [InlineData(1, 20025)]
     [InlineData(10.5f, 210025)]
-    public void LowerOnTheLaneIsDrawnInFrontInStepsWithRoomBetween(float offset, int order) =>
+    public void Lower_on_the_lane_is_drawn_in_front_in_steps_with_room_between(float offset, int order) =>
         Assert.Equal(order, BattleFactory.Offset01ToSortingOrder(offset));
 }

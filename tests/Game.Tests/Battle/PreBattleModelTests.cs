@@ -9,7 +9,7 @@ public class PreBattleModelTests
     private static readonly UserInfo Rival = new() { Key = "rival" };
 
     [Fact]
-    public void TheSameSeedGivesTheSameBattleAndANewOneStartsAnew()
+    public void The_same_seed_gives_the_same_battle_and_a_new_one_starts_anew()
     {
         var (one, other) = (new PreBattleModel { Seed = 42 }, new PreBattleModel { Seed = 42 });
         Assert.Equal(Draw(one), Draw(other));
@@ -20,7 +20,7 @@ public class PreBattleModelTests
     }
 
     [Fact]
-    public void WhatIsKnownOfThePlayersGoesIntoBattlesBetweenThem()
+    public void What_is_known_of_the_players_goes_into_battles_between_them()
     {
         var mission = PreBattleModel.CreateFromVersusScreenModel(new() { MissionId = "m", Arena = "Map", Opponent = Rival, AsEnemyPlayer = true, Seed = 42 });
         Assert.Equal((BattleModes.Pve, "m", "", null, false), (mission.Mode, mission.MissionId, mission.Arena, mission.Opponent, mission.AsEnemyPlayer));

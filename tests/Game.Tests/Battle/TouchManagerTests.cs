@@ -18,7 +18,7 @@ public class TouchManagerTests
     };
 
     [Fact]
-    public void OneFingerMovesAndTwoPinch()
+    public void One_finger_moves_and_two_pinch()
     {
         touches.TouchDown(new Vector2(0, 0), 0);
         touches.TouchMove(new Vector2(10, 0), new Vector2(10, 0), 0, canMove: true);
@@ -30,7 +30,7 @@ public class TouchManagerTests
     }
 
     [Fact]
-    public void FingersThatLiftWhileItIsOffAreForgotten()
+    public void Fingers_that_lift_while_it_is_off_are_forgotten()
     {
         var lost = 0;
         touches.FingersLostAction = () => lost++;

@@ -11,7 +11,7 @@ public sealed class DeviceDataSaverTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void ValuesOutliveTheProgramAndReadAsTheirDefaultsWhereTheyAreMissing()
+    public void Values_outlive_the_program_and_read_as_their_defaults_where_they_are_missing()
     {
         var saver = new DeviceDataSaver(folder);
         saver.Save("text", "né");
@@ -31,7 +31,7 @@ public sealed class DeviceDataSaverTests : IDisposable
     }
 
     [Fact]
-    public void AServerThatIsJoinedHasKeysOfItsOwn()
+    public void A_server_that_is_joined_has_keys_of_its_own()
     {
         var joined = new ServerController(new Uri("http://192.168.0.7:5000/"), "key", joined: true);
         new DeviceDataSaver(folder).Save("userKey", "mine");
@@ -46,7 +46,7 @@ public sealed class DeviceDataSaverTests : IDisposable
     [InlineData("")]
     [InlineData("null")]
     [InlineData("""{"userKey":"u1",""")]
-    public void ADamagedFileIsSetAsideAndTheStoreGoesOn(string content)
+    public void A_damaged_file_is_set_aside_and_the_store_goes_on(string content)
     {
         var path = Path.Combine(folder, "device.json");
         File.WriteAllText(path, content);
@@ -58,7 +58,7 @@ public sealed class DeviceDataSaverTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedLetterSpoilsOnlyItsText()
+    public void A_damaged_letter_spoils_only_its_text()
     {
         File.WriteAllBytes(Path.Combine(folder, "device.json"), [.. "{\"userKey\":\"u"u8, 0xFF, .. "\",\"lastResponseId\":7}"u8]);
 
@@ -68,7 +68,7 @@ public sealed class DeviceDataSaverTests : IDisposable
     }
 
     [Fact, UnsupportedOSPlatform("windows")]
-    public void OnlyTheUserMayReadTheKeys()
+    public void Only_the_user_may_read_the_keys()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Files there belong to the user's own folder");
         new DeviceDataSaver(folder).Save("sessionKey", "secret");

@@ -12,7 +12,7 @@ public sealed class BadLineTests
     private static readonly Fault[] Faults = Enum.GetValues<Fault>();
 
     [Fact]
-    public void NothingIsAppliedTwiceNothingIsLostAndEveryRequestEndsOnce() =>
+    public void Nothing_is_applied_twice_nothing_is_lost_and_every_request_ends_once() =>
         Parallel.For(0, Seeds, new ParallelOptions { MaxDegreeOfParallelism = 2 }, seed =>
         {
             try

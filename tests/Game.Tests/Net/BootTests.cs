@@ -37,7 +37,7 @@ public sealed class BootTests : IDisposable
     [InlineData("")]
     [InlineData("{")]
     [InlineData("another version")]
-    public void AWorldThatIsOfNoUseIsReportedAndTheConfirmationTriesAgain(string world)
+    public void A_world_that_is_of_no_use_is_reported_and_the_confirmation_tries_again(string world)
     {
         server.World = world == "another version" ? World : world;
         server.WorldVersion = world == "another version" ? "tomorrow" : Version;
@@ -54,7 +54,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void AKnownWorldIsNotDownloadedAgainAndADamagedOneDoesNoHarm()
+    public void A_known_world_is_not_downloaded_again_and_a_damaged_one_does_no_harm()
     {
         client.Boot();
         server.World = "";
@@ -75,7 +75,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void ABootThatTheLineInterruptsGoesOn()
+    public void A_boot_that_the_line_interrupts_goes_on()
     {
         server.NextFault = () => Fault.LostOnTheWay;
         client.Session.BootSequence.Boot();

@@ -38,7 +38,7 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheDeviceCanAnswerNeverReachesTheServer()
+    public void What_the_device_can_answer_never_reaches_the_server()
     {
         var (copies, price) = (card.CopiesRequired, card.NextLevelUpCost);
         LevelUpUnitResponse? levelUp = null;
@@ -55,7 +55,7 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheDeviceCannotDoIsShownOnce()
+    public void What_the_device_cannot_do_is_shown_once()
     {
         var sent = User.Actions.LevelUpUnit("Nobody");
         client.RunUntil(() => sent.End is not null);

@@ -28,7 +28,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void RequestsOfOneFrameTravelTogetherTwentyAtMost()
+    public void Requests_of_one_frame_travel_together_twenty_at_most()
     {
         for (var i = 1; i <= 25; i++) Buy(i);
         client.RunUntil(() => Queue.IsIdle);
@@ -40,7 +40,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void WaitingRequestsRideAlongFirstOrGoTogetherWhenFlushedOrTooMany()
+    public void Waiting_requests_ride_along_first_or_go_together_when_flushed_or_too_many()
     {
         for (var i = 1; i <= 3; i++) Buy(i, wait: true);
         client.Frame();
@@ -59,7 +59,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void ARequestWithAPasswordTravelsAloneAndIsNotKeptOnTheDevice()
+    public void A_request_with_a_password_travels_alone_and_is_not_kept_on_the_device()
     {
         server.NextFault = () => Fault.Hangs;
         Buy(1);
@@ -86,7 +86,7 @@ public sealed class ServerQueueTests : IDisposable
     [InlineData(Fault.None, 507, 507, "STR_CANNOT_SAVE")]
     [InlineData(Fault.None, 502, 502, "STR_NO_SERVER")]
     [InlineData(Fault.None, 900, 900, "STR_USER_DATA_NOT_FOUND")]
-    public void AFailedTransferIsShownOnceAndItsConfirmationSendsTheSameBatchAgain(Fault fault, int status, int code, string message)
+    public void A_failed_transfer_is_shown_once_and_its_confirmation_sends_the_same_batch_again(Fault fault, int status, int code, string message)
     {
         (server.NextFault, server.Status) = (() => fault, status);
         var purchase = Buy(1);
@@ -108,7 +108,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void WhoKnowsThatTheServerIsAwayIsNotToldAgainAtOnce()
+    public void Who_knows_that_the_server_is_away_is_not_told_again_at_once()
     {
         server.NextFault = () => Fault.LostOnTheWay;
         var purchase = Buy(1);
@@ -133,7 +133,7 @@ public sealed class ServerQueueTests : IDisposable
     [Theory]
     [InlineData(500, "STR_SERVER_INTERNAL_ERROR", 1, 0)]
     [InlineData(903, "STR_OLD_CLIENT", 0, 1)]
-    public void SomeFailuresEndInARestartOrAtTheStore(int status, string message, int restarts, int stores)
+    public void Some_failures_end_in_a_restart_or_at_the_store(int status, string message, int restarts, int stores)
     {
         server.Status = status;
         var purchase = Buy(1);
@@ -151,7 +151,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void ARefusalIsShownOnceAndRestartsUnlessTheCallerWantsToKnow()
+    public void A_refusal_is_shown_once_and_restarts_unless_the_caller_wants_to_know()
     {
         server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "Invalid/clan" };
         GetClanInfoResponse? info = null;
@@ -175,7 +175,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void WhoComesTooLateIsToldSoAndPlaysOn()
+    public void Who_comes_too_late_is_told_so_and_plays_on()
     {
         server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "The offer is gone.", Late = true };
         var called = false;
@@ -190,7 +190,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerThatCannotBeReadArrivesEmptyAndOneThatIsMissingFails()
+    public void An_answer_that_cannot_be_read_arrives_empty_and_one_that_is_missing_fails()
     {
         StartPvpMissionResponse? start = null;
         var unreadable = Queue.AcceptRequest(new StartPvpMissionRequest("arena", 0), response => start = response);
@@ -211,7 +211,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void ACallbackThatFailsHarmsNobodyElse()
+    public void A_callback_that_fails_harms_nobody_else()
     {
         var first = Queue.AcceptRequest(new RefreshRequest(), _ => throw new InvalidOperationException("a screen's mistake"));
         var second = Buy(1);
@@ -221,7 +221,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void ANewWorldIsAnnouncedAtOnceOrAfterTheRewardWasShown()
+    public void A_new_world_is_announced_at_once_or_after_the_reward_was_shown()
     {
         var announced = new List<string>();
         client.Session.OnNewWorldVersion += handling => announced.Add(handling.Version);
@@ -253,7 +253,7 @@ public sealed class ServerQueueTests : IDisposable
     }
 
     [Fact]
-    public void AChangeOfTheProfileStopsTheOldOnesRequests()
+    public void A_change_of_the_profile_stops_the_old_ones_requests()
     {
         var left = Buy(1);
         client.Session.ChangeUser("u2", "s9", 40);

@@ -13,7 +13,7 @@ public sealed class UserSerializerTests
     public UserSerializerTests() => serializer = new UserSerializer(saver);
 
     [Fact]
-    public void AStoredTextThatIsNoBatchIsNotSentAgain()
+    public void A_stored_text_that_is_no_batch_is_not_sent_again()
     {
         saver.Save("lastBatch", """{"$type":"System.IO.FileInfo","requestId":3}""");
         Assert.Null(serializer.ReadLastRequest());
@@ -24,7 +24,7 @@ public sealed class UserSerializerTests
     }
 
     [Fact]
-    public void TheCopyOfTheProfileIsReadByTheVersionThatWroteIt()
+    public void The_copy_of_the_profile_is_read_by_the_version_that_wrote_it()
     {
         Assert.Null(serializer.LoadFromDeviceStore());
         serializer.SaveToDeviceStore(new UserProfile
@@ -44,7 +44,7 @@ public sealed class UserSerializerTests
     }
 
     [Fact]
-    public void AForgottenPlayerLeavesTheSessionKeyAndTheWorld()
+    public void A_forgotten_player_leaves_the_session_key_and_the_world()
     {
         serializer.SaveUserKey("u1");
         serializer.SaveSessionKey("s1");

@@ -32,7 +32,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void CardsThatAreNewOrGrewAreAnnouncedAndTheLastThatRoseALevel()
+    public void Cards_that_are_new_or_grew_are_announced_and_the_last_that_rose_a_level()
     {
         Update("""{"units":{"teamIndex":1,"all":[{"typeId":"A","count":2,"level":1,"perks":[]},{"typeId":"B","count":5,"level":1,"perks":[]},{"typeId":"C","count":1,"level":1,"perks":[]}],"teams":[[{"Slot":2,"Id":"A"}]]}}""");
         Login();
@@ -45,7 +45,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void CardsAndQuestsOfAWorldThatIsNotHereYetAreLeftOut()
+    public void Cards_and_quests_of_a_world_that_is_not_here_yet_are_left_out()
     {
         Session.Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(AppContext.BaseDirectory, "content", "Data", "World")));
         var (card, quest) = (Session.Data.Units.Keys.First(), Session.Data.Quests.Keys.First());
@@ -64,7 +64,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void AReplyThatContradictsItselfChangesNothing()
+    public void A_reply_that_contradicts_itself_changes_nothing()
     {
         Update("""{"property":{"hard":1,"soft":2,"consumedAds":0,"adWatchesAvailable":0,"promoCodes":[],"unlockedOstrelGear":[]}}""");
 
@@ -77,7 +77,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void ChestsStayWhenTheyAreNotMentioned()
+    public void Chests_stay_when_they_are_not_mentioned()
     {
         const string property = "\"hard\":0,\"soft\":0,\"consumedAds\":0,\"adWatchesAvailable\":0,\"promoCodes\":[],\"unlockedOstrelGear\":[]";
         Update("{\"property\":{" + property + ",\"chestSlots\":[{\"slotId\":1,\"chestId\":\"Gold\",\"status\":1,\"startTime\":5,\"readyTime\":10,\"receivedTime\":0,\"adWatchesAvailable\":2}]}}");
@@ -93,7 +93,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void EveryTimeIsThatOfThisDevice()
+    public void Every_time_is_that_of_this_device()
     {
         Update("""{"analyticsdata":{"lastSessionStartTimestamp":7,"sessionNumber":1,"totalTimeInGameInPreviousSessions":0,"pvpMatchesPlayed":0,"pveMatchesPlayed":0,"paymentCount":0}}""");
         Session.UserUpdater.UpdateFrom(new(), new MatchProfile { NextRequestDonateTimestamp = 5, DailyDonateTimestamp = 6 });
@@ -102,7 +102,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void LevelsAreCelebratedOnceThePlayerIsKnown()
+    public void Levels_are_celebrated_once_the_player_is_known()
     {
         Login();
 
@@ -114,7 +114,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void OfTwoBoostersTheOneEndingFirstCountsAndUnknownEventsArePassedOver()
+    public void Of_two_boosters_the_one_ending_first_counts_and_unknown_events_are_passed_over()
     {
         Update("""
             {"liveopsevents":{
@@ -132,7 +132,7 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheServicesThatAreNamedHaveTheConsent()
+    public void Only_the_services_that_are_named_have_the_consent()
     {
         Assert.Equal((false, true), (Session.Consent.Has("onesignal"), Session.Consent.Has("appsflyer")));
 

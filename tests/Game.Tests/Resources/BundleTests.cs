@@ -14,7 +14,7 @@ public sealed class BundleTests : IDisposable
     [InlineData("1-2\n734-12\nx-1", 12, false)]
     [InlineData("734-3\n734-8", 3, false)]
     [InlineData("733-3\n734", null, false)]
-    public void TheNewestSetOfABuildCounts(string text, int? code, bool isWhole)
+    public void The_newest_set_of_a_build_counts(string text, int? code, bool isWhole)
     {
         var versions = new VersionCompatibility();
         Assert.Equal(isWhole, versions.Load(text) is null);
@@ -22,7 +22,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public async Task BundlesComeOnceAndTheNewestCopyIsTaken()
+    public async Task Bundles_come_once_and_the_newest_copy_is_taken()
     {
         Pack("old", "local");
         using var bundles = Start();
@@ -49,7 +49,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public async Task EverybodyHearsOfATransferThatFails()
+    public async Task Everybody_hears_of_a_transfer_that_fails()
     {
         using var bundles = Start();
         await Publish(bundles, "new");
@@ -61,7 +61,7 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public async Task TheGameIsUnpackedAgainOnlyWhenItsBundlesHaveChanged()
+    public async Task The_game_is_unpacked_again_only_when_its_bundles_have_changed()
     {
         Pack("old", "local");
         Assert.Equal("old", Play());

@@ -24,7 +24,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public async Task AFileIsFetchedOnceAndFoundAgain()
+    public async Task A_file_is_fetched_once_and_found_again()
     {
         var assets = Start();
         var both = await Task.WhenAll(assets.DownloadTemporaryResource(Picture, 1), assets.DownloadTemporaryResource(Picture, 1));
@@ -48,7 +48,7 @@ public sealed class AssetsTests : IDisposable
     [InlineData("http://host/broken", AssetsRequestStatusCode.ServerError)]
     [InlineData("http://host/cut", AssetsRequestStatusCode.BadWebRequest)]
     [InlineData("http://host/../../a?b=1:2", AssetsRequestStatusCode.Success)]
-    public async Task EveryRequestEndsAndLeavesNoHalfFile(string url, int status)
+    public async Task Every_request_ends_and_leaves_no_half_file(string url, int status)
     {
         var file = await Start().DownloadTemporaryResource(url, 1);
         Assert.Equal((status, status == 0), (file.StatusCode, file.IsSuccessful));
@@ -56,7 +56,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public async Task ATransferThatStandsStillIsGivenUp()
+    public async Task A_transfer_that_stands_still_is_given_up()
     {
         var download = Start().DownloadTemporaryResource("http://host/silent", 1);
         while (!download.IsCompleted)
@@ -69,7 +69,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public async Task OldAndUnknownFilesAreCleanedAway()
+    public async Task Old_and_unknown_files_are_cleaned_away()
     {
         var assets = Start();
         await assets.DownloadResource("map");

@@ -14,7 +14,7 @@ public sealed class ConfigTests : IDisposable
     [InlineData("""{"a":"say \"hi\" \u00e9\n","b":[1,2.5,true,null],"c":{"d":""}}""", """{"a":"say \"hi\" é\n","b":[1,2.5,true,null],"c":{"d":""}}""")]
     [InlineData(""" { "a" : nul } """, """{"a":"nul"}""")]
     [InlineData("[]", "[]")]
-    public void ATreeIsReadAndWritten(string text, string written) => Assert.Equal(written, PropertyTree.FromJson(text).ToJson());
+    public void A_tree_is_read_and_written(string text, string written) => Assert.Equal(written, PropertyTree.FromJson(text).ToJson());
 
     [Theory]
     [InlineData("")]
@@ -25,10 +25,10 @@ public sealed class ConfigTests : IDisposable
     [InlineData("""{"a":"\u12"}""")]
     [InlineData("""{"a":tr"ue}""")]
     [InlineData("""{"a":1} {""")]
-    public void WhatIsNoJsonIsRefused(string text) => Assert.Throws<InvalidJsonFormatException>(() => PropertyTree.FromJson(text));
+    public void What_is_no_json_is_refused(string text) => Assert.Throws<InvalidJsonFormatException>(() => PropertyTree.FromJson(text));
 
     [Fact]
-    public void APatchIsTakenBackByTheNextOneAndHoldsOverARestart()
+    public void A_patch_is_taken_back_by_the_next_one_and_holds_over_a_restart()
     {
         const string shipped = """{"CoreAssets":{"timeout":1,"serverConfig":{"url":"a"}},"consent":{"x":1}}""";
         var (config, patcher) = Start();
@@ -72,7 +72,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void ObjectsNameOnlyKnownTypesAndKeepWhatDoesNotFit()
+    public void Objects_name_only_known_types_and_keep_what_does_not_fit()
     {
         var json = new Json(new Dictionary<string, Type> { ["circle"] = typeof(Circle) });
         var drawing = new Drawing { Shapes = [new Circle { Radius = 2.5f }], Sizes = { ["a"] = 1 }, Made = TimeSpan.FromHours(1) };

@@ -22,7 +22,7 @@ public sealed class ServicesTests : IDisposable
     [InlineData("good hangs good", "1 2 3")]
     [InlineData("good unmade good good", "1 3 4")]
     [InlineData("good fails!ignored good", "1 2 3")]
-    public async Task AServiceThatCannotStartHoldsUpNobodyForLong(string kinds, string begun)
+    public async Task A_service_that_cannot_start_holds_up_nobody_for_long(string kinds, string begun)
     {
         var started = new List<string>();
         var config = new Config(PropertyTree.FromJson("""{"servicesFacade":{"ignoredInitializationFailureTypes":["fails!ignored"]}}"""));
@@ -40,7 +40,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public async Task WhatAServiceNeedsMustStandBeforeIt()
+    public async Task What_a_service_needs_must_stand_before_it()
     {
         ServiceEntry Service(params Type[] needs) => new("x", static () => new Service("good", static () => { })) { Requires = needs };
         foreach (ServiceEntry[] wrong in (ServiceEntry[][])[[Service(typeof(Service))], [Service(), Service(), Service(typeof(Service))]])
@@ -52,7 +52,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public async Task EventsWaitForTheAnswerAndARefusalLeavesNone()
+    public async Task Events_wait_for_the_answer_and_a_refusal_leaves_none()
     {
         var answer = ConsentStatus.Granted;
         var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
@@ -84,7 +84,7 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public async Task TheOlderHalfOfTheEventsGoesWhenThereAreTooMany()
+    public async Task The_older_half_of_the_events_goes_when_there_are_too_many()
     {
         const int each = 10_000;
         var consent = await StartConsent(static () => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, ConsentStatus.Granted)]));
@@ -107,7 +107,7 @@ public sealed class ServicesTests : IDisposable
     [Theory]
     [InlineData(ConsentStatus.Granted, "level_start,level_end")]
     [InlineData(ConsentStatus.Denied, "")]
-    public async Task PartnersHearNothingBeforeTheAnswer(ConsentStatus answer, string told)
+    public async Task Partners_hear_nothing_before_the_answer(ConsentStatus answer, string told)
     {
         var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
         var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
@@ -129,12 +129,12 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public void ACrashDoesNotTellWhoPlays() => Assert.Equal(
+    public void A_crash_does_not_tell_who_plays() => Assert.Equal(
         "at ~/games/ostrel.cs and /mnt/player/x by the Annabel algorithm",
         FirebaseCrashlyticsService.WithoutPeople("at /home/anna/games/ostrel.cs and /mnt/Anna/x by the Annabel algorithm", "/home/anna", "anna"));
 
     [Fact]
-    public async Task AViewThatFailsDoesNotSpoilTheOthersAnswers()
+    public async Task A_view_that_fails_does_not_spoil_the_others_answers()
     {
         var consent = await StartConsent(static () => ConsentViewResult.Failed("torn"));
         var failures = new List<string>();

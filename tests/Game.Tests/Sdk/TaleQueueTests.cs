@@ -14,7 +14,7 @@ public sealed class TaleQueueTests
     private readonly Shelf shelf = new();
 
     [Fact]
-    public void ATaleThatCannotComeHoldsUpNobodyAndIsTriedAgain()
+    public void A_tale_that_cannot_come_holds_up_nobody_and_is_tried_again()
     {
         using var assets = new AdAssets(shelf, 3, time);
         AdData[] ads = [Ad("a"), Ad("b"), Ad("c")];
@@ -35,7 +35,7 @@ public sealed class TaleQueueTests
     }
 
     [Fact]
-    public async Task WhatIsOddInAQueueIsLeftOut()
+    public async Task What_is_odd_in_a_queue_is_left_out()
     {
         using var http = new HttpClient(new Answers(["""
             {"queues":[null,{"adUnit":"banner","queue":[null,{"productId":"empty"},
@@ -54,7 +54,7 @@ public sealed class TaleQueueTests
     [InlineData("404", 1, false)]
     [InlineData("none 503 200", 3, true)]
     [InlineData("500 500 204", 3, true)]
-    public async Task AServerIsAskedUntilItHasAnswered(string answers, int requests, bool delivered)
+    public async Task A_server_is_asked_until_it_has_answered(string answers, int requests, bool delivered)
     {
         var server = new Answers(answers.Split(' '));
         using var http = new HttpClient(server);
@@ -77,7 +77,7 @@ public sealed class TaleQueueTests
     [InlineData("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>", false)]
     [InlineData("<!DOCTYPE svg [<!ENTITY x SYSTEM 'file:///etc/passwd'>]><svg viewBox='0 0 9 9'>&x;</svg>", false)]
     [InlineData("no drawing", false)]
-    public void ADrawingFromElsewhereIsOnlyADrawing(string drawing, bool isShown)
+    public void A_drawing_from_elsewhere_is_only_a_drawing(string drawing, bool isShown)
     {
         var log = new TestGame.TestLog();
         Assert.Equal(isShown, new Stage(log).Painter.Sprites.FromDrawing("tale", drawing) is not null);
@@ -86,7 +86,7 @@ public sealed class TaleQueueTests
 
     /// <summary>Else each telling of a tale would keep its pictures for ever.</summary>
     [Fact]
-    public void ADrawingFromElsewhereIsDrawnOnce()
+    public void A_drawing_from_elsewhere_is_drawn_once()
     {
         var sprites = new Stage(new TestGame.TestLog()).Painter.Sprites;
         const string drawing = "<svg viewBox='0 0 9 9'><circle r='4'/></svg>";

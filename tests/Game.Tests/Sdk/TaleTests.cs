@@ -14,7 +14,7 @@ public sealed class TaleTests
     private readonly List<ShowResult> results = [];
 
     [Fact]
-    public void WhoHearsTheWholeTaleIsPaid()
+    public void Who_hears_the_whole_tale_is_paid()
     {
         using var game = new TestUi();
         var window = Open();
@@ -36,7 +36,7 @@ public sealed class TaleTests
     [Theory]
     [InlineData(2, ShowResult.Skipped)]
     [InlineData(12, ShowResult.Finished)]
-    public void AWindowThatVanishesHasAnOutcomeToo(float after, ShowResult result)
+    public void A_window_that_vanishes_has_an_outcome_too(float after, ShowResult result)
     {
         using var game = new TestUi();
         var window = Open();
@@ -46,7 +46,7 @@ public sealed class TaleTests
     }
 
     [Fact]
-    public void LeavingEarlyPaysNothing()
+    public void Leaving_early_pays_nothing()
     {
         using var game = new TestUi();
         Open();
@@ -57,7 +57,7 @@ public sealed class TaleTests
     }
 
     [Fact]
-    public void WithoutTalesTheAnswerComesAtOnce()
+    public void Without_tales_the_answer_comes_at_once()
     {
         using var game = new TestUi();
         Root.Instance.AdController.Watch("RV_PveChest", results.Add);
@@ -67,7 +67,7 @@ public sealed class TaleTests
     }
 
     [Fact]
-    public void TalesComeFromTheServerAndTheNextOneIsAnother()
+    public void Tales_come_from_the_server_and_the_next_one_is_another()
     {
         using var game = new TestGame();
         game.Play();

@@ -20,7 +20,7 @@ public sealed class PanelTests : IDisposable
     [InlineData(400, 1)]
     [InlineData(60, 0.4f)]
     [InlineData(0, 1)]
-    public void AFigureStandsInAPanelAsLargeAsThereIsRoom(float height, float share)
+    public void A_figure_stands_in_a_panel_as_large_as_there_is_room(float height, float share)
     {
         var panel = new SceneObject(Stage, "Panel", isRect: true);
         panel.Rect.Size = new Vector2(200, height);
@@ -41,7 +41,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void EveryCoinArrivesOnceAndIsGone()
+    public void Every_coin_arrives_once_and_is_gone()
     {
         var arrived = 0;
         var target = new SceneObject(Stage, "Counter");
@@ -61,7 +61,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void ALightRunsOverAFullBarAndAPictureShinesWhileTheGameStandsStill()
+    public void A_light_runs_over_a_full_bar_and_a_picture_shines_while_the_game_stands_still()
     {
         var bar = new SceneObject(Stage, "Bar", isRect: true);
         bar.Rect.Size = new Vector2(100, 20);
@@ -87,7 +87,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void ALeagueIsIntroducedForAsLongAsItsClipLasts()
+    public void A_league_is_introduced_for_as_long_as_its_clip_lasts()
     {
         var intro = new SceneObject(Stage, "Intro", isRect: true);
         intro.Add(new Engine.Animation.Animator { Controller = Stage.Painter.Animations.LoadController("Animations/LeagueIntro"), StartState = "Open" });

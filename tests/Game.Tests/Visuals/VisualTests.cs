@@ -47,7 +47,7 @@ public sealed class VisualTests : IDisposable
     [InlineData(999, 1000, 99)]
     [InlineData(0, 1000, 0)]
     [InlineData(5, 0, 0)]
-    public void WhoeverLivesHasAtLeastOnePercent(int health, int most, int percent)
+    public void Whoever_lives_has_at_least_one_percent(int health, int most, int percent)
     {
         var unit = Place("Knight1");
         (unit.Health, unit.MaxHealth) = (health, most);
@@ -55,7 +55,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void TheBarCatchesUpWithTheHealthAndIsGoneWithTheUnit()
+    public void The_bar_catches_up_with_the_health_and_is_gone_with_the_unit()
     {
         var unit = Place("Knight1", health: 120);
         var bar = unit.GetAddon<Bar>()!;
@@ -82,7 +82,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void BarsOfUnitsThatStandTogetherAreSeenOneAboveTheOther()
+    public void Bars_of_units_that_stand_together_are_seen_one_above_the_other()
     {
         Bar[] bars = [.. Enumerable.Range(0, 5).Select(_ => Place("Knight1").GetAddon<Bar>()!)];
         var alone = Place("Knight1", x: 5).GetAddon<Bar>()!;
@@ -93,7 +93,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsTurnedAwayTwiceMustBeTurnedBackTwice()
+    public void Whoever_is_turned_away_twice_must_be_turned_back_twice()
     {
         var unit = Place("Knight1");
         unit.OnFearApplied();
@@ -108,7 +108,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void AFigureThatIsUsedAgainIsAsGoodAsNew()
+    public void A_figure_that_is_used_again_is_as_good_as_new()
     {
         var unit = Place("Knight1");
         Effects.StartStatusEffect(unit, "Poison", "poison");
@@ -137,7 +137,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void FiguresGlideBetweenTheStepsOfTheBattleButLeapWhenTheyAreMovedFar()
+    public void Figures_glide_between_the_steps_of_the_battle_but_leap_when_they_are_moved_far()
     {
         var unit = Place("Knight1");
         var before = unit.Transform.Position.X;
@@ -152,11 +152,11 @@ public sealed class VisualTests : IDisposable
     [InlineData(2, 0, 2)]
     [InlineData(1, -2, 0)]
     [InlineData(1, 1, 2.828f)]
-    public void ShotsThatAimHigherFlyHigher(float x, float y, float height) =>
+    public void Shots_that_aim_higher_fly_higher(float x, float y, float height) =>
         Assert.Equal(height, ProjectileVisual.HeightOfArc(new Vector2(x, y)), 0.01f);
 
     [Fact]
-    public void ShotsFlyFromTheWeaponToWhereTheTargetIsSeen()
+    public void Shots_fly_from_the_weapon_to_where_the_target_is_seen()
     {
         var (shooter, target) = (Place("Archer1"), Place("Orc1", x: 3, side: CombatSide.Enemy));
         var arrow = Shoot(shooter, target);
@@ -168,7 +168,7 @@ public sealed class VisualTests : IDisposable
     [Theory]
     [InlineData(CombatSide.Player, 0, 3)]
     [InlineData(CombatSide.Enemy, 3, 0)]
-    public void ABeamReachesFromTheWeaponToItsTarget(CombatSide side, float from, float to)
+    public void A_beam_reaches_from_the_weapon_to_its_target(CombatSide side, float from, float to)
     {
         var shooter = Place("Knight1", x: from, side: side);
         var target = Place("Goblin1", x: to, side: side == CombatSide.Player ? CombatSide.Enemy : CombatSide.Player);
@@ -183,7 +183,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverDiesWhileHeAppearsIsSeenToDie()
+    public void Whoever_dies_while_he_appears_is_seen_to_die()
     {
         var (leader, unit) = (Place("Knight1"), Place("Knight1"));
         Effects.StartSummonEffect(unit, leader);
@@ -199,7 +199,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void SpellsStrikeBeforeTheUnitsThatTheyHitAndTheirSignsLieBehind()
+    public void Spells_strike_before_the_units_that_they_hit_and_their_signs_lie_behind()
     {
         Effects.StartCastEffect(null, null, new EffectStats { Type = "FirePillar", Range = 1 }, Vector3.Zero);
         Run(0.2f);
@@ -209,7 +209,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void AShotThatOutlivesTheBattleFinishesItsWay()
+    public void A_shot_that_outlives_the_battle_finishes_its_way()
     {
         var (shooter, target) = (Place("Archer1"), Place("Orc1", x: 3, side: CombatSide.Enemy));
         var arrow = Shoot(shooter, target);
@@ -232,7 +232,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void EffectsStandStillWhileTheBattleIsPausedAndEndAfterwards()
+    public void Effects_stand_still_while_the_battle_is_paused_and_end_afterwards()
     {
         var unit = Place("Knight1");
         Effects.StartStatusEffect(unit, "CastHeal", "heal");
@@ -248,7 +248,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void SomeEffectsEndWithTheLifeOfAUnitAndOthersFinishWhereItWas()
+    public void Some_effects_end_with_the_life_of_a_unit_and_others_finish_where_it_was()
     {
         var unit = Place("Knight1");
         Effects.StartStatusEffect(unit, "Poison", "ends");
@@ -261,7 +261,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void ColoursOfSeveralEffectsAddUpAndGoWithTheirOwn()
+    public void Colours_of_several_effects_add_up_and_go_with_their_own()
     {
         var unit = Place("Knight1");
         var figure = unit.Get<RigRenderer>()!;
@@ -279,7 +279,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsLostOrWonAtOnceIsOneNumber()
+    public void What_is_lost_or_won_at_once_is_one_number()
     {
         var unit = Place("Knight1");
         Effects.StartHPEffect(unit, 20);
@@ -291,7 +291,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void MachinesLosePiecesAndSmokeAsTheirHealthFalls()
+    public void Machines_lose_pieces_and_smoke_as_their_health_falls()
     {
         var machine = Place("Rust1");
         var smoke = machine.Object.FindDeep("Smoke")!;
@@ -307,7 +307,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void WhatLiesOnTheFieldIsCollectedWithATap()
+    public void What_lies_on_the_field_is_collected_with_a_tap()
     {
         Effects.StartCollectibleEffect(120, new Vector3(1, -1.6f, 0));
         var thing = (BaseEffect)Effects.Effects[^1];
@@ -330,7 +330,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void HitsShoutOnlyNowAndThenAndOnlyOverUnits()
+    public void Hits_shout_only_now_and_then_and_only_over_units()
     {
         Root.Instance.Experimentation.Data = new() { ["visual_hit_effects"] = true };
         var (unit, limiter) = (Place("Knight1"), Effects.Limiter);
@@ -345,7 +345,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void AShakeMovesTheViewAndLeavesItWhereItWas()
+    public void A_shake_moves_the_view_and_leaves_it_where_it_was()
     {
         var camera = Battle.Context.BattleEnv.BattleCamera;
         Effects.Shake.Start(0.2f, 0.9f, Vector2.UnitY);
@@ -356,7 +356,7 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
-    public void AfterACutScenePlayerAndUnitHaveEverythingBack()
+    public void After_a_cut_scene_player_and_unit_have_everything_back()
     {
         var env = Battle.Context.BattleEnv;
         var unit = Place("Ilvane1");

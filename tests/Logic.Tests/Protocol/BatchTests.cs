@@ -8,7 +8,7 @@ namespace Ostrel.Logic.Tests.Protocol;
 public class BatchTests
 {
     [Fact]
-    public void ABatchTravelsWithEveryMemberAndMapKeysAsTheyAre()
+    public void A_batch_travels_with_every_member_and_map_keys_as_they_are()
     {
         var batch = new RequestBatch("new", "", 0, null,
         [
@@ -35,7 +35,7 @@ public class BatchTests
     [InlineData("""{"id":1,"type":"buy_coins"}""")]
     [InlineData("""{"id":1,"type":"buy_coins","amount":"many"}""")]
     [InlineData("""{"id":1,"type":"get_clan_info","key":null}""")]
-    public void AnActionThatCannotBeReadStandsAloneAsUnreadable(string action)
+    public void An_action_that_cannot_be_read_stands_alone_as_unreadable(string action)
     {
         var batch = RequestBatch.FromJson($$"""{"key":"u","sessionKey":"s","requestId":3,"version":"1","actions":[{{action}},{"id":2,"type":"refresh"}]}""");
 
@@ -44,7 +44,7 @@ public class BatchTests
     }
 
     [Fact]
-    public void AReplyIsReadAsItWasWritten()
+    public void A_reply_is_read_as_it_was_written()
     {
         var reply = new RequestBatchResponse
         {
@@ -85,5 +85,5 @@ public class BatchTests
     [InlineData("""{"responseId":1,"responseCode":"OK","updates":{}}""")]
     [InlineData("""{"responseId":1,"responseCode":"OK","time":"2030-01-01T12:00:00Z"}""")]
     [InlineData("""{"responseId":1,"responseCode":"OK","time":"2030-01-01T12:00:00Z","updates":{"userProfile":{"property":{"hard":1}}}}""")]
-    public void AReplyThatIsNotWholeIsRefused(string text) => Assert.Throws<JsonException>(() => RequestBatchResponse.FromJson(text));
+    public void A_reply_that_is_not_whole_is_refused(string text) => Assert.Throws<JsonException>(() => RequestBatchResponse.FromJson(text));
 }

@@ -9,7 +9,7 @@ namespace Ostrel.Logic.Tests.Protocol;
 public sealed class InboxMessageTests
 {
     [Fact]
-    public void EveryKindIsReadAsItWasWritten()
+    public void Every_kind_is_read_as_it_was_written()
     {
         BaseInboxMessage[] messages =
         [
@@ -43,7 +43,7 @@ public sealed class InboxMessageTests
     }
 
     [Fact]
-    public void WhatTheServerLeavesOutHasItsDefault()
+    public void What_the_server_leaves_out_has_its_default()
     {
         var messages = Read("""
             {"a":{"inboxId":9,"type":4},
@@ -70,7 +70,7 @@ public sealed class InboxMessageTests
     [InlineData("""{"inboxId":1,"type":"text","actionsTaken":0,"payload":[]}""")]
     [InlineData("7")]
     [InlineData("null")]
-    public void ABrokenMessageSpoilsNoOther(string broken)
+    public void A_broken_message_spoils_no_other(string broken)
     {
         const string Good = """{"inboxId":2,"type":3,"actionsTaken":0,"payload":{"text":"Hi"}}""";
         Assert.Equal("Hi", ((DefaultTextMessage)Assert.Single(Read($$"""{"a":{{Good}},"b":{{broken}}}""")).Value).Text);

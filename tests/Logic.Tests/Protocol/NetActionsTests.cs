@@ -32,7 +32,7 @@ public sealed class NetActionsTests : IRequestQueue
     };
 
     [Theory, MemberData(nameof(Operations))]
-    public void AnOperationPutsItsArgumentsWhereTheServerLooksForThem(Func<INetActions, SentRequest> operation, string json)
+    public void An_operation_puts_its_arguments_where_the_server_looks_for_them(Func<INetActions, SentRequest> operation, string json)
     {
         operation(new NetActions(this, new CheatSwitches()));
 
@@ -40,7 +40,7 @@ public sealed class NetActionsTests : IRequestQueue
     }
 
     [Fact]
-    public void RequestsWaitBetweenDelayAndFlush()
+    public void Requests_wait_between_delay_and_flush()
     {
         var actions = new NetActions(this, new CheatSwitches());
         actions.DelayActions();

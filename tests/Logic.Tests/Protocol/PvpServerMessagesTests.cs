@@ -8,7 +8,7 @@ namespace Ostrel.Logic.Tests.Protocol;
 public sealed class PvpServerMessagesTests
 {
     [Fact]
-    public void ActionsTravelAsCompactText()
+    public void Actions_travel_as_compact_text()
     {
         Assert.Equal("""{"action":"Ping","param":null}""", new PvpServerAction(PvpServerAction.ActionType.Ping).Serialize());
         var taunt = new PvpServerAction(PvpServerAction.ActionType.Taunt, new JsonObject { ["taunt"] = "boo" });
@@ -23,7 +23,7 @@ public sealed class PvpServerMessagesTests
     [InlineData("""{"event":"Pinged","param":3}""", null)]
     [InlineData("""[1]""", null)]
     [InlineData("hello", null)]
-    public void WhatIsNoEventIsRefused(string text, string? message)
+    public void What_is_no_event_is_refused(string text, string? message)
     {
         var error = Assert.ThrowsAny<Exception>(() => PvpServerEvent.Deserialize(text));
         Assert.True(error is JsonException or PvpServerException);
@@ -31,7 +31,7 @@ public sealed class PvpServerMessagesTests
     }
 
     [Fact]
-    public void ABattleIsReadAsItsServerWroteIt()
+    public void A_battle_is_read_as_its_server_wrote_it()
     {
         var battle = new SyncPvpBattle
         {

@@ -12,7 +12,7 @@ public sealed class ResponseTests
     private const string Reward = """{"SC":1,"HC":2,"Xp":3,"Units":{"Knight1":3},"LeveledCards":[{"typeId":"Elf1","level":4,"count":1}],"OstrelGear":["hat"]}""";
 
     [Fact]
-    public void RewardsMayBeMissingEmptyOrNullInTheirOwnWays()
+    public void Rewards_may_be_missing_empty_or_null_in_their_own_ways()
     {
         Assert.Null(Read(new FinishMissionRequest("m", new MissionRecordData(), true), """{"chestType":"Gold"}""").Reward);
         Assert.Null(Read(new FinishMissionRequest("m", new MissionRecordData(), true), """{"chestType":"Gold"}""").ChestType);
@@ -29,7 +29,7 @@ public sealed class ResponseTests
     }
 
     [Fact]
-    public void AnArenaBattleEndsWithOrWithoutASlotAndANewLeague()
+    public void An_arena_battle_ends_with_or_without_a_slot_and_a_new_league()
     {
         var request = new FinishPvpMissionRequest("arena", new MissionRecordData(), 1);
 
@@ -42,7 +42,7 @@ public sealed class ResponseTests
     }
 
     [Fact]
-    public void APlayerWithoutANameGoesByTheIdAndSurvivesTheWayBack()
+    public void A_player_without_a_name_goes_by_the_id_and_survives_the_way_back()
     {
         var info = Read(new GetUserDetailsRequest("u1"), $$"""{"info":{{Player}}}""").Info!;
         var back = JsonSerializer.Deserialize<UserInfo>(JsonSerializer.Serialize(info, Wire.Replies), Wire.Replies)!;
@@ -52,7 +52,7 @@ public sealed class ResponseTests
     }
 
     [Fact]
-    public void ALeaderboardIsSortedAndKeepsTheServersPlaces()
+    public void A_leaderboard_is_sorted_and_keeps_the_servers_places()
     {
         static string Row(int trophies) => $$"""{"level":1,"visual":{},"trophies":{{trophies}} }""";
 
@@ -64,7 +64,7 @@ public sealed class ResponseTests
     }
 
     [Fact]
-    public void AClanShowsItsChestOnlyWhileThereIsOne()
+    public void A_clan_shows_its_chest_only_while_there_is_one()
     {
         const string clan = "\"usePassword\":false,\"members\":[" + Player + "]";
         const string chest = """
@@ -91,11 +91,11 @@ public sealed class ResponseTests
     [InlineData("\"valid\"", ConsumePromoCodeResponse.Results.Invalid)]
     [InlineData("\"3\"", ConsumePromoCodeResponse.Results.Expired)]
     [InlineData("null", ConsumePromoCodeResponse.Results.Invalid)]
-    public void APromoCodeThatIsNotKnownToBeValidIsInvalid(string result, ConsumePromoCodeResponse.Results expected) =>
+    public void A_promo_code_that_is_not_known_to_be_valid_is_invalid(string result, ConsumePromoCodeResponse.Results expected) =>
         Assert.Equal(expected, Read(new ConsumePromoCodeRequest("c"), $$"""{"Result":{{result}}}""").Result);
 
     [Fact]
-    public void FriendsComeOnlyWithTheirCode()
+    public void Friends_come_only_with_their_code()
     {
         var request = new FindFacebookFriendsRequest();
 
@@ -108,7 +108,7 @@ public sealed class ResponseTests
     }
 
     [Fact]
-    public void ANameIsRejectedByAnyOtherWordThanOK()
+    public void A_name_is_rejected_by_any_other_word_than_OK()
     {
         var request = new UpdateUserAvatarRequest("a", null, new Dictionary<string, string>());
 

@@ -354,7 +354,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
     private void OnBack()
     {
-        if (chosen is null) Context.WindowManager.OpenWindow(KXUiConfig.Window.QuitWindow);
+        if (chosen is null) QuitController.Open();
         else Choose(null);
     }
 

@@ -12,7 +12,7 @@ public class BattleRandomTests
     [InlineData(161803399)]
     [InlineData(int.MaxValue)]
     [InlineData(int.MinValue)]
-    public void DrawsAreThoseOfThePublishedGenerator(int seed)
+    public void Draws_are_those_of_the_published_generator(int seed)
     {
         var expected = new Random(seed);
         var rng = new BattleRandom(seed);
@@ -33,7 +33,7 @@ public class BattleRandomTests
     }
 
     [Fact]
-    public void GeneratorFromTheSameSeedStartsAgain()
+    public void Generator_from_the_same_seed_starts_again()
     {
         var rng = new BattleRandom(42);
         var first = rng.Next();
@@ -43,7 +43,7 @@ public class BattleRandomTests
     }
 
     [Fact]
-    public void ShuffleCostsOneDrawForEveryElementButTheFirst()
+    public void Shuffle_costs_one_draw_for_every_element_but_the_first()
     {
         int[] deck = [1, 2, 3, 4, 5, 6];
         var rng = new BattleRandom(9);

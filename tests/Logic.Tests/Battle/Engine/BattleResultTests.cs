@@ -9,7 +9,7 @@ public class BattleResultTests
     private readonly List<string> results = [];
 
     [Fact]
-    public void TheFirstResultStandsWhenBothCharactersFallInOneStep()
+    public void The_first_result_stands_when_both_characters_fall_in_one_step()
     {
         var battle = Listen(TestBattle.Manual(["Knight1"]));
 
@@ -26,7 +26,7 @@ public class BattleResultTests
     [InlineData(0.5f, 0, "victory")]
     [InlineData(0, 0.5f, "loss")]
     [InlineData(0.5f, 0.9f, "loss")]
-    public void AMatchOnTimeIsDecidedByCrownsThoughNobodyWatches(float damageToEnemy, float damageToPlayer, string result)
+    public void A_match_on_time_is_decided_by_crowns_though_nobody_watches(float damageToEnemy, float damageToPlayer, string result)
     {
         var battle = Listen(TestBattle.Manual(["Knight1"], rules: TestBattle.DefaultRules.Combine(new CustomSettings
         {
@@ -49,7 +49,7 @@ public class BattleResultTests
     [Theory]
     [InlineData(0, "loss")]
     [InlineData(0.1f, "victory")]
-    public void AnEventThatCountsDamageIsWonByHavingDoneAny(float damage, string result)
+    public void An_event_that_counts_damage_is_won_by_having_done_any(float damage, string result)
     {
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings
         {
@@ -68,7 +68,7 @@ public class BattleResultTests
     }
 
     [Fact]
-    public void ARuleThatFailsDoesNotStopTheBattle()
+    public void A_rule_that_fails_does_not_stop_the_battle()
     {
         var battle = TestBattle.Manual(["Knight1"]);
         battle.Lookup.Charging.OnChargedUp += _ => throw new InvalidOperationException("A listener on the screen is broken.");
@@ -84,7 +84,7 @@ public class BattleResultTests
     }
 
     [Fact]
-    public void WholeStepsAreRunAndTheRestIsCarriedOver()
+    public void Whole_steps_are_run_and_the_rest_is_carried_over()
     {
         var battle = TestBattle.Manual(["Knight1"]);
         foreach (var (elapsed, frames) in ((int, int)[])[(32, 0), (1, 1), (100, 4), (32, 5)])
@@ -115,7 +115,7 @@ public class BattleResultTests
 
     /// <summary>Each card once, as the first lesson asks for it.</summary>
     [Fact]
-    public void WhoeverPlaysNoMoreThanHeIsShownWinsHisFirstBattle()
+    public void Whoever_plays_no_more_than_he_is_shown_wins_his_first_battle()
     {
         string[] shown = ["Peasant1", "Archer1", "Knight1"];
         var battle = Listen(TestBattle.Campaign("l00_t00_tut1001", autoPlay: false, level: 1, shown));

@@ -8,7 +8,7 @@ namespace Ostrel.Logic.Tests.Battle.Engine;
 public class CardInputTests
 {
     [Fact]
-    public void APlayTakesEffectInTheNextStepAndIsPaidThen()
+    public void A_play_takes_effect_in_the_next_step_and_is_paid_then()
     {
         var battle = TestBattle.Manual(["Knight1", "Archer1"]);
         var knight = battle.Card(battle.PlayerId, "Knight1");
@@ -25,7 +25,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void EnergyThatIsPromisedCannotBeSpentAgain()
+    public void Energy_that_is_promised_cannot_be_spent_again()
     {
         var battle = TestBattle.Manual(["Knight1", "Archer1"]);
         battle.TutorialAccess.SetEnergy(battle.PlayerId, 5);
@@ -38,7 +38,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void AnAimedCardWaitsOnceAndIsPlayedOnlyWhileItCanBePaid()
+    public void An_aimed_card_waits_once_and_is_played_only_while_it_can_be_paid()
     {
         var battle = TestBattle.Manual(["Lightning1", "Knight1"]);
         List<string> events = [];
@@ -67,7 +67,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void ACancelledAimPlaysNothingAndCostsNothing()
+    public void A_cancelled_aim_plays_nothing_and_costs_nothing()
     {
         var battle = TestBattle.Manual(["Lightning1"]);
         battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
@@ -86,7 +86,7 @@ public class CardInputTests
     [Theory]
     [InlineData("Knight1")]
     [InlineData("Lightning1")]
-    public void ALimitedCardLosesOneUseForEachPlayThatTakesEffect(string card)
+    public void A_limited_card_loses_one_use_for_each_play_that_takes_effect(string card)
     {
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings { EnergyPreset = new() { LimitedAmountsEnabled = true } });
         var battle = TestBattle.Manual([card, "Goblin1"], config => config.Player.Team[0].Count = 2, rules);
@@ -105,7 +105,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void ASkillThatAimsItselfGoesForTheCharacterWhenNobodyElseIsThere()
+    public void A_skill_that_aims_itself_goes_for_the_character_when_nobody_else_is_there()
     {
         var battle = TestBattle.Manual(["Besko1"]);
         var skill = battle.Card(battle.PlayerId, "Besko1").SkillButtonModel!;
@@ -120,7 +120,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void AManualSkillChargesWhileUnitsOfItsCardLiveWhoeverTheyFightFor()
+    public void A_manual_skill_charges_while_units_of_its_card_live_whoever_they_fight_for()
     {
         var battle = TestBattle.Manual(["Besko1"]);
         var skill = battle.Card(battle.PlayerId, "Besko1").SkillButtonModel!.Entity;
@@ -160,7 +160,7 @@ public class CardInputTests
     [InlineData(5, 2)]
     [InlineData(7, 3)]
     [InlineData(8, 4)]
-    public void TheComputersHandLeavesCardsToWait(int deck, int hand)
+    public void The_computers_hand_leaves_cards_to_wait(int deck, int hand)
     {
         var battle = TestBattle.Manual([.. TestBattle.Cards.Take(deck)]);
         var switcher = battle.GetBattleModel(battle.EnemyId)!.CardButtonSwitcher;
@@ -172,7 +172,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void AUsedCardChangesPlacesWithTheNextOne()
+    public void A_used_card_changes_places_with_the_next_one()
     {
         var battle = TestBattle.Manual([.. TestBattle.Cards.Take(6)]);
         var switcher = battle.GetBattleModel(battle.PlayerId)!.CardButtonSwitcher;
@@ -186,7 +186,7 @@ public class CardInputTests
     }
 
     [Fact]
-    public void CardsRechargeAgainAfterFullEnergyEvenWithoutAnOverdriveFactor()
+    public void Cards_recharge_again_after_full_energy_even_without_an_overdrive_factor()
     {
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings { EnergyPreset = new() });
         var battle = TestBattle.Manual(["Peasant1"], rules: rules);

@@ -11,7 +11,7 @@ public class EntityManagerTests
     private EntityManager Manager => lookup.Manager;
 
     [Fact]
-    public void FreedIdsAreHandedOutFirst()
+    public void Freed_ids_are_handed_out_first()
     {
         Assert.Equal([0, 1, 2], Create(3));
         Manager.DeleteEntity(1);
@@ -20,7 +20,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void RoomIsKeptForProjectilesAndEffects()
+    public void Room_is_kept_for_projectiles_and_effects()
     {
         Create(139);
         Assert.True(Manager.CanCreateUnit);
@@ -32,7 +32,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void FiltersFindLiveEntitiesByTheirComponents()
+    public void Filters_find_live_entities_by_their_components()
     {
         Create(4);
         foreach (var entity in (int[])[0, 2, 3])
@@ -45,7 +45,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void OneListOfAKind()
+    public void One_list_of_a_kind()
     {
         var manager = new EntityManager(1);
         manager.AddComponentList(new HealthComponentList(manager));
@@ -54,7 +54,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void RemovedValuesStayInDenseListsAndGoFromSparseOnes()
+    public void Removed_values_stay_in_dense_lists_and_go_from_sparse_ones()
     {
         var entity = Manager.CreateEntity();
         lookup.Health.AddComponent(entity, 7);
@@ -72,7 +72,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void ChargeIsAnnouncedOnceWhenItIsFull()
+    public void Charge_is_announced_once_when_it_is_full()
     {
         var entity = Manager.CreateEntity();
         var full = 0;
@@ -90,7 +90,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void ShorterCooldownNeverShortensTheRunningOne()
+    public void Shorter_cooldown_never_shortens_the_running_one()
     {
         var entity = Manager.CreateEntity();
         foreach (var (given, expected) in ((int, int)[])[(500, 500), (300, 500), (800, 800)])
@@ -101,7 +101,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void AurasAreAnnouncedByTheirIndex()
+    public void Auras_are_announced_by_their_index()
     {
         var entity = Manager.CreateEntity();
         List<int> indexes = [];
@@ -115,7 +115,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void SkillSlotsStartEmptyForEveryOwnerOfAnId()
+    public void Skill_slots_start_empty_for_every_owner_of_an_id()
     {
         var entity = Manager.CreateEntity();
         lookup.ActiveSkill.InitSkillSpace(entity, 2);
@@ -134,7 +134,7 @@ public class EntityManagerTests
     }
 
     [Fact]
-    public void SidesRememberTheirLatestSouls()
+    public void Sides_remember_their_latest_souls()
     {
         var recorder = new DeathRecorder(10);
         for (var i = 1; i <= 12; i++)

@@ -24,7 +24,7 @@ public class HotSeatTests
     }
 
     [Fact]
-    public void EachDevicePlaysAndShowsItsOwnSide()
+    public void Each_device_plays_and_shows_its_own_side()
     {
         battle.Step();
         Assert.Equal(("111000", 6), (left.Lights, left.Energy));
@@ -41,7 +41,7 @@ public class HotSeatTests
     }
 
     [Fact]
-    public void AnAimedCardCanBeStartedAgainAfterACancel()
+    public void An_aimed_card_can_be_started_again_after_a_cancel()
     {
         battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
         var played = 0;
@@ -57,7 +57,7 @@ public class HotSeatTests
     }
 
     [Fact]
-    public void TheDevicesGoDarkWhenTheBattleIsOver()
+    public void The_devices_go_dark_when_the_battle_is_over()
     {
         battle.Step();
         battle.Lookup.Health.RemoveComponent(battle.EnemyId);

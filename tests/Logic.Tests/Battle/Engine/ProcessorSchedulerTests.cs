@@ -9,7 +9,7 @@ public class ProcessorSchedulerTests
     private readonly List<string> runs = [];
 
     [Fact]
-    public void StepsOfTheirOwnSplitTheAdvancedTime()
+    public void Steps_of_their_own_split_the_advanced_time()
     {
         Add("every", 0);
         Add("tick", 50);
@@ -27,7 +27,7 @@ public class ProcessorSchedulerTests
     }
 
     [Fact]
-    public void LongAdvanceCatchesUpStepByStep()
+    public void Long_advance_catches_up_step_by_step()
     {
         Add("tick", 40);
         Add("every", 0);
@@ -39,7 +39,7 @@ public class ProcessorSchedulerTests
     }
 
     [Fact]
-    public void WithoutStepsAnAdvanceIsOnePass()
+    public void Without_steps_an_advance_is_one_pass()
     {
         Add("every", 0);
 
@@ -51,7 +51,7 @@ public class ProcessorSchedulerTests
     }
 
     [Fact]
-    public void GroupRemovedInTheMiddleOfAPassStopsAtOnce()
+    public void Group_removed_in_the_middle_of_a_pass_stops_at_once()
     {
         Add("first", 0);
         Add("removed", 0, RemoveAtEnd);

@@ -12,7 +12,7 @@ public class ScriptedOpponentTests
 
     [Theory]
     [MemberData(nameof(CampaignMissions))]
-    public void CampaignBattlesComeToAResult(string mission)
+    public void Campaign_battles_come_to_a_result(string mission)
     {
         var battle = TestBattle.Campaign(mission, autoPlay: true);
         battle.PlayToTheEnd();
@@ -23,7 +23,7 @@ public class ScriptedOpponentTests
     [Theory]
     [InlineData("l01_t01_pve01", 20)]
     [InlineData("l01_t01_pve02", 12)]
-    public void TheFirstBattlesAreWonWithACardNowAndThen(string mission, int secondsBetweenCards)
+    public void The_first_battles_are_won_with_a_card_now_and_then(string mission, int secondsBetweenCards)
     {
         string[] deck = [.. TestBattle.Data.StartingGear.Select(item => item.Value).Where(TestBattle.Data.Units.ContainsKey)];
         var victories = 0;
@@ -52,7 +52,7 @@ public class ScriptedOpponentTests
     [InlineData(EnemyDamaged, 0.5f, 5016)]
     [InlineData(EnemyDamaged, 0.2f, -1)]
     [InlineData(AIDamaged, 0.5f, -1)]
-    public void TransitionsAreTakenWhenTheirEventHappens(ScriptedAIEvent what, float param, int expectedTime)
+    public void Transitions_are_taken_when_their_event_happens(ScriptedAIEvent what, float param, int expectedTime)
     {
         var battle = Start(what, param, next: 1);
         var changedAt = -1;
@@ -71,7 +71,7 @@ public class ScriptedOpponentTests
     }
 
     [Fact]
-    public void ATransitionToAStateThatDoesNotExistIsNotTaken()
+    public void A_transition_to_a_state_that_does_not_exist_is_not_taken()
     {
         var battle = Start(TimeElapsed, 1, next: 7);
         var changes = 0;
@@ -81,7 +81,7 @@ public class ScriptedOpponentTests
     }
 
     [Fact]
-    public void OneDeathTakesOneTransition()
+    public void One_death_takes_one_transition()
     {
         var battle = Start([new() { Event = EnemyUnitKilled, Param = 1, NextState = 1 }, new() { Event = EnemyUnitKilled, Param = 1, NextState = 2 }]);
         List<int> states = [];
@@ -95,7 +95,7 @@ public class ScriptedOpponentTests
     }
 
     [Fact]
-    public void CardsComeByPressureRatioAndPower()
+    public void Cards_come_by_pressure_ratio_and_power()
     {
         var battle = TestBattle.Campaign(Mission, autoPlay: false, config =>
         {

@@ -24,7 +24,7 @@ public class SyncPvpTests
     }
 
     [Fact]
-    public void BothClientsSeeTheSameBattle()
+    public void Both_clients_see_the_same_battle()
     {
         var random = new Random(5);
         while (!left.GameOver && left.PlayTime < 300_000)
@@ -46,7 +46,7 @@ public class SyncPvpTests
     }
 
     [Fact]
-    public void APlayWaitsForTheServerAndForItsTime()
+    public void A_play_waits_for_the_server_and_for_its_time()
     {
         var knight = left.Card(left.PlayerId, "Knight1");
         left.TutorialAccess.SetEnergy(left.PlayerId, 10);
@@ -62,7 +62,7 @@ public class SyncPvpTests
     }
 
     [Fact]
-    public void AnEventThatComesTooLateCancelsTheBattle()
+    public void An_event_that_comes_too_late_cancels_the_battle()
     {
         List<string> reasons = [];
         left.Events.OnCanceled += reasons.Add;
@@ -76,7 +76,7 @@ public class SyncPvpTests
     }
 
     [Fact]
-    public void ASpellThatIsSaidToBeAUnitStaysASpell()
+    public void A_spell_that_is_said_to_be_a_unit_stays_a_spell()
     {
         left.TutorialAccess.SetEnergy(left.PlayerId, 10);
         leftLine.Receive(new(PvpServerEvent.EventType.UsedCard, new JsonObject { ["cardId"] = "Lightning1", ["usePosition"] = true, ["isEffect"] = false }));

@@ -16,7 +16,7 @@ public class UnitStatsFactoryTests
     };
 
     [Fact]
-    public void NumbersAreRoundedAsEveryMachineRoundsThem()
+    public void Numbers_are_rounded_as_every_machine_rounds_them()
     {
         var stats = Create(Unit(unit =>
         {
@@ -36,7 +36,7 @@ public class UnitStatsFactoryTests
     [InlineData("Prepared", 7500)]
     [InlineData("Prepared,_SummonUnit", 7500)]
     [InlineData("_SummonUnit,Prepared", 10000)]
-    public void PerksChangeTheCardInTheirOrder(string perks, int effectCooldown)
+    public void Perks_change_the_card_in_their_order(string perks, int effectCooldown)
     {
         var stats = Create(Unit(unit => unit.Cooldown = 10), extraPerks: perks.Split(','));
 
@@ -47,7 +47,7 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
-    public void RepeatedPerksAddUpAndReplacedOnesGo()
+    public void Repeated_perks_add_up_and_replaced_ones_go()
     {
         data.Perks["Tempest"] = new() { ReplacesPerk = "Quick" };
         Assert.Equal(1.6f, Create(Unit(), extraPerks: ["Quick", "Quick"]).TimeCoefMovement, 4);
@@ -55,7 +55,7 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
-    public void UnitsThatSummonEachOtherAreMadeOnce()
+    public void Units_that_summon_each_other_are_made_once()
     {
         AddPerk("Call_Egg", """{ "Type": "SpawnUnit", "UnitId": "Egg" }""");
         AddPerk("Call_Hen", """{ "Composition": [ { "Type": "TimedSpawnUnit", "UnitId": "Hen" }, { "Type": "SpawnUnit", "UnitId": "Hen" } ] }""");
@@ -69,7 +69,7 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
-    public void ACardThatCannotBeMadeLeavesTheNextOnesWhole()
+    public void A_card_that_cannot_be_made_leaves_the_next_ones_whole()
     {
         AddPerk("Call_Egg", """{ "Type": "SpawnUnit", "UnitId": "Egg" }""");
         AddPerk("Call_Hen", """{ "Type": "SpawnUnit", "UnitId": "Hen" }""");
@@ -84,7 +84,7 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
-    public void AScriptedUnitTakesItsModifiersAndOverrides()
+    public void A_scripted_unit_takes_its_modifiers_and_overrides()
     {
         data.Units["Orc"] = Unit(unit => (unit.Id, unit.Cooldown, unit.EnergyCost) = ("Orc", 5, 3));
         var factory = new UnitStatsFactory(data, new CustomSettings());
@@ -101,7 +101,7 @@ public class UnitStatsFactoryTests
     }
 
     [Fact]
-    public void CardsThatCannotBeMadeAreLeftOutAndADeckOfThemIsRefused()
+    public void Cards_that_cannot_be_made_are_left_out_and_a_deck_of_them_is_refused()
     {
         var (known, unknown) = (new PublicUnit { Id = "Knight1", Level = 1 }, new PublicUnit { Id = "Dragon99", Level = 1 });
         var worthless = new PublicUnit { Id = "Archer1", Level = 0 };

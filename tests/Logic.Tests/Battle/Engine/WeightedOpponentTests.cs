@@ -11,7 +11,7 @@ public class WeightedOpponentTests
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(true, "Troll1")]
-    public void ALowEnergyMaximumDoesNotStopTheOpponentFromPlaying(bool gen2, string? pattern = null)
+    public void A_low_energy_maximum_does_not_stop_the_opponent_from_playing(bool gen2, string? pattern = null)
     {
         const int keyword = 1 << 20;
         var rules = TestBattle.DefaultRules.Combine(new CustomSettings
@@ -31,7 +31,7 @@ public class WeightedOpponentTests
     }
 
     [Fact]
-    public void WithRandomDecksOnlyTheHandIsPlayed()
+    public void With_random_decks_only_the_hand_is_played()
     {
         var battle = TestBattle.Manual([.. TestBattle.Cards.Take(8)], config => config.GlobalParams.RandomDecks = true, mode: BattleModes.Pvp);
         var model = battle.GetBattleModel(battle.EnemyId)!;
@@ -48,7 +48,7 @@ public class WeightedOpponentTests
     [InlineData(false, "Druid1", "GroundSpikes", 1.5f)]
     [InlineData(true, "Druid1", "GroundSpikes", 1.5f)]
     [InlineData(true, "Besko1", "MeteorSwarm", 12)]
-    public void SkillsOfUnitsStrikeTheOtherSide(bool gen2, string unit, string expected, float range)
+    public void Skills_of_units_strike_the_other_side(bool gen2, string unit, string expected, float range)
     {
         var (hits, misses) = (0, 0);
         for (var seed = 0; seed < 10; seed++)
@@ -70,7 +70,7 @@ public class WeightedOpponentTests
     [Theory]
     [InlineData("Lightning1", true, 3)]
     [InlineData("Healing1", false, -6)]
-    public void SpellsAreAimedAtTheStretchWhereTheyDoMost(string spell, bool atOpponents, float expected)
+    public void Spells_are_aimed_at_the_stretch_where_they_do_most(string spell, bool atOpponents, float expected)
     {
         var battle = TestBattle.Manual([spell, "Goblin1", "Knight1"], config => config.Player.Team[0].EffectStats!.Range = 1);
         var card = battle.Card(battle.PlayerId, spell);

@@ -5,7 +5,7 @@ namespace Ostrel.Logic.Tests.Battle.Engine;
 public class WholeBattleTests
 {
     [Fact]
-    public void TheSameSeedAndDecksGiveTheSameBattleToTheLastEvent()
+    public void The_same_seed_and_decks_give_the_same_battle_to_the_last_event()
     {
         Parallel.For(0, 200, seed => Assert.Equal(Play(seed), Play(seed)));
 
@@ -18,7 +18,7 @@ public class WholeBattleTests
     }
 
     [Fact]
-    public void ABattleIsReplayedFromItsInputsWhateverTheFrameRate()
+    public void A_battle_is_replayed_from_its_inputs_whatever_the_frame_rate()
     {
         string[] deck = ["Knight1", "Archer1", "Lightning1", "Druid1", "Goblin1"];
         var random = new Random(3);

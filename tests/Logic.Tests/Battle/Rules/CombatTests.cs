@@ -10,7 +10,7 @@ namespace Ostrel.Logic.Tests.Battle.Rules;
 public class CombatTests
 {
     [Fact]
-    public void UnitsMeetAndFightToTheEndOfTheLane()
+    public void Units_meet_and_fight_to_the_end_of_the_lane()
     {
         var battle = new LaneBattle();
         battle.Unit("strong", CombatSide.Player, -3, stats => { stats.Speed = 0.002f; stats.Attack = 60; stats.AttackCooldown = 400; });
@@ -21,7 +21,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void WhatFallsDueAtOnceHappensInTheOrderOfTheRules()
+    public void What_falls_due_at_once_happens_in_the_order_of_the_rules()
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams { DecayTickMs = 1000 });
         var (lookup, status) = (battle.Lookup, battle.Lookup.StatusManager);
@@ -69,7 +69,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void AUnitThatARuleFailsForDoesNotHoldUpTheOthers()
+    public void A_unit_that_a_rule_fails_for_does_not_hold_up_the_others()
     {
         var battle = new LaneBattle();
         var broken = battle.Unit("broken", CombatSide.Player, 0);
@@ -82,7 +82,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void DamageTakesEveryStepInOrder()
+    public void Damage_takes_every_step_in_order()
     {
         var parameters = new GlobalBattleParams
         {
@@ -127,7 +127,7 @@ public class CombatTests
     [InlineData(60, 49, true)]
     [InlineData(60, 50, false)]
     [InlineData(50, 10, false)]
-    public void BlowBelowHalfHealthStuns(int before, int after, bool stuns)
+    public void Blow_below_half_health_stuns(int before, int after, bool stuns)
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams { HalfHealthStunEnabled = true });
         var unit = battle.Unit("unit", CombatSide.Enemy, 5, stats => stats.Health = 101);
@@ -149,7 +149,7 @@ public class CombatTests
 
     [Theory]
     [MemberData(nameof(Defenses))]
-    public void CharacterDefendsItself(OstrelDefense defense, int health, int amount, string story)
+    public void Character_defends_itself(OstrelDefense defense, int health, int amount, string story)
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams { OstrelDefense = defense });
         battle.Unit("me", CombatSide.Player, 8, stats => stats.Range = 0);
@@ -160,7 +160,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void EventBattlesCountDamageAndHunts()
+    public void Event_battles_count_damage_and_hunts()
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams
         {
@@ -186,7 +186,7 @@ public class CombatTests
     [InlineData("Poison PoisonImmunity Poison", "PoisonImmunity")]
     [InlineData("MindControl MindControlImmunity MindControl", "MindControlImmunity")]
     [InlineData("Invulnerable Poison Haste", "Haste Invulnerable")]
-    public void StatusesExcludeOneAnother(string given, string left)
+    public void Statuses_exclude_one_another(string given, string left)
     {
         var battle = new LaneBattle();
         var unit = battle.Unit("unit", CombatSide.Enemy, 5);
@@ -203,7 +203,7 @@ public class CombatTests
     [InlineData(Dazed, "Stun_resistance")]
     [InlineData(Poison, "Poison_resistance")]
     [InlineData(MindControl, "Mind_control_resistance")]
-    public void PerksResistStatuses(UnitStatuses status, string perk)
+    public void Perks_resist_statuses(UnitStatuses status, string perk)
     {
         var battle = new LaneBattle();
         battle.Lookup.StatusManager.AddStatus(battle.Unit("resistant", CombatSide.Enemy, 5, stats => stats.Perks = [perk]), status, 9000, 0, 0);
@@ -214,7 +214,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void RunningStatusIsNeitherExtendedNorShortened()
+    public void Running_status_is_neither_extended_nor_shortened()
     {
         var battle = new LaneBattle();
         var manager = battle.Lookup.StatusManager;
@@ -230,7 +230,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void MindControlledUnitFightsForTheOtherSideForAWhile()
+    public void Mind_controlled_unit_fights_for_the_other_side_for_a_while()
     {
         var battle = new LaneBattle();
         var unit = battle.Unit("unit", CombatSide.Enemy, 5);
@@ -241,7 +241,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void KilledUnitLeavesACorpseAndThenASoul()
+    public void Killed_unit_leaves_a_corpse_and_then_a_soul()
     {
         var battle = new LaneBattle();
         var unit = battle.Unit("unit", CombatSide.Enemy, 5, stats => stats.StunDuration = 1000);
@@ -258,7 +258,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void WalkingUnitsStopAtTheEndsOfTheLane()
+    public void Walking_units_stop_at_the_ends_of_the_lane()
     {
         var battle = new LaneBattle();
         battle.Damage.ReduceHealth(battle.Now, -1, battle.Theirs, 0, false, false);
@@ -271,7 +271,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void KnockbackLastsByItsDistanceAndIsFollowedByImmunity()
+    public void Knockback_lasts_by_its_distance_and_is_followed_by_immunity()
     {
         var battle = new LaneBattle();
         var unit = battle.Unit("unit", CombatSide.Enemy, 5);
@@ -290,7 +290,7 @@ public class CombatTests
     [Theory]
     [InlineData(false, "me shoots at near, near -10")]
     [InlineData(true, "me shoots at near, near -10, middle -10, far -10, far -10, middle -10, near -10")]
-    public void ProjectilesHitWhatTheyAreMadeFor(bool boomerang, string story)
+    public void Projectiles_hit_what_they_are_made_for(bool boomerang, string story)
     {
         var battle = new LaneBattle();
         foreach (var (name, position) in new[] { ("near", 0.5f), ("middle", 1.5f), ("far", 2.5f) })
@@ -305,7 +305,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void TargetsAreThoseAheadThatCanBeSeen()
+    public void Targets_are_those_ahead_that_can_be_seen()
     {
         var battle = new LaneBattle();
         var me = battle.Unit("me", CombatSide.Player, 3, stats => stats.Range = 0);
@@ -332,7 +332,7 @@ public class CombatTests
     [Theory]
     [InlineData(CombatSide.Player)]
     [InlineData(CombatSide.Enemy)]
-    public void OfOpponentsThatStandLevelBothSidesMeetTheSameFirst(CombatSide side)
+    public void Of_opponents_that_stand_level_both_sides_meet_the_same_first(CombatSide side)
     {
         var battle = new LaneBattle();
         var first = battle.Unit("first", Tools.FlipSide(side), 0, stats => stats.ProjectileBlocker = true);
@@ -348,7 +348,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void TimedBattleGoesThroughItsPhases()
+    public void Timed_battle_goes_through_its_phases()
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams
         {
@@ -365,7 +365,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void OverlappingAurasHoldAStatusUntilTheLastOneIsLeft()
+    public void Overlapping_auras_hold_a_status_until_the_last_one_is_left()
     {
         var battle = new LaneBattle();
         var unit = battle.Unit("unit", CombatSide.Player, 0, stats => stats.Range = 0);
@@ -384,7 +384,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void BuilderBuildsWhereItArrivesAndRunsHome()
+    public void Builder_builds_where_it_arrives_and_runs_home()
     {
         var battle = new LaneBattle();
         battle.Unit("foe", CombatSide.Enemy, 0, stats => stats.Range = 0);
@@ -396,7 +396,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void PerksOfWhichAnythingIsUnreadableAreLeftOutWhole()
+    public void Perks_of_which_anything_is_unreadable_are_left_out_whole()
     {
         var battle = new LaneBattle(new()
         {
@@ -414,7 +414,7 @@ public class CombatTests
     }
 
     [Fact]
-    public void BattleOfPlainUnitsAllocatesNothing()
+    public void Battle_of_plain_units_allocates_nothing()
     {
         var battle = new LaneBattle(silent: true);
         for (var i = 0; i < 40; i++)

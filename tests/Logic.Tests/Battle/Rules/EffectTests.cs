@@ -11,7 +11,7 @@ public class EffectTests
 
     [Theory]
     [MemberData(nameof(Types))]
-    public void EffectActs(string name)
+    public void Effect_acts(string name)
     {
         var (effect, milliseconds, story) = Cases[name];
         var battle = new LaneBattle();
@@ -59,7 +59,7 @@ public class EffectTests
     };
 
     [Fact]
-    public void HurricaneCarriesUnitsThatCanBeMoved()
+    public void Hurricane_carries_units_that_can_be_moved()
     {
         var battle = new LaneBattle();
         var foe = battle.Unit("foe", CombatSide.Enemy, 2);
@@ -73,7 +73,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void SpellGoesWithItsTargetAndStaysWhereThatOneFalls()
+    public void Spell_goes_with_its_target_and_stays_where_that_one_falls()
     {
         var battle = new LaneBattle();
         var target = battle.Unit("target", CombatSide.Player, 0);
@@ -93,7 +93,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void AcidLandsAtItsTarget()
+    public void Acid_lands_at_its_target()
     {
         var battle = new LaneBattle();
         var foe = battle.Unit("foe", CombatSide.Enemy, 5);
@@ -103,7 +103,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void BarrelEndsWhenItsRiderIsDead()
+    public void Barrel_ends_when_its_rider_is_dead()
     {
         var battle = new LaneBattle();
         var rider = battle.Unit("rider", CombatSide.Player, 0, stats => { stats.Range = 0; stats.Speed = 0.01f; });
@@ -122,7 +122,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void MeteorStormWarnsThenFallsFasterAndFaster()
+    public void Meteor_storm_warns_then_falls_faster_and_faster()
     {
         var battle = new LaneBattle(parameters: new GlobalBattleParams { MeteorFrequency = 1000, MeteorMaxRateTime = 10 });
         var storm = battle.Factory.CreateEffect(CombatSide.Neutral, 0, new EffectStats { Type = "MeteorStorm", ChargeUpTime = 6000, Power = 1 });
@@ -141,7 +141,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void MeteorSwarmDropsOneMeteorPerBeat()
+    public void Meteor_swarm_drops_one_meteor_per_beat()
     {
         var battle = new LaneBattle();
         var meteors = 0;
@@ -152,7 +152,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void SpellsHitCharactersOnlyWhereTheBattleAllowsIt()
+    public void Spells_hit_characters_only_where_the_battle_allows_it()
     {
         foreach (var (allowed, story) in new[] { (false, ""), (true, "theirs -1") })
         {
@@ -164,7 +164,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void UnknownEffectIsRemoved()
+    public void Unknown_effect_is_removed()
     {
         var battle = new LaneBattle();
         var effect = battle.Factory.CreateEffect(CombatSide.Player, 0, new EffectStats { Type = "Nonsense" });

@@ -13,7 +13,7 @@ public class PerkKindTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void PerkActs(string name)
+    public void Perk_acts(string name)
     {
         var (perk, play, story) = Cases[name];
         var battle = new LaneBattle(new() { ["Perk"] = perk });
@@ -22,7 +22,7 @@ public class PerkKindTests
     }
 
     [Fact]
-    public void PerksOfTheGameCanBeRead()
+    public void Perks_of_the_game_can_be_read()
     {
         var battle = new LaneBattle();
         var kinds = new PerkKinds(new SkillComponentFactory(battle.Hits, battle.Factory, new BattleRandom(1)));
@@ -41,7 +41,7 @@ public class PerkKindTests
     }
 
     [Fact]
-    public void AlchemistDrinksEachPotionTwiceAsOftenAsItBlowsUp()
+    public void Alchemist_drinks_each_potion_twice_as_often_as_it_blows_up()
     {
         var battle = new LaneBattle(new() { ["Perk"] = Timed(
             "'Type':'TimedAlchemist','Explodes':true,'FireWeight':0,'FireRatio':0,'HealWeight':0,'HealRatio':0,'SlowWeight':0") });

@@ -26,7 +26,7 @@ public class SkillBlockTests
     [InlineData(3, false, true, "..xxxxxxx")]
     [InlineData(1, false, false, "x........")]
     [InlineData(0, true, false, ".........")]
-    public void CounterHolds(int limit, bool repeat, bool stay, string checks)
+    public void Counter_holds(int limit, bool repeat, bool stay, string checks)
     {
         using var context = Event();
         var counter = new ConditionCounter(limit) { Repeat = repeat, StayEnabled = stay };
@@ -39,7 +39,7 @@ public class SkillBlockTests
     [InlineData(NumericOperators.Equal, ".x.")]
     [InlineData(NumericOperators.GreaterOrEqual, ".xx")]
     [InlineData(NumericOperators.Greater, "..x")]
-    public void CounterIsCompared(NumericOperators comparison, string holds)
+    public void Counter_is_compared(NumericOperators comparison, string holds)
     {
         using var context = Event();
         var condition = new ConditionIfCounter(comparison, 1);
@@ -51,7 +51,7 @@ public class SkillBlockTests
     }
 
     [Fact]
-    public void AttackTargetIsInRangeUpToTheLimit()
+    public void Attack_target_is_in_range_up_to_the_limit()
     {
         using var context = Event();
         var condition = new ConditionCurrentTargetInRange();
@@ -63,7 +63,7 @@ public class SkillBlockTests
     }
 
     [Fact]
-    public void UnitsAreToldByTheirType()
+    public void Units_are_told_by_their_type()
     {
         using var context = Event();
         Assert.True(new ConditionUnitTypeMatch(UnitTypes.Tank).Check(context));
@@ -71,7 +71,7 @@ public class SkillBlockTests
     }
 
     [Fact]
-    public void StepsActOnTheTargetsThatAreLeft()
+    public void Steps_act_on_the_targets_that_are_left()
     {
         battle.Run(33);
         battle.Events.OnPerkButtonAdded += (_, icon) => battle.Tell($"button {icon}");
@@ -88,7 +88,7 @@ public class SkillBlockTests
     }
 
     [Fact]
-    public void ReusedContextRemembersNothing()
+    public void Reused_context_remembers_nothing()
     {
         using (var used = Event())
         {

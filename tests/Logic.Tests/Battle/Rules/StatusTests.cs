@@ -27,7 +27,7 @@ public class StatusTests
     [InlineData(Frozen, 3, "pace 1 and 1, me -6!, me -13!, me -6!, me loses Frozen, foe -10")]
     [InlineData(Decay, 0, "pace 1 and 1, me -5, foe -10, me -10, me loses Decay")]
     [InlineData(MindControlImmunity, 0, "pace 1 and 1, foe -10, me -10, me loses MindControlImmunity")]
-    public void StatusActs(UnitStatuses status, float power, string story)
+    public void Status_acts(UnitStatuses status, float power, string story)
     {
         var battle = new LaneBattle();
         var me = battle.Unit("me", CombatSide.Player, 0, stats => stats.Speed = 0.001f);

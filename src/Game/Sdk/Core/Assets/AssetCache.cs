@@ -35,7 +35,7 @@ public sealed class AssetCache(string folder, TimeProvider time)
     }
 
     public static string CombineUri(string serverUrl, string path) => serverUrl.Length > 0
-        ? $"{serverUrl.TrimEnd('/')}/{path.TrimStart('/')}"
+        ? Frame.Core.Extensions.Combine(serverUrl, path)
         : throw new ArgumentException("Server url cannot be empty.");
 
     /// <summary>Where a new file of the key is written; <see cref="Keep"/> puts it in its place.</summary>
