@@ -120,9 +120,14 @@ public sealed partial class TestBot
     /// <summary>Walks along the shelves to something that costs nothing today.</summary>
     public Command ChooseGift() => ChooseWare("ChooseGift", static ware => ware.Data is { IsFree: true });
 
-    /// <summary>Walks along the shelves to a card that coins can pay.</summary>
-    public Command ChooseCard() => ChooseWare("ChooseCard", static ware =>
-        ware is { Data: { FreeItem: null, Type: ShopItemData.ItemType.HERO }, prices.Object.IsActive: true } && ware.Data.Price.Cost is { Hard: 0, Soft: > 0 } cost && User.CanPay(cost));
+    /// <summary>Walks along the shelves to a card that coins can pay, and buys it. One that leaves the shop meanwhile makes him choose anew.</summary>
+    public Command BuyCard()
+    {
+        var coins = User.SoftCurrency;
+        var (buy, choose) = (Press("BtnBuy"), ChooseWare("ChooseCard", static ware =>
+            ware is { Data: { FreeItem: null, Type: ShopItemData.ItemType.HERO }, prices.Object.IsActive: true } && ware.Data.Price.Cost is { Hard: 0, Soft: > 0 } cost && User.CanPay(cost)));
+        return new("BuyCard", () => User.SoftCurrency < coins || ((ExistsWindow(KXUiConfig.Window.ShopOfferConfirmWindow) ? buy : choose).Perform() && false));
+    }
 
     /// <summary>Opens a section of the main frame.</summary>
     public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));

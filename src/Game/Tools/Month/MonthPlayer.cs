@@ -235,9 +235,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
         {
             coins = User.SoftCurrency;
-            yield return Try(bot.ChooseCard());
-            yield return Try(bot.Press("BtnBuy"));
-            yield return Try(TestBot.WaitFor("the card", () => User.SoftCurrency < coins));
+            yield return Try(bot.BuyCard());
             yield return bot.CloseWindows();
         }
 

@@ -91,11 +91,11 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         scrollPanel.Object.Tween(scrollPanel.VerticalPosition, 1 - MathF.Min(1, above / room), ScrollTime, at => scrollPanel.VerticalPosition = at).Ease(Eases.OutCubic);
     }
 
-    /// <summary>What lay on the stall is not for sale any more.</summary>
+    /// <summary>What lies on the stall may be for sale today as well.</summary>
     private void ShowNewCards()
     {
-        if (Context.WindowManager.IsOpen(KXUiConfig.Window.ShopOfferConfirmWindow)) Context.WindowManager.CloseWindow(KXUiConfig.Window.ShopOfferConfirmWindow);
         Refresh();
+        Context.WindowManager.GetWindow(KXUiConfig.Window.ShopOfferConfirmWindow)?.OnActive();
     }
 
     /// <summary>For once she has given something away.</summary>
@@ -112,6 +112,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         ShopReports.ItemClicked(item);
         var order = new ShopOrder(item, Refresh);
         if (item.FreeItem is not null) FreeItems.Take(item, ware.Icon, Rejoice);
+        else if (ShopStock.Now.Find(item) is null) ShopStock.SayTooLate();
         else if (item.Type == ItemType.CHEST) ShopBuyConfirmWindow.Open(order);
         else if (item.Type == ItemType.COIN) ShopCoinsConfirmWindow.Open(order);
         else if (item.Type == ItemType.HERO) ShopOfferConfirmWindow.Open(order);

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
@@ -20,6 +21,9 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     private readonly long seconds = now.ToUnixTimeSeconds();
 
     public static ShopStock Now => new(Root.Instance.UiManager.Context.User, Root.Instance.UiManager.Clock.UnixTime);
+
+    /// <summary>The player wanted something that has left the shop meanwhile.</summary>
+    public static void SayTooLate() => UiMessageBox.Say("STR_SHOP_TOO_LATE");
 
     /// <summary>What can be had for nothing once in a while.</summary>
     public List<ShopItemData> Free => [.. Gems.Concat(AllCoins).Concat(AllChests).Concat(AllCards).Where(static item => item.FreeItem is not null)];

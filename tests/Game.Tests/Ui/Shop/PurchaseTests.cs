@@ -90,6 +90,30 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_too_late_for_a_card_is_told()
+    {
+        user.Offers.NextCardOfferRefreshTimestamp = ui.Time.GetUtcNow().AddSeconds(10).ToUnixTimeMilliseconds();
+        OpenShop();
+        ui.Time.Advance(TimeSpan.FromSeconds(11));
+        Tap("OfferCard_Knight1");
+        Assert.Equal((false, true), (IsOpen<ShopOfferConfirmWindow>(), ui.Manager.WindowManager.IsOpen("MessageWindow")));
+    }
+
+    [Fact]
+    public void A_card_that_is_sold_the_next_day_too_stays_on_the_stall()
+    {
+        user.Offers.NextCardOfferRefreshTimestamp = ui.Time.GetUtcNow().AddSeconds(10).ToUnixTimeMilliseconds();
+        OpenShop();
+        Tap("OfferCard_Knight1");
+        ui.Time.Advance(TimeSpan.FromSeconds(11));
+        ui.Driver.Wait(1.5f);
+        user.Offers.NextCardOfferRefreshTimestamp = ui.Time.GetUtcNow().AddDays(1).ToUnixTimeMilliseconds();
+        line.Answer<RefreshRequest>(new EmptyResponse());
+        ui.Driver.Wait(1);
+        Assert.True(IsOpen<ShopOfferConfirmWindow>());
+    }
+
+    [Fact]
     public void The_free_card_of_yesterday_is_not_asked_for()
     {
         Root.Instance.AdController = new Videos(ShowResult.Finished);

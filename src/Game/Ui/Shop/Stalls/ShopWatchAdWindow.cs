@@ -26,8 +26,14 @@ public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
         BtnClaim.Clicked += () =>
         {
             // The free card changes once a day, perhaps just now.
-            if (ShopStock.Now.Find(Param.Item) is { IsFree: true }) Claim().Covered().Finally(Leave);
-            else Leave();
+            if (ShopStock.Now.Find(Param.Item) is { IsFree: true })
+            {
+                Claim().Covered().Finally(Leave);
+                return;
+            }
+
+            Leave();
+            ShopStock.SayTooLate();
         };
         watchAd.ActiveSelf = AdHelper.CanShowRewardedVideo();
         BtnWatchAd.Initialize(greyWhenOff: true);

@@ -39,12 +39,15 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
 
     public override void LanguageChanged(string locale) => Refresh();
 
+    public override void OnActive() => Refresh();
+
     /// <summary>What has left the shop cannot be bought any more.</summary>
     protected virtual void Refresh()
     {
         if (Current is not { } current)
         {
             Close();
+            ShopStock.SayTooLate();
             return;
         }
 
