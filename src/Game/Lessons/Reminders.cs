@@ -41,12 +41,13 @@ public sealed class Reminders
     private void Remind()
     {
         context.Saver.Save(ChangeUnitKey, 1);
-        script = new Script(ChangeUnit(context.Stage), static error => Log.Warning($"A reminder was broken off: {error.Message}"));
+        script = new Script(ChangeUnit(), static error => Log.Warning($"A reminder was broken off: {error.Message}"));
         script.Start();
     }
 
-    private static IEnumerable<Step> ChangeUnit(ILessonStage stage)
+    private IEnumerable<Step> ChangeUnit()
     {
+        var stage = context.Stage;
         yield return stage.Lock().During(stage.Seconds(1));
         yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
         yield return stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards));
@@ -54,5 +55,8 @@ public sealed class Reminders
         // The collection has come to rest.
         yield return stage.Lock().During(stage.Seconds(0.5f));
         using (stage.PointAtSpareCard()) yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_CHANGE_UNIT");
+
+        // The lesson would tell him the same.
+        context.Tutorial.FinishTutorialPart(KXTutorial.ChangeUnit);
     }
 }

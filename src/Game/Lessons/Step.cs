@@ -13,4 +13,15 @@ public static class Steps
 {
     /// <summary>The lesson is ended from outside.</summary>
     public static Step Never { get; } = static _ => Undo.Nothing;
+
+    /// <summary>Whichever comes first.</summary>
+    public static Step Either(Step one, Step other) => goOn =>
+    {
+        var (first, second) = (one(goOn), other(goOn));
+        return new Undo(() =>
+        {
+            second.Dispose();
+            first.Dispose();
+        });
+    };
 }

@@ -7,12 +7,12 @@ using Raylib_cs;
 namespace Ostrel.Game.Tests.Lessons;
 
 /// <summary>Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in between.</summary>
-internal sealed class CuriousHand(IInputDevice player, Stage stage) : IInputDevice
+internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : IInputDevice
 {
     private const int Pause = 10;
     private const int Press = 4;
 
-    private readonly Random random = new(1);
+    private readonly Random random = new(seed);
     private Vector2? stray;
     private KeyboardKey strayKey;
     private int frame;

@@ -1,10 +1,8 @@
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Game.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -19,19 +17,20 @@ public sealed class LaterLessonsTests
     ];
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Every_screen_is_shown_to_whoever_has_come_that_far(bool isCurious) => Learn(Lessons, "Druid1", isCurious);
+    [InlineData(0, 1280, 720)]
+    [InlineData(1, 1024, 600)]
+    [InlineData(2, 2560, 1080)]
+    public void Every_screen_is_shown_to_whoever_has_come_that_far(int rudeness, int width, int height) => Learn(Lessons, "Druid1", rudeness, width, height);
 
     /// <summary>He has not changed his looks yet, where he would have been asked for his name. One skill needs a place, the other finds it.</summary>
     [Theory]
-    [InlineData("Druid1", false)]
-    [InlineData("Druid1", true)]
-    [InlineData("Besko1", false)]
-    public void In_the_second_chapter_a_player_gets_a_name_and_fires_the_skill_of_a_unit(string unit, bool isCurious) =>
-        Learn([KXTutorial.PlayerName, KXTutorial.ManualSkill], unit, isCurious);
+    [InlineData("Druid1", 0)]
+    [InlineData("Druid1", 1)]
+    [InlineData("Besko1", 0)]
+    public void In_the_second_chapter_a_player_gets_a_name_and_fires_the_skill_of_a_unit(string unit, int rudeness) =>
+        Learn([KXTutorial.PlayerName, KXTutorial.ManualSkill], unit, rudeness);
 
-    private static void Learn(string[] lessons, string unit, bool isCurious)
+    private static void Learn(string[] lessons, string unit, int rudeness, int width = 1280, int height = 720)
     {
         using var game = new TestGame();
         game.Play();
@@ -40,17 +39,9 @@ public sealed class LaterLessonsTests
         game.ServerReturns();
         Root.Setup = Root.Setup with { SkipLessons = false };
         Root.Instance.Restart();
-
-        var steps = new List<string>();
-        var player = new TestManager(game.Stage, [TestScenario.Read("campaign:9")!], steps.Add);
-        if (isCurious) game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage);
+        var pupil = new Pupil(game, rudeness, width, height);
         game.RunUntil(() => game.IsPlaying);
-        for (var watch = Stopwatch.StartNew(); Array.Find(lessons, static lesson => !Tutorial.Running!.IsTutorialPartFinished(lesson)) is { } missing; Thread.Sleep(1))
-        {
-            game.Stage.Clock.Scale = player.IsFighting ? 4 : 1;
-            game.Driver.Step(4);
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(90), $"{missing} is not learned, {Tutorial.Running!.GetActualTutorialStep()} goes on\n{string.Join('\n', steps.TakeLast(20).Concat(game.Log.Errors))}");
-        }
+        pupil.Learn(lessons);
     }
 
     private static void GoFar(string store, string[] lessons, string unit)

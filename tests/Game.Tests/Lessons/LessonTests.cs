@@ -95,12 +95,30 @@ public sealed class LessonTests : IDisposable
     }
 
     [Theory]
+    [InlineData(KXTutorial.TutOneMission)]
+    [InlineData(KXTutorial.Lightning)]
+    public void No_battle_stands_still_for_a_card_that_cannot_be_played_any_more(string id)
+    {
+        var step = TestPlayer.World.TutorialFlow.Find(row => row.Id == id)!;
+        var (tutorial, stage) = Begin(step);
+        stage.IsHasty = true;
+        events.Dispatch(new Event(Types.BattleLoaded, step.Condition1));
+        for (var i = 0; i < 100 && stage.Play(); i++)
+        {
+        }
+
+        Assert.False(stage.IsHasty);
+        Assert.Empty(stage.Held);
+        Assert.Equal(id, tutorial.GetActualTutorialStep());
+    }
+
+    [Theory]
     [InlineData(7, "VersusWindow 3x2", true)]
     [InlineData(6, "VersusWindow 3x2", false)]
     [InlineData(7, "CardInfoWindow", false)]
     public void Who_has_more_cards_than_places_is_reminded_once(int cards, string window, bool isReminded)
     {
-        var (_, stage) = Begin(new() { Id = KXTutorial.ManualSkill });
+        var (tutorial, stage) = Begin(new() { Id = KXTutorial.ChangeUnit });
         var user = (User)context.User;
         user.Progress.CompletedMissions = [];
         while (user.Cards.Count > cards) user.Cards.Remove(user.Cards.Keys.Last());
@@ -114,6 +132,7 @@ public sealed class LessonTests : IDisposable
         }
 
         Assert.Equal(isReminded ? ["STR_TUT_V4_CHANGE_UNITa", "STR_TUT_CHANGE_UNIT"] : [], stage.Said);
+        Assert.Equal(isReminded, tutorial.IsTutorialPartFinished(KXTutorial.ChangeUnit));
         Assert.Empty(stage.Held);
     }
 

@@ -9,6 +9,8 @@ namespace Ostrel.Game.Tests.Lessons;
 /// <summary>A stage without screens, and somebody who does what lessons show him: one thing in each <see cref="Play"/>.</summary>
 internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILessonBattle
 {
+    private const string Stopped = "the battle is stopped";
+
     /// <summary>What the game does when something is clicked.</summary>
     private static readonly Dictionary<string, Event> Answers = new()
     {
@@ -35,6 +37,9 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     private (string Window, Action GoOn)? said;
     private string? wanted;
     private int time;
+
+    /// <summary>Without the moments in which the battle stood still.</summary>
+    private int fought;
     private bool hasSwiped;
     private int aimsUntil;
 
@@ -43,6 +48,9 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     /// <summary>The keys of everything that was said.</summary>
     public List<string> Said { get; } = [];
+
+    /// <summary>He spends his energy elsewhere in the moment in which he is first asked for a card.</summary>
+    public bool IsHasty { get; set; }
 
     public ILessonBattle Battle => this;
 
@@ -56,6 +64,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public bool Play()
     {
         time++;
+        if (!held.Contains(Stopped)) fought++;
         foreach (var wait in waiting.Where(static wait => wait.IsOver()).ToArray())
         {
             if (waiting.Remove(wait)) wait.GoOn();
@@ -72,11 +81,16 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
             events.Dispatch(new Event(Types.Click, window));
             if (said is null) events.Dispatch(new Event(Types.WindowClose, window));
         }
+        else if (wanted is [.. var hand, var place] && hand == ObjectNames.Battle.BtnUnit && (IsHasty || !IsReady(place - '0')))
+        {
+            if (IsHasty) Array.Fill(restsUntil, fought + 3);
+            IsHasty = false;
+        }
         else if (wanted is { } thing)
         {
             if (thing.StartsWith(ObjectNames.Battle.BtnSkill, StringComparison.Ordinal) || thing == ObjectNames.Battle.BtnUnit + 3) (IsSkillReady, aimsUntil) = (false, time + 3);
             if (Answers.TryGetValue(thing, out var answer)) coming.Enqueue(answer);
-            if (thing.StartsWith(ObjectNames.Battle.BtnUnit, StringComparison.Ordinal)) restsUntil[thing[^1] - '0'] = time + 2;
+            if (thing.StartsWith(ObjectNames.Battle.BtnUnit, StringComparison.Ordinal)) restsUntil[thing[^1] - '0'] = fought + 2;
             hasSwiped |= thing == "Swipe";
             if (thing == "FreeChestBronze") OpenWindow(KXUiConfig.Window.ChestRewardWindow, null);
             if (thing is not ("Swipe" or "Zoom")) events.Dispatch(new Event(Types.Click, thing));
@@ -161,11 +175,11 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public void Send(Types type, string? param) => events.Dispatch(new Event(type, param));
 
-    public IDisposable Pause() => Hold("the battle is stopped");
+    public IDisposable Pause() => Hold(Stopped);
 
     public IDisposable SlowDown(float speed) => Hold("the battle is slow");
 
-    public bool IsReady(int card) => time >= restsUntil[card] && (card != 3 || aimsUntil == 0);
+    public bool IsReady(int card) => fought >= restsUntil[card] && (card != 3 || aimsUntil == 0);
 
     public void RestCard(int card, float seconds)
     {

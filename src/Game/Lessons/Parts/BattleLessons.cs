@@ -10,8 +10,30 @@ internal static class BattleLessons
     public static List<Trigger> Ends => [new(Types.BattleFinished, "Lost"), new(Types.BattleFinished, "Draw"), new(Types.BattleQuit)];
 
     /// <summary>The battle stands still until the player has clicked on that card.</summary>
-    public static Step Play(this ILessonStage stage, int card, NaratorEmotion face, string text) =>
-        stage.Battle.Pause().During(stage.Ask(ObjectNames.Battle.BtnUnit + card, face, text));
+    public static IEnumerable<Step> Play(this ILessonStage stage, int card, NaratorEmotion face, string text)
+    {
+        var battle = stage.Battle;
+        return stage.Use(ObjectNames.Battle.BtnUnit + card, () => battle.IsReady(card), face, text);
+    }
+
+    /// <summary>
+    /// The same with any button that is ready now and then. What the player has done in the very moment before may make it
+    /// wait: then the battle goes on until it is ready again.
+    /// </summary>
+    public static IEnumerable<Step> Use(this ILessonStage stage, string button, Func<bool> isReady, NaratorEmotion face, string text)
+    {
+        for (var isUsed = false; !isUsed;)
+        {
+            yield return stage.Until(isReady);
+            yield return stage.Battle.Pause().During(Steps.Either(Ask, stage.Until(() => !isReady())));
+
+            IDisposable Ask(Action goOn) => stage.Ask(button, face, text)(() =>
+            {
+                isUsed = true;
+                goOn();
+            });
+        }
+    }
 
     /// <summary>A hand over an opponent, until the player has chosen a place for what he plays or has taken it back.</summary>
     public static IEnumerable<Step> Aim(this ILessonStage stage, string kind = "")

@@ -31,20 +31,20 @@ internal static class PartV3_OneMission
         battle.RestCard(2, 20.2f);
         battle.SetRange(1, 5);
 
-        yield return stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_FIRST_CARD");
+        // The curtain is still rising.
+        yield return battle.Pause().During(stage.Turn());
+        foreach (var step in stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_FIRST_CARD")) yield return step;
         yield return battle.After(0.1f);
         battle.RestCard(0, 23);
 
-        yield return stage.Until(() => battle.IsReady(1));
-        yield return stage.Play(1, NaratorEmotion.NEUTRAL, "STR_TUT_SECOND_CARD");
+        foreach (var step in stage.Play(1, NaratorEmotion.NEUTRAL, "STR_TUT_SECOND_CARD")) yield return step;
         yield return battle.After(0.1f);
         battle.RestCard(1, 16);
 
-        yield return stage.Until(() => battle.IsReady(2));
-        yield return stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD");
+        foreach (var step in stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD")) yield return step;
         var hasCome = false;
         yield return battle.OnSummoned(() => hasCome = true).During(battle.After(TimeToCome));
-        if (!hasCome) yield return stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD");
+        foreach (var step in hasCome ? [] : stage.Play(2, NaratorEmotion.GOOD, "STR_TUT_THIRD_CARD")) yield return step;
 
         // Whoever waits for the next word is shown that the cards come back.
         for (var i = 0; i < HintsToPlayOn; i++)

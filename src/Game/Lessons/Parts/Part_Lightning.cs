@@ -28,7 +28,7 @@ internal static class Part_Lightning
             if (withEnergy)
             {
                 yield return stage.Lock().During(battle.After(TimeToFirstCard));
-                if (battle.IsReady(0)) yield return stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN");
+                foreach (var step in battle.IsReady(0) ? stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
                 foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
                 yield return battle.After(TimeToSpell - TimeToFirstCard);
             }
@@ -42,7 +42,7 @@ internal static class Part_Lightning
         do
         {
             using (battle.LockCards(0, 1, 2)) yield return stage.Until(() => battle.IsReady(Spell));
-            yield return stage.Play(Spell, NaratorEmotion.OOO, "STR_TUT_LIGHTNING");
+            foreach (var step in stage.Play(Spell, NaratorEmotion.OOO, "STR_TUT_LIGHTNING")) yield return step;
             foreach (var step in stage.Aim("Grandpa1")) yield return step;
         }
         while (battle.IsReady(Spell));

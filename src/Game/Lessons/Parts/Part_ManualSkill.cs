@@ -21,8 +21,7 @@ internal static class Part_ManualSkill
         var battle = stage.Battle;
         do
         {
-            yield return stage.Until(() => battle.IsSkillReady);
-            yield return battle.Pause().During(stage.Ask(battle.SkillButton!, NaratorEmotion.OOO, "STR_TUT_SKILL"));
+            foreach (var step in stage.Use(battle.SkillButton!, () => battle.IsSkillReady, NaratorEmotion.OOO, "STR_TUT_SKILL")) yield return step;
             foreach (var step in stage.Aim()) yield return step;
         }
         while (battle.IsSkillReady);

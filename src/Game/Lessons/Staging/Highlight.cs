@@ -65,7 +65,7 @@ public sealed class Highlight : BehaviourBase
         dark.Color = dark.Color.WithAlpha(Darkness * MathF.Min(1, age / NightTime));
         Follow();
         if (target is not null && !IsOnScreen(target)) target.InParents<ScrollArea>()?.ScrollTo(target);
-        missing = target is not null && IsOnScreen(target) && target.Get<Button>() is not { Interactable: false } ? 0 : missing + Clock.UnscaledDelta;
+        missing = target is not null && IsOnScreen(target) && target.Get<Button>() is null or { Interactable: true, IsRunning: true } ? 0 : missing + Clock.UnscaledDelta;
         if (missing > LongestSearch) lost();
     }
 

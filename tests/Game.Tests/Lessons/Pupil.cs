@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Numerics;
+using Ostrel.Frame.Core;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Tools.Bot;
+
+namespace Ostrel.Game.Tests.Lessons;
+
+/// <summary>
+/// Does what the lessons show, on the real screens. One with ill manners also clicks and types whatever comes to his mind, and
+/// begins the program anew in the middle of each lesson.
+/// </summary>
+internal sealed class Pupil
+{
+    /// <summary>Steps into a lesson before which he loses his patience.</summary>
+    private const int LongestPatience = 120;
+
+    private readonly TestGame game;
+    private readonly Random? moods;
+    private readonly List<string> steps = [];
+    private readonly TestManager player;
+    private readonly HashSet<string> left = [];
+    private int patience;
+
+    /// <param name="game">What he plays.</param>
+    /// <param name="rudeness">0: none; every other number is another one.</param>
+    /// <param name="width">The window's.</param>
+    /// <param name="height">The window's.</param>
+    public Pupil(TestGame game, int rudeness, int width = 1280, int height = 720)
+    {
+        this.game = game;
+        game.Stage.ScreenSize = new Vector2(width, height);
+
+        // A program that ends in the middle of a battle ends what he was after, too.
+        player = new TestManager(game.Stage, Enumerable.Repeat(TestScenario.Read("campaign")!, 80), steps.Add);
+        if (rudeness == 0) return;
+        moods = new Random(rudeness);
+        game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage, rudeness);
+    }
+
+    public void Learn(params string[] lessons)
+    {
+        for (var watch = Stopwatch.StartNew(); Array.Find(lessons, static lesson => Tutorial.Running?.IsTutorialPartFinished(lesson) != true) is { } missing; Thread.Sleep(1))
+        {
+            // Reading and walking take their time; battles need not.
+            game.Stage.Clock.Scale = player.IsFighting ? 4 : 1;
+            game.Driver.Step(4);
+            if (moods is not null && game.Log.Errors.Count == 0) LosePatience();
+            var isLost = watch.Elapsed > TimeSpan.FromSeconds(120) || game.Log.Errors.Count > 0;
+            Assert.False(isLost, $"{missing} is not learned, {Tutorial.Running?.GetActualTutorialStep()} goes on\n{string.Join('\n', steps.TakeLast(20).Concat(game.Log.Errors))}");
+        }
+    }
+
+    private void LosePatience()
+    {
+        if (Root.IsQuitting || !Root.Instance.BootFinished || Tutorial.Running?.GetActualTutorialStep() is not { Length: > 0 } lesson || left.Contains(lesson)) return;
+        if (patience == 0) patience = moods!.Next(1, LongestPatience);
+        if (--patience > 0) return;
+        left.Add(lesson);
+        steps.Add($"begins anew in {lesson}");
+        Root.Instance.Restart();
+    }
+}
