@@ -56,8 +56,6 @@ public sealed class BattleHandler
         reporter.OnManualTargettingEffectStopped += OnTargettingFinished;
         if (visual.UiGame is not { } hud) return;
         hud.UnitUseAction += button => Use(button, hud.ExistsSpellCancel);
-        hud.ConsumableUseAction += static button => Use(button, false);
-        hud.EnergyUpgradeUseAction += static button => Use(button, false);
     }
 
     private Context Context => visual.Context;

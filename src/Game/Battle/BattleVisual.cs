@@ -123,10 +123,7 @@ public sealed class BattleVisual
         Context.BattleLogic = battleLogic;
         battleLogic.LogicToVisualScale = Context.BattleEnv.LaneScale;
         BattleHandler = new BattleHandler(this, battleLogic.Events);
-        if (UiGame is not { } hud) return;
-        hud.UnitUseAction += SoundHandler.OnUnitUse;
-        hud.ConsumableUseAction += SoundHandler.OnConsumableUse;
-        hud.EnergyUpgradeUseAction += SoundHandler.OnEnergyUpgradeUse;
+        UiGame?.UnitUseAction += SoundHandler.OnUnitUse;
     }
 
     public void Init(IBattleUiModel player, IBattleUiModel enemy)

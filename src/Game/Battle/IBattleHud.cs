@@ -8,10 +8,6 @@ public interface IBattleHud
     /// <summary>A unit card or the skill of a hero is used.</summary>
     event Action<IBattleUiButtonModel>? UnitUseAction;
 
-    event Action<IBattleUiButtonModel>? ConsumableUseAction;
-
-    event Action<IBattleUiButtonModel>? EnergyUpgradeUseAction;
-
     /// <summary>A spell waits for its place, and its button would take it back.</summary>
     bool ExistsSpellCancel { get; }
 

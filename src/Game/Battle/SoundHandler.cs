@@ -48,10 +48,6 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
 
     public void OnUnitUse(IBattleUiButtonModel button) => Play("button_unit");
 
-    public void OnConsumableUse(IBattleUiButtonModel button) => Play("button_consumable");
-
-    public void OnEnergyUpgradeUse(IBattleUiButtonModel button) => Play("button_energy");
-
     public void OnUnitSummoned(IVisualUnit unit, IVisualUnit owner) =>
         Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent");
 

@@ -30,18 +30,6 @@ public class GameSceneController : UiSceneController, IBattleHud
 
     public event Action<IBattleUiButtonModel>? UnitUseAction;
 
-    event Action<IBattleUiButtonModel>? IBattleHud.ConsumableUseAction
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<IBattleUiButtonModel>? IBattleHud.EnergyUpgradeUseAction
-    {
-        add { }
-        remove { }
-    }
-
     public GameSceneView GameView => (GameSceneView)View;
 
     private CBackButton WayOut => session?.BattleMode == BattleModes.Sync ? GameView.BtnLeave : GameView.BtnPause;
