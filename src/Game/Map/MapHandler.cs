@@ -96,7 +96,8 @@ public sealed class MapHandler : Component, IMapHandler
 
     private void ShowLeagueReward(FinishMapLeagueResponse reply)
     {
-        var param = new FinishLeagueRewController.FinishChapterParams(reply.Reward, reply.ChestType, () => ShowLeagueIntro(openedFromChest: reply.Reward is { } reward && (reward.Units.Count > 0 || reward.Soft > 0 || reward.Hard > 0)));
+        var hasChest = reply.Reward is { } reward && (reward.Units.Count > 0 || reward.Soft > 0 || reward.Hard > 0);
+        var param = new FinishLeagueRewController.FinishChapterParams(reply.Reward, reply.ChestType, () => ShowLeagueIntro(openedFromChest: hasChest));
         if (FinishLeagueRewController.Open(param, addBG: false) is null) param.OnWindowClose();
     }
 

@@ -83,21 +83,59 @@ public sealed class GameServices : Component
             new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
             new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
             new(nameof(AdvertisingIdService), static () => new AdvertisingIdService(AdvertisingIdService.NotAvailable)),
-            new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>())) { Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)] },
+            new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
+            {
+                Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)],
+            },
             new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
-            new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time)) { Requires = [typeof(IConsentService)] },
+            new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time))
+            {
+                Requires = [typeof(IConsentService)],
+            },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
-            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time)) { Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)] },
-            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere)) { Requires = [typeof(CrossPromoService), typeof(IFirebaseService)] },
-            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver)) { Requires = [typeof(IConsentService), typeof(IFirebaseService)] },
-            new(nameof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>())) { Requires = [typeof(IConsentService), typeof(IFirebaseService)] },
-            new(nameof(AdImpressionTracker), () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver)) { Requires = [typeof(IAttributionService), typeof(IFacebookService)] },
+            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time))
+            {
+                Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
+            },
+            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere))
+            {
+                Requires = [typeof(CrossPromoService), typeof(IFirebaseService)],
+            },
+            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver))
+            {
+                Requires = [typeof(IConsentService), typeof(IFirebaseService)],
+            },
+            new(nameof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>()))
+            {
+                Requires = [typeof(IConsentService), typeof(IFirebaseService)],
+            },
+            new(
+                nameof(AdImpressionTracker),
+                () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
+            {
+                Requires = [typeof(IAttributionService), typeof(IFacebookService)],
+            },
             new(nameof(NoPurchases), static () => new NoPurchases()),
-            new(nameof(IapRevenueTrackingService), () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver)) { Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)] },
+            new(
+                nameof(IapRevenueTrackingService),
+                () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
+            {
+                Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)],
+            },
             new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
-            new(nameof(SocialPlatformController), () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>())) { Requires = [typeof(IFirebaseService)] },
+            new(
+                nameof(SocialPlatformController),
+                () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>()))
+            {
+                Requires = [typeof(IFirebaseService)],
+            },
             new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
-            new(nameof(FirebaseCrashlyticsService), () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config))) { Requires = [typeof(IConsentService)] },
+            new(
+                nameof(FirebaseCrashlyticsService),
+                () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config)))
+            {
+                Requires = [typeof(IConsentService)],
+            },
         ];
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
 using static Ostrel.Frame.Ui.ObjectNames;
@@ -29,9 +30,10 @@ internal static class MenuLessons
     public static FinishedMissionCondition After(LessonContext context, TutorialStep step) => new(context.User, step.Condition1);
 
     /// <summary>The number that the table gives as a condition; without one the lesson never begins.</summary>
-    public static int Number(string? condition) => decimal.TryParse(condition, System.Globalization.NumberStyles.AllowDecimalPoint, System.Globalization.CultureInfo.InvariantCulture, out var number) && number == decimal.Truncate(number)
-        ? (int)number
-        : int.MaxValue;
+    public static int Number(string? condition) =>
+        decimal.TryParse(condition, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) && number == decimal.Truncate(number)
+            ? (int)number
+            : int.MaxValue;
 
     /// <summary>A player without a name is asked for it, once on this device.</summary>
     public static IEnumerable<Step> AskName(LessonContext context)

@@ -36,8 +36,8 @@ public sealed class MissionFromDbLoader(IData dbData)
         {
             icon.Rewards = popup =>
             {
-                popup.SetGuaranteedReward(rewards.OneTimeSC, rewards.OneTimeHC, 0, 0, 0, 0, 0);
-                popup.SetPossibleReward(false, false, false, false);
+                popup.SetGuaranteedReward(rewards.OneTimeSC, rewards.OneTimeHC);
+                popup.SetPossibleReward();
             };
             return rewards.OneTimeHC >= 1 ? "shop_gems_pack" : "shop_coins_pack";
         }

@@ -24,7 +24,8 @@ public sealed class MinuteReport
         last = now;
         if (now < next) return;
         frames.Sort();
-        tell($"== minute {next / Minute:0}: {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB of objects, {stage.Top.Sum(CountObjects)} on the stage; frames {frames[frames.Count / 2]:0} ms, one of a hundred {frames[frames.Count * 99 / 100]:0}, the longest {frames[^1]:0}");
+        tell($"== minute {next / Minute:0}: {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB of objects, "
+            + $"{stage.Top.Sum(CountObjects)} on the stage; frames {frames[frames.Count / 2]:0} ms, one of a hundred {frames[frames.Count * 99 / 100]:0}, the longest {frames[^1]:0}");
         frames.Clear();
         next += Minute;
         last = stage.Clock.RealTime;

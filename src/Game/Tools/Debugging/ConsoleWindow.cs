@@ -23,7 +23,14 @@ public sealed class ConsoleWindow : QuickUi
     public static ConsoleWindow CreateInstance(Stage stage)
     {
         var console = Create<ConsoleWindow>(stage);
-        foreach (var page in (ReadOnlySpan<ConsoleSubWindow>)[new DebugConsoleSubWindow(), new FpsSubWindow(), new LocalizationSubWindow(), new ObjectPoolSubWindow(), new ServerSubWindow(), new TextSubWindow()]) console.AddSubWindow(page);
+        foreach (var page in (ReadOnlySpan<ConsoleSubWindow>)
+        [
+            new DebugConsoleSubWindow(), new FpsSubWindow(), new LocalizationSubWindow(), new ObjectPoolSubWindow(), new ServerSubWindow(), new TextSubWindow(),
+        ])
+        {
+            console.AddSubWindow(page);
+        }
+
         return console;
     }
 

@@ -112,7 +112,8 @@ public sealed class MonthRun
         observer.TakePicture(today, "evening");
         observer.Conclude(today, player);
         diary.Add(today);
-        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  {window.Stage.Clock.Frame,7} frames  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");
+        Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  "
+            + $"{window.Stage.Clock.Frame,7} frames  {habits.Name} day {today.Number}: won {player.Won}, lost {player.Lost}, new {today.New.Count}, troubles {today.Troubles.Count}");
     }
 
     private void Follow()

@@ -35,7 +35,7 @@ public sealed class ChestRewardInfo : UiComponent
 
     public SceneObject? lblPossibleUltimates;
 
-    public void SetGuaranteedReward(int coins, int gems, int commons, int rares, int epics, int legendaries, int ultimates)
+    public void SetGuaranteedReward(int coins, int gems, int commons = 0, int rares = 0, int epics = 0, int legendaries = 0, int ultimates = 0)
     {
         Show(lblCoins, coins);
         Show(lblGems, gems);
@@ -52,7 +52,7 @@ public sealed class ChestRewardInfo : UiComponent
         }
     }
 
-    public void SetPossibleReward(bool rares, bool epics, bool legendaries, bool ultimates)
+    public void SetPossibleReward(bool rares = false, bool epics = false, bool legendaries = false, bool ultimates = false)
     {
         lblMayContain.ActiveSelf = pnlPossibleReward.ActiveSelf = rares || epics || legendaries || ultimates;
         lblPossibleRares.ActiveSelf = rares;

@@ -80,7 +80,8 @@ public sealed class ConsentService(Config config, IReadOnlyDictionary<string, Fu
     {
         if ((consentType & ~supportedTypes) is not ConsentType.None and var missing)
         {
-            Log.Error($"{nameof(ConsentService)} {nameof(AskForConsentAsync)} unable to ask for consent of type '{missing}'. Supported consent types are '{supportedTypes}'. Configure consent views for missing types in '{nameof(ConsentConfigNode)}'.");
+            Log.Error($"{nameof(ConsentService)} {nameof(AskForConsentAsync)} unable to ask for consent of type '{missing}'. "
+                + $"Supported consent types are '{supportedTypes}'. Configure consent views for missing types in '{nameof(ConsentConfigNode)}'.");
             return Fail("Unable to ask for consent. Unsupported consent type.");
         }
 
@@ -90,7 +91,8 @@ public sealed class ConsentService(Config config, IReadOnlyDictionary<string, Fu
             var view = configured.Create();
             if ((configured.Types & ~view.SupportedConsentTypes) is not ConsentType.None and var unsupported)
             {
-                Log.Error($"{nameof(ConsentService)} {nameof(AskForConsentAsync)} '{configured.Name}' does not support consent types '{unsupported}'. Asking for consent type '{consentType}' failed. Fix configuration in '{nameof(ConsentConfigNode)}'.");
+                Log.Error($"{nameof(ConsentService)} {nameof(AskForConsentAsync)} '{configured.Name}' does not support consent types '{unsupported}'. "
+                    + $"Asking for consent type '{consentType}' failed. Fix configuration in '{nameof(ConsentConfigNode)}'.");
                 return Fail("Configuration error. Invalid consent type for view.");
             }
 

@@ -32,7 +32,8 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
         {
             case FindFacebookFriendsResponse.RESPONSE_CODE_OK:
                 LblNoFriends.ActiveSelf = reply.Friends!.Count == 0;
-                FriendsScrollView.Show([.. reply.Friends.Select((friend, place) => new RankingEntry(friend.Key, place + 1, friend.Name, friend.LastKnownTrophies.GetValueOrDefault(Context.User.MainArena)) { Look = friend.Customization, Vip = friend.Vip })]);
+                FriendsScrollView.Show([.. reply.Friends.Select((friend, place) =>
+                    new RankingEntry(friend.Key, place + 1, friend.Name, friend.LastKnownTrophies.GetValueOrDefault(Context.User.MainArena)) { Look = friend.Customization, Vip = friend.Vip })]);
                 break;
             case FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED:
                 FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
