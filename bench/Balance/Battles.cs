@@ -26,6 +26,9 @@ internal sealed class Battles(Data data)
 
     private static readonly Flags Flags = new();
 
+    /// <summary>So many battles are fought side by side that the machine stays usable.</summary>
+    public static ParallelOptions AtOnce { get; } = new() { MaxDegreeOfParallelism = 4 };
+
     /// <summary>A card of the same strength as a common one of that level.</summary>
     public int LevelOf(string card, int commonLevel) => data.Units[card].Rarity == Rarities.Common ? commonLevel : (commonLevel + 1) / 2;
 

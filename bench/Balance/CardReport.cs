@@ -1,18 +1,15 @@
 using System.Collections.Concurrent;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Balance;
 
 /// <summary>How every card and every kind of deck does when random decks of equal level meet.</summary>
 internal static class CardReport
 {
-    private const int DeckSize = 6;
-
     /// <summary>Nobody plays with more spells than this.</summary>
     private const int MostSpells = 2;
-
-    private const int Cores = 4;
 
     private static readonly (string Name, Func<List<UnitDefinition>, bool> Fits)[] DeckTypes =
     [
@@ -34,7 +31,7 @@ internal static class CardReport
         var fought = new ConcurrentBag<(List<UnitDefinition> Deck, Result Result)>();
         var lengths = new ConcurrentBag<double>();
         var played = new ConcurrentDictionary<string, int>();
-        Parallel.For(0, battlesPerCard * cards.Count / (2 * DeckSize), new ParallelOptions { MaxDegreeOfParallelism = Cores }, battle =>
+        Parallel.For(0, battlesPerCard * cards.Count / (2 * CardTeams.MaxInTeam), Battles.AtOnce, battle =>
         {
             var random = new Random(battle);
             var left = DrawDeck(cards, random);
@@ -70,8 +67,8 @@ internal static class CardReport
     {
         while (true)
         {
-            List<UnitDefinition> deck = [.. random.GetItems([.. cards], DeckSize).Distinct()];
-            if (deck.Count == DeckSize && Count(deck, UnitTypes.Spell) <= MostSpells) return deck;
+            List<UnitDefinition> deck = [.. random.GetItems([.. cards], CardTeams.MaxInTeam).Distinct()];
+            if (deck.Count == CardTeams.MaxInTeam && Count(deck, UnitTypes.Spell) <= MostSpells) return deck;
         }
     }
 

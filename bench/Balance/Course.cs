@@ -6,8 +6,6 @@ namespace Ostrel.Balance;
 /// <summary>The way over the map as it is meant for who plays an hour a day: with which deck he comes to each mission, and how often he wins there.</summary>
 internal sealed class Course(Data data)
 {
-    private const int DeckSize = 6;
-
     /// <summary>By so many levels some come too early and others late. No mission may be a wall for the former.</summary>
     private const double Early = 1;
 
@@ -52,12 +50,10 @@ internal sealed class Course(Data data)
         {
             Key = "guest",
             LastKnownLevel = Math.Max(1, (int)(1.7 * level - 5)),
-            Units = [.. cards.Where(IsUnit).Take(DeckSize - 1).Concat(cards.Where(card => !IsUnit(card)).Take(1)).Select(card => new PublicUnit { Id = card.Id, Level = LevelOf(card) })],
+            Units = [.. cards.Where(card => !card.IsSpell).Take(CardTeams.MaxInTeam - 1).Concat(cards.Where(card => card.IsSpell).Take(1)).Select(card => new PublicUnit { Id = card.Id, Level = LevelOf(card) })],
         };
 
         int UnlockOf(UnitDefinition card) => string.IsNullOrEmpty(card.UnlockedInGame) ? 0 : data.Utils.GetMissionNumber(card.UnlockedInGame);
-
-        static bool IsUnit(UnitDefinition card) => card.UnitType != "Spell";
 
         int LevelOf(UnitDefinition card)
         {

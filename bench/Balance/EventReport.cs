@@ -8,8 +8,6 @@ namespace Ostrel.Balance;
 /// <summary>How players do in the events that are fought, with the decks that they have sooner or later.</summary>
 internal sealed class EventReport(Data data, int battlesEach)
 {
-    private const int Cores = 4;
-
     /// <summary>Two visits a day find the stamina for about so many battles while an event with a score lasts.</summary>
     private const int Tries = 16;
 
@@ -33,7 +31,7 @@ internal sealed class EventReport(Data data, int battlesEach)
         var place = course.Road.First(step => course.DeckAt(step) >= deck);
         var rules = data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pve, Globals.EVENT, mission.Id, fought.EventId));
         var results = new (int Points, double Seconds)[battlesEach];
-        Parallel.For(0, battlesEach, new ParallelOptions { MaxDegreeOfParallelism = Cores }, battle =>
+        Parallel.For(0, battlesEach, Battles.AtOnce, battle =>
         {
             var luck = new Random(battle);
             // With each prize others hunt.

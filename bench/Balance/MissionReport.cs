@@ -7,8 +7,6 @@ namespace Ostrel.Balance;
 /// <summary>How players with the decks that they have by then do in every mission of the map.</summary>
 internal sealed class MissionReport(Data data, int battlesPerMission)
 {
-    private const int Cores = 4;
-
     /// <summary>After so many halvings it is found within two percent.</summary>
     private const int Steps = 7;
 
@@ -65,7 +63,7 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
     private (double Won, double Seconds) Play(Mission mission)
     {
         var outcomes = new Outcome[battlesPerMission];
-        Parallel.For(0, battlesPerMission, new ParallelOptions { MaxDegreeOfParallelism = Cores }, battle =>
+        Parallel.For(0, battlesPerMission, Battles.AtOnce, battle =>
         {
             var luck = new Random(battle);
             var player = course.Meet(mission, luck);

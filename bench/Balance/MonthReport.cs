@@ -36,7 +36,7 @@ internal static class MonthReport
         {
             var months = new Day[lives][];
             var battles = new ConcurrentBag<Attempt>();
-            Parallel.For(0, lives, new ParallelOptions { MaxDegreeOfParallelism = 4 }, life => months[life] = Live(data, world, habits, life, battles));
+            Parallel.For(0, lives, Battles.AtOnce, life => months[life] = Live(data, world, habits, life, battles));
             Console.WriteLine($"\n{habits.Name}, {lives} lives\n\n| day | level | deck | league | cards | missions | coins | gems | new | stuck |\n|---|---|---|---|---|---|---|---|---|---|");
             for (var day = 0; day < Days; day++)
             {

@@ -9,7 +9,6 @@ namespace Ostrel.Balance;
 /// <summary>Lets every pair of cards fight as a deck of its own, and tells what no player would expect to see.</summary>
 internal static class PairReport
 {
-    private const int Cores = 4;
     private const int Shown = 25;
 
     public static void Print(Data data, int battlesPerPair, int level)
@@ -19,7 +18,7 @@ internal static class PairReport
         var battles = new Battles(data);
         var fought = new ConcurrentBag<((string One, string Other) Pair, Result Result)>();
         var odd = new ConcurrentDictionary<string, (int Count, string Example)>();
-        Parallel.For(0, battlesPerPair, new ParallelOptions { MaxDegreeOfParallelism = Cores }, round =>
+        Parallel.For(0, battlesPerPair, Battles.AtOnce, round =>
         {
             var opponents = pairs.ToArray();
             new Random(round).Shuffle(opponents);

@@ -1,14 +1,12 @@
 using System.Collections.Concurrent;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Balance;
 
 /// <summary>Lets equal decks meet, so that whoever wins more than half wins by the side on which he stands.</summary>
 internal static class SideReport
 {
-    private const int DeckSize = 6;
-    private const int Cores = 4;
-
     public static void Print(Data data, int battlesPerCard, int level)
     {
         string[] cards = [.. data.Units.Values.Where(card => card.InTheGame).Select(card => card.Id)];
@@ -17,11 +15,11 @@ internal static class SideReport
         // Neighbouring seeds begin with draws that are alike.
         var seeds = new Random(1);
         int[] rounds = [.. Enumerable.Range(0, battlesPerCard * cards.Length).Select(_ => seeds.Next())];
-        Parallel.For(0, rounds.Length, new ParallelOptions { MaxDegreeOfParallelism = Cores }, round =>
+        Parallel.For(0, rounds.Length, Battles.AtOnce, round =>
         {
             var random = new Random(rounds[round]);
             var card = cards[round % cards.Length];
-            string[] deck = [card, .. random.GetItems(cards, 40).Except([card]).Take(random.Next(DeckSize))];
+            string[] deck = [card, .. random.GetItems(cards, 40).Except([card]).Take(random.Next(CardTeams.MaxInTeam))];
             var seed = random.Next();
             fought.Add((card, battles.Twins(deck, level, seed, random).Result, battles.Duel(deck, deck, level, seed).Result));
         });

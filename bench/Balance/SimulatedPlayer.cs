@@ -14,8 +14,6 @@ namespace Ostrel.Balance;
 /// </summary>
 internal sealed class SimulatedPlayer
 {
-    private const int DeckSize = 6;
-
     private readonly Data data;
     private readonly BatchDesk desk;
     private readonly SimulatedClock clock;
@@ -127,11 +125,11 @@ internal sealed class SimulatedPlayer
             best.Insert(0, hero);
         }
 
-        var deck = best.Where(card => !IsSpell(card)).Take(DeckSize - 1).Concat(best.Where(IsSpell).Take(1)).ToList();
-        if (deck.Count < DeckSize) deck = [.. best.Take(DeckSize)];
+        var deck = best.Where(card => !IsSpell(card)).Take(CardTeams.MaxInTeam - 1).Concat(best.Where(IsSpell).Take(1)).ToList();
+        if (deck.Count < CardTeams.MaxInTeam) deck = [.. best.Take(CardTeams.MaxInTeam)];
         Ask(new UpdateTeamRequest(UpdateTeamRequest.SlotsOf([[.. deck.Select(card => card.TypeId)]]), 0));
 
-        bool IsSpell(UnitsSection.OwnedCard card) => data.Units[card.TypeId].UnitType == nameof(UnitTypes.Spell);
+        bool IsSpell(UnitsSection.OwnedCard card) => data.Units[card.TypeId].IsSpell;
     }
 
     /// <summary>Cards rise as far as copies and coins go.</summary>

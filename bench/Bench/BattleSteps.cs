@@ -1,6 +1,6 @@
-using System.Runtime.CompilerServices;
 using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Engines;
+using Ostrel.Engine;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
@@ -22,7 +22,7 @@ public class BattleSteps
 
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Mage1", "Orc1", "Thief1"];
 
-    private readonly Data data = JSONDataFactory.Load(WorldFolder.Join(WorldPath()));
+    private readonly Data data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
     private BattleLogic threeMinutes = null!;
     private BattleLogic standoff = null!;
     private int unitsAlive;
@@ -86,7 +86,4 @@ public class BattleSteps
         LastKnownLevel = 10,
         Units = [.. Deck.Select(id => new PublicUnit { Id = id, Level = 10 })],
     };
-
-    private static string WorldPath([CallerFilePath] string file = "") =>
-        Path.Combine(Path.GetDirectoryName(file)!, "../../content/Data/World");
 }

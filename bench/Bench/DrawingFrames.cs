@@ -30,7 +30,7 @@ public class DrawingFrames : IDisposable
     [GlobalSetup]
     public void OpenBattle()
     {
-        var stage = new Stage(new ConsoleLog());
+        var stage = new Stage(new Silence());
         window = new NativeWindow(stage, "bench") { FrameRate = 0 };
         Build(stage);
         for (var i = 0; i < 30 || stage.Painter.IsBusy; i++) window.Frame();
@@ -113,11 +113,4 @@ public class DrawingFrames : IDisposable
     }
 
     private readonly record struct Quad(uint Texture, uint Color, Vector2 LowLeft, Vector2 Uv0, Vector2 LowRight, Vector2 Uv1, Vector2 HighRight, Vector2 Uv2, Vector2 HighLeft, Vector2 Uv3);
-
-    private sealed class ConsoleLog : IEngineLog
-    {
-        public void Warning(string text) => Console.Error.WriteLine(text);
-
-        public void Error(string text, Exception? cause = null) => Console.Error.WriteLine($"{text} {cause}");
-    }
 }

@@ -23,7 +23,7 @@ internal static class ShopFrames
     {
         var log = new Silence();
         var content = ContentFolder.BesideProgram;
-        var world = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
+        var world = JSONDataFactory.LoadFrom(content.Root);
         using var gallery = new Gallery(content, log);
         using var window = new NativeWindow(new Stage(log), "bench") { FrameRate = 0 };
         var shop = gallery.Open(window.Stage, "Prefabs/Ui/Components/Menu/MainFrame/ShopContent").Get<ShopContentController>()!;

@@ -13,7 +13,7 @@ public class TemplateCopies
 {
     private const int Copies = 100;
 
-    private readonly Stage stage = new(new SilentLog());
+    private readonly Stage stage = new(new Silence());
     private Template template = null!;
 
     [GlobalSetup]
@@ -57,14 +57,5 @@ public class TemplateCopies
 
         card.Awaken();
         return card;
-    }
-
-    private sealed class SilentLog : IEngineLog
-    {
-        public void Warning(string text)
-        {
-        }
-
-        public void Error(string text, Exception? cause = null) => throw new InvalidOperationException(text, cause);
     }
 }

@@ -1,6 +1,6 @@
-using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using BenchmarkDotNet.Attributes;
+using Ostrel.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 
@@ -25,7 +25,7 @@ public class WorldLoading
     }
 
     [Benchmark]
-    public string Join() => WorldFolder.Join(ContentFolder());
+    public string Join() => WorldFolder.Join(WorldFolder.In(ContentFolder.BesideProgram.Root));
 
     [Benchmark]
     public Data Load() => JSONDataFactory.Load(fullSize);
@@ -43,7 +43,4 @@ public class WorldLoading
             }
         }
     }
-
-    private static string ContentFolder([CallerFilePath] string here = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../content/Data/World"));
 }

@@ -14,7 +14,6 @@ namespace Ostrel.Reports.Players;
 /// <summary>Somebody who plays for the first time. No two are alike: the number says who it is.</summary>
 internal sealed class Beginner
 {
-    private const int DeckSize = 6;
     private const double MinutesInAll = 120;
 
     /// <summary>A battle ends in the same way however fast it is looked at, but the first ones teach.</summary>
@@ -167,10 +166,8 @@ internal sealed class Beginner
     private static Command ChooseDeck() => AtOnce("chooses his team", static user =>
     {
         var best = user.Cards.Values.OrderByDescending(static card => DBUtils.GetCommonLevel(card.Level, card.Definition.Rarity)).ThenByDescending(card => user.Data.Utils.CalculateUnitPowerOrsk(card.DefinitionId, card.Level)).ToList();
-        var deck = best.Where(static card => !IsSpell(card)).Take(DeckSize - 1).Concat(best.Where(IsSpell).Take(1)).ToList();
-        if (deck.Count == DeckSize) user.Actions.UpdateTeam([[.. deck.Select(static card => card.Id)]], 0);
-
-        static bool IsSpell(CardInfo card) => card.Definition.UnitType == nameof(UnitTypes.Spell);
+        var deck = best.Where(static card => !card.Definition.IsSpell).Take(CardTeams.MaxInTeam - 1).Concat(best.Where(static card => card.Definition.IsSpell).Take(1)).ToList();
+        if (deck.Count == CardTeams.MaxInTeam) user.Actions.UpdateTeam([[.. deck.Select(static card => card.Id)]], 0);
     });
 
     /// <summary>Done when the server has answered.</summary>

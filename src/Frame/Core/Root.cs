@@ -7,6 +7,7 @@ using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Frame.Core;
 
@@ -125,7 +126,7 @@ public sealed class Root : BehaviourBase, ISessionHost
             Experimentation = Experimentation,
             DataFolder = Setup.DataFolder,
             Time = Setup.Time,
-            BuiltInWorld = Path.Combine(Setup.Content.Root, "Data", "World"),
+            BuiltInWorld = WorldFolder.In(Setup.Content.Root),
         });
         Add("PvpServerConnectionQueue", new PvpServerConnectionQueue(Session.PvpServerConnection));
         var options = new Options(DataSaver, Sound);

@@ -37,7 +37,7 @@ public sealed class BattleTrial : IDisposable
         Directory.CreateDirectory(folder);
         Logging.File = log = new LogFile(Path.Combine(folder, "ostrel.log"));
         window = new GameHost(content, folder, title: $"Ostrel: {missionId}", size: size);
-        Session = Load(LoadWorld(content), missionId, level);
+        Session = Load(JSONDataFactory.LoadFrom(content.Root), missionId, level);
 
         // The windows after the battle ask for the player.
         Root.Instance.UiManager.OnBootFinished(Session.User);
@@ -56,7 +56,7 @@ public sealed class BattleTrial : IDisposable
 
     public static int Run(ContentFolder content, string[] options)
     {
-        if (options is not [var mission, ..] || !LoadWorld(content).Missions.ContainsKey(mission))
+        if (options is not [var mission, ..] || !JSONDataFactory.LoadFrom(content.Root).Missions.ContainsKey(mission))
         {
             Console.Error.WriteLine($"there is no such mission; {Usage}");
             return 1;
@@ -112,9 +112,6 @@ public sealed class BattleTrial : IDisposable
         display.Init();
         ui.Controllers.Add(display);
     }
-
-    /// <summary>The world that came with the game.</summary>
-    public static Data LoadWorld(ContentFolder content) => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World")));
 
     /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall.</summary>
     private static void FillLane(BattleSession session, int units)

@@ -22,7 +22,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
 
-    private readonly Lazy<Data> data = new(() => JSONDataFactory.Load(WorldFolder.Join(Path.Combine(content.Root, "Data", "World"))));
+    private readonly Lazy<Data> data = new(() => JSONDataFactory.LoadFrom(content.Root));
 
     /// <summary>All that can be shown, by resource path.</summary>
     public IReadOnlyList<string> Entries { get; } =

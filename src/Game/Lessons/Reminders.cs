@@ -9,7 +9,6 @@ public sealed class Reminders
 {
     private const string ChangeUnitKey = "reminder_change_unit";
     private const string LastMission = "l01_t02_pvp12";
-    private const int PlacesInTeam = 6;
 
     private static readonly BaseLog Log = Logging.Get("default");
 
@@ -35,7 +34,7 @@ public sealed class Reminders
     private void OnUiEvent(Event happened)
     {
         if (happened.Type == Types.SceneLoaded || IsLessonRunning) BreakOff();
-        else if (happened is { Type: Types.WindowOpen, Param: { } window } && window.Contains("VersusWindow 3x2", StringComparison.Ordinal) && context.User.Cards.Count > PlacesInTeam && IsMissing) Remind();
+        else if (happened is { Type: Types.WindowOpen, Param: { } window } && window.Contains("VersusWindow 3x2", StringComparison.Ordinal) && context.User.Cards.Count > CardTeams.MaxInTeam && IsMissing) Remind();
     }
 
     private void Remind()

@@ -120,7 +120,7 @@ public sealed class DBUtils(Data data)
     public int CalculateUnitPowerOrsk(string unitId, int level)
     {
         var unit = data.Units[unitId];
-        if (unit.UnitType == "Spell") return CalculateSpellPowerOrsk(unit, level);
+        if (unit.IsSpell) return CalculateSpellPowerOrsk(unit, level);
 
         // The yardstick is a Common unit of level 1: how fast does the unit kill it, how many of its blows does it survive?
         var yardstick = Table(Rarities.Common);

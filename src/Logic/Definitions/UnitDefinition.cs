@@ -54,6 +54,8 @@ public sealed class UnitDefinition
     /// <summary>The keywords that list the unit, then its type.</summary>
     public List<string> Keywords { get; set; } = [];
 
+    public bool IsSpell => UnitType == "Spell";
+
     public override string ToString() => $"[UnitDefinition: {Id}]";
 }
 

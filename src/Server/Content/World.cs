@@ -11,7 +11,7 @@ public sealed record World(Data Data, string Document, ServerContent Content)
     public static World Load(string contentFolder)
     {
         var content = Task.Run(() => ServerContent.Load(contentFolder));
-        var document = WorldFolder.Join(Path.Combine(contentFolder, "Data", "World"));
+        var document = WorldFolder.Join(WorldFolder.In(contentFolder));
         return new World(JSONDataFactory.Load(document), document, content.GetAwaiter().GetResult());
     }
 

@@ -74,7 +74,7 @@ internal static class Battles
             visit.Count(TaskType.killedMinionType, 1, type => type == unit.UnitType);
             visit.Count(TaskType.killedMinionRanged, 1, ranged => (ranged == "true") == unit.Ranged);
         }
-        foreach (var card in verdict.CardsUsed.Where(id => data.Units[id].UnitType == "Spell"))
+        foreach (var card in verdict.CardsUsed.Where(id => data.Units[id].IsSpell))
             visit.Count(TaskType.useSpell, 1, spell => spell == card);
         if (verdict.Won)
         {

@@ -1,7 +1,9 @@
 using System.Diagnostics;
+using Ostrel.Engine;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Game.Tests.Net;
 
@@ -104,7 +106,7 @@ public sealed class TestClient : ISessionHost, IDisposable
             Saver = Saver,
             Experimentation = Experimentation,
             DataFolder = folder,
-            BuiltInWorld = Path.Combine(AppContext.BaseDirectory, "content", "Data", "World"),
+            BuiltInWorld = WorldFolder.In(ContentFolder.BesideProgram.Root),
             Time = time,
             Road = road,
         });

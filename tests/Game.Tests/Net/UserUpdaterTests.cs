@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Microsoft.Extensions.Time.Testing;
+using Ostrel.Engine;
 using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
@@ -47,7 +48,7 @@ public sealed class UserUpdaterTests : IDisposable
     [Fact]
     public void Cards_and_quests_of_a_world_that_is_not_here_yet_are_left_out()
     {
-        Session.Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(AppContext.BaseDirectory, "content", "Data", "World")));
+        Session.Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
         var (card, quest) = (Session.Data.Units.Keys.First(), Session.Data.Quests.Keys.First());
 
         Update($$$"""

@@ -21,7 +21,7 @@ namespace Ostrel.Game.Tests.Visuals;
 [Collection(TestGame.Collection)]
 public sealed class VisualTests : IDisposable
 {
-    private static readonly Data Data = JSONDataFactory.Load(WorldFolder.Join(Path.Combine(ContentFolder.BesideProgram.Root, "Data", "World")));
+    private static readonly Data Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
 
     private readonly TestUi ui = new();
     private readonly BattleSession session;

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
@@ -11,7 +10,7 @@ public sealed class WorldTests
     [Fact]
     public void The_games_own_world_loads()
     {
-        var data = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
+        var data = JSONDataFactory.LoadFrom(GameContent.Folder);
         Assert.NotEmpty(data.Units);
     }
 
@@ -19,7 +18,7 @@ public sealed class WorldTests
     [Fact]
     public void Opponents_on_the_road_look_stronger_from_region_to_region()
     {
-        var data = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
+        var data = JSONDataFactory.LoadFrom(GameContent.Folder);
         var regions = data.Missions.Values.Where(static mission => mission is { League: > 0, EnemyTeam.Boss: false })
             .GroupBy(static mission => (mission.League, mission.Tier)).OrderBy(static region => region.Key)
             .Select(region => region.Average(data.Utils.GetOpponentPower)).ToList();
@@ -228,9 +227,6 @@ public sealed class WorldTests
         Assert.Equal("C", feast.GetTierInForce(1)!.HunterId);
         Assert.Equal(0, counter.GetScore(null, "A", legendary));
     }
-
-    private static string ContentFolder([CallerFilePath] string here = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../../content/Data/World"));
 
     private sealed class Source : IWorldSource
     {

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Definitions.Document;
@@ -7,7 +6,7 @@ namespace Ostrel.Logic.Tests.World;
 
 public sealed class WorldCheckerTests
 {
-    private static readonly string Document = WorldFolder.Join(Content("Data/World"));
+    private static readonly string Document = WorldFolder.Join(WorldFolder.In(GameContent.Folder));
     private static readonly HashSet<string> Texts = ReadTexts();
 
     [Fact]
@@ -43,7 +42,7 @@ public sealed class WorldCheckerTests
     private static HashSet<string> ReadTexts()
     {
         var texts = new HashSet<string>();
-        foreach (var file in Directory.EnumerateFiles(Content("Texts/Texts_English"), "*.json"))
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "Texts/Texts_English"), "*.json"))
             foreach (var text in JsonDocument.Parse(File.ReadAllText(file)).RootElement.EnumerateObject())
             {
                 Assert.True(texts.Add(text.Name), $"{file}: {text.Name} is given twice");
@@ -51,7 +50,4 @@ public sealed class WorldCheckerTests
             }
         return texts;
     }
-
-    private static string Content(string folder, [CallerFilePath] string here = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../../content", folder));
 }

@@ -302,6 +302,6 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             if (place >= 0) screen.Deck.Place(card, place);
         }
 
-        bool IsSpell(string id) => data.Units[id].UnitType == nameof(UnitTypes.Spell);
+        bool IsSpell(string id) => data.Units[id].IsSpell;
     }
 }

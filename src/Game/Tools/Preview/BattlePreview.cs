@@ -6,6 +6,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Game.Tools.Preview;
 
@@ -47,11 +48,11 @@ public sealed class BattlePreview : QuickUi
     /// <summary>Shows the battlefield with its list on the stage of the game.</summary>
     public static BattlePreview Open(IReadOnlyDictionary<string, string> cheat)
     {
-        var data = BattleTrial.LoadWorld(Root.Setup.Content);
+        var data = JSONDataFactory.LoadFrom(Root.Setup.Content.Root);
         Root.Setup.Templates.LoadScene("Scenes/Preview");
         var panel = Create<BattlePreview>(Root.Instance.Stage);
         panel.session = panel.Stage.Find<BattlePreviewSession>()!;
-        panel.units = [.. data.Units.Values.Where(static unit => unit is { InTheGame: true, UnitType: not "Spell" }).Select(static unit => unit.Id).Order()];
+        panel.units = [.. data.Units.Values.Where(static unit => unit is { InTheGame: true, IsSpell: false }).Select(static unit => unit.Id).Order()];
         panel.leaders = [.. Root.Setup.Content.List(BattleFactory.CharPath.TrimEnd('/'), ".xml").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
         panel.session.Init(BattleTrial.CreatePlayer(data, level: 1), cheat);
         return panel;

@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Engine;
 using KeyboardKey = Raylib_cs.KeyboardKey;
+using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Game.Ui.Arcade;
 
@@ -36,7 +37,7 @@ public sealed class QmrOMatRoot : BehaviourBase
         Object.KeepAcrossScenes = true;
         Partners = new BattlePartners { Player1Controller = CreateController(0), Player2Controller = CreateController(1) };
         var root = Root.Instance;
-        root.Session.User = QmrOMatDummyUser.Create(BattleTrial.LoadWorld(Root.Setup.Content));
+        root.Session.User = QmrOMatDummyUser.Create(JSONDataFactory.LoadFrom(Root.Setup.Content.Root));
         root.UiManager.OnBootFinished(root.Session.User);
         LevelLoadingVisual.Show(showPrivacyPolicy: true);
         StartTask(Boot(root));

@@ -11,8 +11,6 @@ public static class CardUtils
 {
     public const string SpellsPanel = "Spells";
 
-    private const string Spell = "Spell";
-
     /// <summary>Enemies that never become cards of the player.</summary>
     private const string MiniBoss = "MB_";
 
@@ -31,15 +29,15 @@ public static class CardUtils
     /// <summary>Empty slots stay empty.</summary>
     public static List<string?> GetUnitsId(IEnumerable<CardInfo?> cards) => [.. cards.Select(static card => card?.Id)];
 
-    public static string GetFactionPanelForCard(UnitDefinition unit) => unit.UnitType == Spell ? SpellsPanel : unit.Faction;
+    public static string GetFactionPanelForCard(UnitDefinition unit) => unit.IsSpell ? SpellsPanel : unit.Faction;
 
     public static List<UnitDefinition> GetUnitDefsForFactionPanel(string panel) =>
         panel == SpellsPanel ? GetSpells() : GetUnitsFromFactionIgnoreSpells(panel);
 
-    public static List<UnitDefinition> GetSpells() => Find(static unit => unit.UnitType == Spell);
+    public static List<UnitDefinition> GetSpells() => Find(static unit => unit.IsSpell);
 
     public static List<UnitDefinition> GetUnitsFromFactionIgnoreSpells(string faction) =>
-        Find(unit => unit.Faction == faction && unit.UnitType != Spell && IsCard(unit));
+        Find(unit => unit.Faction == faction && !unit.IsSpell && IsCard(unit));
 
     /// <param name="inventoryOnly">Without the cards of the team.</param>
     /// <param name="teamIndex">The team.</param>

@@ -41,6 +41,9 @@ public sealed class JSONDataFactory(IWorldSource source) : IDataFactory
         return Load(source.ReadBuiltInWorld());
     }
 
+    /// <summary>Reads the world of a content folder.</summary>
+    public static Data LoadFrom(string contentFolder) => Load(WorldFolder.Join(WorldFolder.In(contentFolder)));
+
     /// <summary>Reads a whole document; one that breaks a rule is logged and refused with a <see cref="WorldDocumentException"/>.</summary>
     public static Data Load(string text)
     {

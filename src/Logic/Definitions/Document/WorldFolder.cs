@@ -17,6 +17,9 @@ public static class WorldFolder
 
     private static readonly JsonDocumentOptions Reading = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
+    /// <summary>Where a content folder has the files.</summary>
+    public static string In(string contentFolder) => Path.Combine(contentFolder, "Data", "World");
+
     /// <summary>The whole document. A file that cannot be read is named in the <see cref="WorldDocumentException"/>.</summary>
     public static string Join(string folder)
     {

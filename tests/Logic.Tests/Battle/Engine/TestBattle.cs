@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Engine.Setup;
@@ -14,7 +13,7 @@ internal static class TestBattle
 {
     public const int Length = 20;
 
-    public static IData Data { get; } = JSONDataFactory.Load(WorldFolder.Join(ContentFolder()));
+    public static IData Data { get; } = JSONDataFactory.LoadFrom(GameContent.Folder);
 
     public static CustomSettings DefaultRules { get; } = Data.CustomSettings[CustomSettings.Default];
 
@@ -108,7 +107,4 @@ internal static class TestBattle
         battle.Manager.RunOn(battle.Lookup.Health.Id | battle.Lookup.Stats.Id, 0, unit => count += battle.Lookup.Stats[unit].Id == id ? 1 : 0);
         return count;
     }
-
-    private static string ContentFolder([CallerFilePath] string file = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../../../content/Data/World"));
 }

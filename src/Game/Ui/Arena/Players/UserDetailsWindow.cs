@@ -17,8 +17,6 @@ namespace Ostrel.Game.Ui.Arena.Players;
 /// <summary>Another player at home: look, figures and the deck on the washing line.</summary>
 public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetailsWindow.Params>
 {
-    private const int UsualDeck = 6;
-
     public AvatarFigure figure = null!;
     public Label PlayerNameTxt = null!;
     public Label PlayerLevelTxt = null!;
@@ -72,7 +70,7 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         }
 
         // Eight cards need smaller ones.
-        if (shown.Count > UsualDeck) cards.Transform.LocalScale = new(0.8f, 0.8f, 1);
+        if (shown.Count > CardTeams.MaxInTeam) cards.Transform.LocalScale = new(0.8f, 0.8f, 1);
     }
 
     private void ShowClan(string? clan)

@@ -9,7 +9,7 @@ public static class StatsUtils
 {
     private static DBUtils Formulas => CardUtils.Data.Utils;
 
-    public static bool IsSpell(UnitDefinition unit) => unit.UnitType == "Spell";
+    public static bool IsSpell(UnitDefinition unit) => unit.IsSpell;
 
     public static Sprite? GetClassSprite(UnitDefinition unit) =>
         UiHelper.GetUnitClassIcon(Root.Instance.UiManager.Resources.GetList("unit_classes") ?? [], unit.UnitType);
