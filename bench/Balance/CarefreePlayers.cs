@@ -1,7 +1,6 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Balance;
 

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Server.Rules;

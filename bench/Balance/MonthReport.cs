@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;

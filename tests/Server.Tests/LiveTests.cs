@@ -1,5 +1,4 @@
 using System.Net.WebSockets;
-using System.Text;
 using Ostrel.Bench.Live;
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Logic.Definitions;

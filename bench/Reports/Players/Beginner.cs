@@ -5,7 +5,6 @@ using Ostrel.Game.Lessons;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Shop;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Battle;

@@ -5,7 +5,6 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Tools;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Reactors;
 using Ostrel.Logic.Battle.Engine.Components;

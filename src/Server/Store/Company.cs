@@ -5,7 +5,6 @@ using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
-using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
 

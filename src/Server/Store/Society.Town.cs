@@ -1,7 +1,6 @@
 using Dapper;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;

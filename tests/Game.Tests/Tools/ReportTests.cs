@@ -2,7 +2,6 @@ using System.Net;
 using System.Numerics;
 using System.Text.Json;
 using Ostrel.Game.Sdk.Slack;
-using Ostrel.Game.Tools;
 using Ostrel.Game.Tools.Bot;
 using static Ostrel.Game.Tools.CheatEngine;
 

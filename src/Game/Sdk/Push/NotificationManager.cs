@@ -3,7 +3,6 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Logic.Protocol;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;

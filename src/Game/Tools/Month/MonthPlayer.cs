@@ -9,7 +9,6 @@ using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Quests;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

@@ -3,7 +3,6 @@ using Ostrel.Engine;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;

@@ -3,10 +3,9 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Engine;
-using KeyboardKey = Raylib_cs.KeyboardKey;
 using Ostrel.Logic.Definitions.Document;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Ui.Arcade;
 

@@ -1,5 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Arcade;
 using Ostrel.Game.Visuals;

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Logic.Definitions;

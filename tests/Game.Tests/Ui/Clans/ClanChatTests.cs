@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Clans.Chat;

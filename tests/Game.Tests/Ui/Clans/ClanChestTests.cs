@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;

@@ -1,7 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Arena.Players;
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Find;

@@ -1,7 +1,6 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;

@@ -1,7 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Shop;

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;

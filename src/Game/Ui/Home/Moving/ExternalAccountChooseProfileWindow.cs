@@ -5,7 +5,6 @@ using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Home.Moving;
 

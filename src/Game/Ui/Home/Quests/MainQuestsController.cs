@@ -1,7 +1,6 @@
 using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Core;
