@@ -32,7 +32,7 @@ public sealed unsafe partial class Batcher
     private Texture? used;
     private Material material = Material.Plain;
     private Blend blend;
-    private Shelves groupRoom = new(SheetSize, SheetSize);
+    private readonly Shelves groupRoom = new(SheetSize, SheetSize);
     private Vector2 clipScale;
 
     /// <summary>Where pixel zero of the screen lies on what is drawn into.</summary>

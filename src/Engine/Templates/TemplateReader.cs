@@ -12,7 +12,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
     public ObjectNode ReadFile(string path, XElement root, XElement? user = null, Scope? userScope = null)
     {
         open.Push(path);
-        var scope = new Scope(path, ReadParameters(root, user, userScope, path));
+        var scope = new Scope(path, ReadParameters(root, user, userScope));
         var node = ReadObject(root, scope);
         if (root.Attribute("name") is null) node.Name = path[(path.LastIndexOf('/') + 1)..];
         node.Slot = scope.Slot ?? node.Slot;
@@ -23,7 +23,7 @@ internal sealed class TemplateReader(TemplateLibrary library, Faults faults)
     private static bool IsObject(XElement element) =>
         element.Name.LocalName is "Object" or "Rect" or "Use" or "Scene" || element.Name.LocalName.Contains('.');
 
-    private Dictionary<string, string> ReadParameters(XElement root, XElement? user, Scope? userScope, string path)
+    private Dictionary<string, string> ReadParameters(XElement root, XElement? user, Scope? userScope)
     {
         var values = new Dictionary<string, string>();
         foreach (var parameter in root.Elements("Param"))

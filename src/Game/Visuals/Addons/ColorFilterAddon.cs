@@ -17,7 +17,8 @@ public sealed class ColorFilterAddon : Addon
     /// <summary>That of the figure, which gets one now if it has none.</summary>
     public static ColorFilterAddon? Of(Visual? visual)
     {
-        if (visual is null || visual.GetAddon<ColorFilterAddon>() is { } known) return visual?.GetAddon<ColorFilterAddon>();
+        if (visual is null) return null;
+        if (visual.GetAddon<ColorFilterAddon>() is { } known) return known;
         var added = visual.Object.Add<ColorFilterAddon>();
         added.Visual = visual;
         visual.InsertAddon(added);
