@@ -1,6 +1,7 @@
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
 
