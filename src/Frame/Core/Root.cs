@@ -197,8 +197,8 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     string ISessionHost.GetText(string key) => Text.GetText(key);
 
-    void ISessionHost.OpenMessage(string title, string message, Action onConfirm) =>
-        UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true);
+    void ISessionHost.OpenMessage(string title, string message, Action onConfirm, string? answer) =>
+        UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true, answer: answer);
 
     /// <summary>This game is too old for its server. A newer one is not to be had from here, so nothing is left to do.</summary>
     void ISessionHost.OpenStorePage() => Quit();

@@ -53,7 +53,7 @@ public sealed class BootSequence(ISessionHost host, params IReadOnlyList<IBootSt
         void Fail(string message, string cause)
         {
             Log.Error($"{steps[step].GetType().Name} failed: {cause}");
-            host.OpenMessage("", message, Boot);
+            host.OpenMessage("", message, Boot, host.GetText("STR_RETRY"));
         }
     }
 }

@@ -7,7 +7,11 @@ public interface ISessionHost
     string GetText(string key);
 
     /// <summary>Shows a message whose confirmation closes it and goes on.</summary>
-    void OpenMessage(string title, string message, Action onConfirm);
+    /// <param name="title">Empty: the message has none.</param>
+    /// <param name="message">What it says.</param>
+    /// <param name="onConfirm">Goes on.</param>
+    /// <param name="answer">What the player confirms; null: OK.</param>
+    void OpenMessage(string title, string message, Action onConfirm, string? answer = null);
 
     /// <summary>Begins the game anew, with a new session.</summary>
     void Restart();

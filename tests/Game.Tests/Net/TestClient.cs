@@ -73,7 +73,7 @@ public sealed class TestClient : ISessionHost, IDisposable
 
     public string GetText(string key) => key;
 
-    public void OpenMessage(string title, string message, Action onConfirm) => Messages.Enqueue((message, onConfirm));
+    public void OpenMessage(string title, string message, Action onConfirm, string? answer = null) => Messages.Enqueue((message, onConfirm));
 
     public void Restart() => restart = true;
 
