@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui;
 
@@ -11,20 +12,35 @@ public static class UiUtils
 
     private static MainFrameController? Frame => Root.Instance.UiManager.MainFrame;
 
-    public static void AcquireHud()
+    /// <summary>The player's values stay above this window until they are released or it has gone.</summary>
+    public static void AcquireHud(WindowController window)
     {
+        window.HoldsHud = true;
         if (Frame is not { HudController: { } hud } frame) return;
         hud.Object.SetParent(frame.Object.Parent, keepWorldPlace: false);
-        Lift(hud);
+        Lift(hud, window);
     }
 
-    /// <summary>Back into the main frame, or above the window that is still open.</summary>
-    public static void ReleaseHud(bool toBaseLayer = false)
+    public static void ReleaseHud(WindowController window)
+    {
+        window.HoldsHud = false;
+        LowerHud();
+    }
+
+    /// <summary>Back into the main frame, or above the next open window that wants them in sight.</summary>
+    internal static void LowerHud()
     {
         if (Frame is not { HudController: { } hud } frame) return;
         hud.Object.SetParent(frame.Object, keepWorldPlace: false);
-        if (!toBaseLayer && Root.Instance.UiManager.WindowManager.GetLastWindowCanvasOrder() > 0) Lift(hud);
-        else if (hud.Get<Canvas>() is { } canvas) (canvas.OverrideSorting, canvas.PointerPriority) = (false, 0);
+        var windows = Root.Instance.UiManager.WindowManager;
+        for (var i = windows.GetVisibleWindowsCount() - 1; i >= 0; i--)
+        {
+            if (!windows.GetWindow(i).HoldsHud) continue;
+            Lift(hud, windows.GetWindow(i));
+            return;
+        }
+
+        if (hud.Get<Canvas>() is { } canvas) (canvas.OverrideSorting, canvas.PointerPriority) = (false, 0);
     }
 
     public static void DisableCurrentMainFrame()
@@ -37,9 +53,9 @@ public static class UiUtils
         if (Frame is { } frame && frame.GetMiddleContent() is { } section) frame.EnableMiddleContentObjects(section);
     }
 
-    private static void Lift(MainFrameHudController hud)
+    private static void Lift(MainFrameHudController hud, WindowController window)
     {
         var canvas = UiManager.InsertCanvas(hud.Object);
-        canvas.SortingOrder = canvas.PointerPriority = Root.Instance.UiManager.WindowManager.GetLastWindowCanvasOrder() + AboveWindow;
+        canvas.SortingOrder = canvas.PointerPriority = window.Get<Canvas>()!.SortingOrder + AboveWindow;
     }
 }

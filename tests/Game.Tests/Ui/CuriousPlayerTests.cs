@@ -61,7 +61,8 @@ public sealed class CuriousPlayerTests
         bool IsTidy() =>
             ui.MainFrame!.GetMiddleContent()!.Get<Canvas>() is null or { Enabled: true }
             && ui.Env.SceneCanvas.WindowBackground.CurrentAlpha == 0
-            && ui.MainFrame.HudController!.Object.Parent == ui.MainFrame.Object;
+            && ui.MainFrame.HudController!.Object.Parent == ui.MainFrame.Object
+            && ui.MainFrame.HudController.Get<Canvas>() is not { OverrideSorting: true };
 
         string Story() => string.Join('\n', done.TakeLast(20));
 

@@ -4,6 +4,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Clans;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Raylib_cs;
@@ -53,6 +54,25 @@ public sealed class WindowTests
         game.Manager.WindowManager.SetWindowActive(chests.Name, false);
         game.Manager.WindowManager.SetWindowActive(chests.Name, true);
         Assert.Equal(shown, chests.row1.Children.Count);
+    }
+
+    [Fact]
+    public void The_players_values_stay_only_above_windows_that_want_them()
+    {
+        using var game = new TestUi();
+        game.Enter(new SilentLine(), ("Knight1", 1, 0));
+        game.Manager.DoPostInit();
+        game.Manager.ShowMainFrame(ObjectNames.MainFrame.Cards);
+        CreateClanWindow.Open(null);
+        game.Driver.Wait(0.5f);
+        var values = game.Manager.MainFrame!.HudController!.Get<Canvas>()!;
+        Assert.True(values.OverrideSorting);
+
+        // Another one comes while it goes.
+        game.Driver.Press(KeyboardKey.Escape);
+        ChestDropsWindow.Open(0);
+        game.Driver.Wait(1);
+        Assert.False(values.OverrideSorting);
     }
 
     [Fact]

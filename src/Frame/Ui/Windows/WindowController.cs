@@ -13,6 +13,9 @@ public abstract class WindowController : Controller
     /// <summary>Whether the dimmer lies behind it while it is on top.</summary>
     public bool HasBackground { get; internal set; }
 
+    /// <summary>The player's values stay above it.</summary>
+    public bool HoldsHud { get; internal set; }
+
     /// <summary>Canvases and particles inside it take their places relative to the window's.</summary>
     public bool UseCustomInit { get; set; }
 
@@ -38,12 +41,12 @@ public abstract class WindowController : Controller
     private static void LiftHud(Window opened)
     {
         opened.OpenStart -= LiftHud;
-        UiUtils.AcquireHud();
+        UiUtils.AcquireHud(opened.Get<WindowController>()!);
     }
 
     private static void LowerHud(Window closed)
     {
         closed.CloseFinished -= LowerHud;
-        UiUtils.ReleaseHud();
+        UiUtils.ReleaseHud(closed.Get<WindowController>()!);
     }
 }

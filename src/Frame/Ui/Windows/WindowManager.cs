@@ -245,6 +245,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         }
 
         DimBehindOpenWindow();
+        UiUtils.LowerHud();
         if (closingWindows.Count == 0) OpenNext();
     }
 }

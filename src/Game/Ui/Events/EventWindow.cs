@@ -48,7 +48,7 @@ public sealed class EventWindow : GameWindow<EventWindow, string>
     /// <summary>Back from the shop, with more in the purse, or from the cards.</summary>
     public override void OnActive()
     {
-        UiUtils.AcquireHud();
+        UiUtils.AcquireHud(this);
         Refresh();
     }
 

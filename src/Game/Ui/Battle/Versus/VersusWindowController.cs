@@ -76,7 +76,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         View.OpenStart += _ =>
         {
             // Before a battle that begins by itself there is nothing to buy, and no way back.
-            if (!PvpParams.AutomaticBattleStart) UiUtils.AcquireHud();
+            if (!PvpParams.AutomaticBattleStart) UiUtils.AcquireHud(this);
         };
         View.OpenFinished += _ => OnOpened();
         View.CloseFinished += _ => OnClosed();
@@ -87,7 +87,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private void OnClosed()
     {
-        UiUtils.ReleaseHud();
+        UiUtils.ReleaseHud(this);
         sync.StopListening();
         User.Events.OnLeveledUp -= OnPlayerLeveledUp;
         loader.ReleaseCards();
@@ -151,7 +151,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         }
 
         AdHelper.AllowAfterBattle();
-        UiUtils.ReleaseHud(toBaseLayer: true);
+        UiUtils.ReleaseHud(this);
         CloseResultBefore();
         if (PvpParams.SyncPvp)
         {
@@ -178,7 +178,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         if (!View.Alive() || !Context.WindowManager.IsOpen(Name)) return;
         View.SetReady(true);
         loader.OfferAnotherOpponent();
-        UiUtils.AcquireHud();
+        UiUtils.AcquireHud(this);
     }
 
     private SentRequest SendStartMission(VersusScreenModel screen)

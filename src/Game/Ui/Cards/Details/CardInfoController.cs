@@ -244,12 +244,12 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
     {
         if (Param.EnemyUnit) return;
         hudIsRaised = true;
-        UiUtils.AcquireHud();
+        UiUtils.AcquireHud(this);
     }
 
     private void ReleaseHud()
     {
-        if (hudIsRaised) UiUtils.ReleaseHud();
+        if (hudIsRaised) UiUtils.ReleaseHud(this);
         hudIsRaised = false;
     }
 

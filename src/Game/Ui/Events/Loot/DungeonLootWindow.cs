@@ -26,7 +26,7 @@ public sealed class DungeonLootWindow : GameWindow<DungeonLootWindow, string>
     /// <summary>Back from the shop.</summary>
     public override void OnActive()
     {
-        UiUtils.AcquireHud();
+        UiUtils.AcquireHud(this);
         Refresh();
     }
 
