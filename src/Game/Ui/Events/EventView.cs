@@ -41,6 +41,9 @@ public sealed class EventView : UiComponent
     public SceneObject chestInfo = null!;
     public CButton backButton = null!;
 
+    /// <summary>Rains when the player has all there is.</summary>
+    public SceneObject confetti = null!;
+
     public IReadOnlyList<EventPrize> Prizes => prizes;
 
     public void Init(EventModel model)
@@ -85,6 +88,7 @@ public sealed class EventView : UiComponent
             _ => model.Data.Name,
         });
         foot.ShowState(state, model);
+        confetti.ActiveSelf = state.Stage == EventState.Stages.Finished && !state.CanClaim;
     }
 
     /// <summary>The prizes of a score stand side by side, however far apart their points lie: the bar passes those that are earned.</summary>

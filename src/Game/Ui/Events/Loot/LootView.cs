@@ -42,6 +42,9 @@ public sealed class LootView : UiComponent
     public Label lblTickets = null!;
     public CButton BtnBack = null!;
 
+    /// <summary>Rains when everything is the player's.</summary>
+    public SceneObject confetti = null!;
+
     public IReadOnlyList<EventPrize> Things => loot;
 
     public void Init(EventModel model)
@@ -69,6 +72,7 @@ public sealed class LootView : UiComponent
             LootStages.Ended => "STR_DUNGEON_EVENT_ENDED_DESC",
             _ => "STR_DUNGEON_EVENT_DESC",
         });
+        confetti.ActiveSelf = stage == LootStages.Complete;
         BtnLoot.Object.ActiveSelf = stage == LootStages.Open;
         pnlTickets.ActiveSelf = stage == LootStages.NoTickets;
         lblLoot.Text = !model.Data.TakesTickets ? texts.GetText("STR_LOOT")
