@@ -116,7 +116,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Sound.Init(SoundTable, Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
         Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
-        Text.Init(Localizator.InitLocalization(), "English", TextUtils.GetPrecompiledTextTokens());
+        Text.Init(Localizator.InitLocalization(), DeviceLanguages.Default, TextUtils.GetPrecompiledTextTokens());
         Session = new Session(new SessionSetup
         {
             Server = ServerController,

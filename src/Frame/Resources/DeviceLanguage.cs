@@ -11,6 +11,9 @@ public enum DeviceLanguage
 
 public static class DeviceLanguages
 {
+    /// <summary>The locale that always has texts.</summary>
+    public const string Default = nameof(DeviceLanguage.English);
+
     /// <summary>By the two letters with which a desktop's language setting begins, in the order of the languages.</summary>
     private const string Codes = "af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt no pl pt ro ru hr sk sl es sv th tr uk vi -- -- hi";
 

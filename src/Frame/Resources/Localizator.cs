@@ -21,7 +21,7 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
         var isFirstStart = !saver.HasKey(DataKey.Locale) || !saver.HasKey(DataKey.IsLocaleSupported);
         if (!isFirstStart && saver.GetBool(DataKey.IsLocaleSupported) == isSupported) return saver.GetString(DataKey.Locale);
         saver.Save(DataKey.IsLocaleSupported, isSupported);
-        saver.Save(DataKey.Locale, isSupported ? $"{language}" : "English");
+        saver.Save(DataKey.Locale, isSupported ? $"{language}" : DeviceLanguages.Default);
         return saver.GetString(DataKey.Locale);
     }
 

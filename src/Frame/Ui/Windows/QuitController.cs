@@ -12,7 +12,7 @@ public sealed class QuitController : GameWindow<QuitController>
 
     public void QuitApplication()
     {
-        Context.WindowManager.CloseWindow(Name, immediately: true);
+        CloseNow();
         Root.Instance.Quit();
     }
 

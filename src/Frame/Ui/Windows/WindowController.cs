@@ -26,6 +26,9 @@ public abstract class WindowController : Controller
 
     public void Close() => Context.WindowManager.CloseWindow(Name);
 
+    /// <summary>Without a movement.</summary>
+    protected void CloseNow() => Context.WindowManager.CloseWindow(Name, immediately: true);
+
     /// <inheritdoc cref="ITextManager.GetText(string, IReadOnlyList{string})"/>
     protected string Text(string key, params IReadOnlyList<string> tokens) => Context.TextManager.GetText(key, tokens);
 

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Sdk.Slack;
 using Ostrel.Logic.Core;
@@ -200,7 +201,7 @@ public sealed class TestManager
     {
         var texts = Root.Instance.Text;
         if (texts.GetTextId(text) is not { } id) return "";
-        texts.Load("English");
+        texts.Load(DeviceLanguages.Default);
         var english = texts.GetText(id);
         texts.Load(texts.CurrentLocale);
         return english;

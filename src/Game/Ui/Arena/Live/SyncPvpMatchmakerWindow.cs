@@ -111,7 +111,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         Server.ClearHandler(EventType.BattleUpdated);
         Server.ClearHandler(EventType.Disconnected);
         isWaiting = false;
-        Context.WindowManager.CloseWindow(Name, immediately: true);
+        CloseNow();
         Context.WindowManager.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
         VersusWindowLauncher.Open(battle);
     }

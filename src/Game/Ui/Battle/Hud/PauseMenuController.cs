@@ -45,7 +45,7 @@ public sealed class PauseMenuController : GameWindow<PauseMenuController, IBattl
 
     private void Quit()
     {
-        Context.WindowManager.CloseWindow(Name, immediately: true);
+        CloseNow();
         if (Battle.BattleParams.EventId.Length > 0)
         {
             // The points so far count, so the battle comes to its end.

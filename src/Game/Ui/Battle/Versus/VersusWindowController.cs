@@ -295,7 +295,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
                 break;
             case Types.SceneLoaded when isStarting && happening.Param == KXUiConfig.Scene.Map:
                 // The battle could not be built.
-                Context.WindowManager.CloseWindow(Name, immediately: true);
+                CloseNow();
                 break;
         }
     }

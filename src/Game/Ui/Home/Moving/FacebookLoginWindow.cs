@@ -22,7 +22,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
         };
         BtnLogin.Clicked += () =>
         {
-            Context.WindowManager.CloseWindow(Name, immediately: true);
+            CloseNow();
             new SocialLoginFlow(Root.Instance, new LocalAccount(PlatformType.facebook, Root.Instance.DataSaver), OnResult).Start();
         };
     }

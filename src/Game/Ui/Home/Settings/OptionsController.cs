@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
@@ -34,7 +35,7 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
         var locale = Root.DataSaver.GetString(KXUiConfig.DataKey.Locale);
         var languages = Context.TextManager.Localizations;
         currentLangIndex = languages.ToList().FindIndex(language => $"{language}" == locale);
-        View.Initialize(currentLangIndex < 0 ? "English" : locale, languages.Count > 1, Context);
+        View.Initialize(currentLangIndex < 0 ? DeviceLanguages.Default : locale, languages.Count > 1, Context);
         View.BtnBack.Clicked += static () => Frame.SetButtonActive(Frame.ButtonBefore ?? ObjectNames.MainFrame.Battle);
         View.BtnPrevLang.Clicked += () => ChangeLanguage(-1);
         View.BtnNextLang.Clicked += () => ChangeLanguage(1);
