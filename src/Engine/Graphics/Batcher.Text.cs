@@ -8,7 +8,7 @@ namespace Ostrel.Engine.Graphics;
 /// Letters cost many times what a picture costs. So a text that looks the same as in the frame before is drawn once onto a
 /// sheet, and from then on shown as a picture.
 /// </summary>
-public sealed unsafe partial class Batcher
+public sealed partial class Batcher
 {
     private readonly Pass texts = new();
     private readonly Shelves textRoom = new(SheetSize, SheetSize);

@@ -1,8 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Ostrel.Engine.Graphics.Pictures;
-using Ostrel.Engine.Graphics.Text;
-using Raylib_cs;
 
 namespace Ostrel.Engine.Graphics;
 
@@ -10,7 +8,7 @@ namespace Ostrel.Engine.Graphics;
 /// Gathers everything a frame shows as triangles, in order, and hands it to the graphics card in as few pieces as texture
 /// and shader allow. Renderers draw with it; places are screen pixels from the lower left corner.
 /// </summary>
-public sealed unsafe partial class Batcher
+public sealed partial class Batcher
 {
     /// <summary>The side of the pictures that hold what is drawn apart from the screen.</summary>
     private const int SheetSize = 2048;
@@ -18,6 +16,8 @@ public sealed unsafe partial class Batcher
     private readonly Pass groups = new();
     private readonly Pass screen = new();
     private readonly List<Pass> textures = [];
+    private readonly TriangleBuffer buffer = new();
+    private readonly Shelves groupRoom = new(SheetSize, SheetSize);
     private Pass pass;
     private Vertex[] vertices = new Vertex[1 << 14];
     private int count;
@@ -25,14 +25,10 @@ public sealed unsafe partial class Batcher
     private int countBefore;
     private List<Run> runs = [];
     private List<Run> runsBefore = [];
-    private uint buffer;
-    private uint layout;
-    private int bufferSize;
     private Run run;
     private Texture? used;
     private Material material = Material.Plain;
     private Blend blend;
-    private readonly Shelves groupRoom = new(SheetSize, SheetSize);
     private Vector2 clipScale;
 
     /// <summary>Where pixel zero of the screen lies on what is drawn into.</summary>
@@ -324,76 +320,14 @@ public sealed unsafe partial class Batcher
     /// <summary>Draws all that was gathered: first what is drawn into textures, then the screen.</summary>
     internal void Flush()
     {
-        if (layout == 0) MakeBuffer();
-        Runs = 0;
-        if (count > 0)
-        {
-            Rlgl.EnableVertexArray(layout);
-            Fill();
-            Rlgl.ActiveTextureSlot(0);
-            Show(texts);
-            Show(groups);
-            foreach (var texture in textures) Show(texture);
-            Show(screen);
-            Rlgl.DisableVertexArray();
-            Rlgl.DisableTexture();
-            Rlgl.DisableShader();
-        }
-
-    }
-
-    private void Show(Pass shown)
-    {
-        if (shown.Runs.Count == 0) return;
-        shown.Target?.Begin();
-        var last = new Run { Blend = Blend.Over };
-        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(shown.Runs))
-        {
-            if (piece.Cut != last.Cut) Scissor(piece.Cut);
-            if (piece.Blend != last.Blend)
-            {
-                Set(piece.Blend);
-                (last.Shader, last.Texture) = (null, 0);
-            }
-
-            if (piece.Shader != last.Shader) Rlgl.EnableShader(piece.Shader!.Program);
-            if (piece.Texture != last.Texture) Rlgl.EnableTexture(piece.Texture);
-            Rlgl.DrawVertexArray(piece.First, piece.Count);
-            last = piece;
-        }
-
-        if (last.Cut is not null) Scissor(null);
-        if (last.Blend != Blend.Over) Set(Blend.Over);
-        shown.Target?.End();
-        Runs += shown.Runs.Count;
-    }
-
-    private void Set(Blend blend)
-    {
-        var (source, target) = blend switch
-        {
-            Blend.Replace => (Rlgl.ONE, Rlgl.ZERO),
-            Blend.Mask => (Rlgl.ZERO, Rlgl.SRC_ALPHA),
-            _ => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
-        };
-        Rlgl.SetBlendFactors(source, target, Rlgl.FUNC_ADD);
-        Rlgl.SetBlendMode(BlendMode.Custom);
-
-        // The library draws its own empty batch at this point, and leaves no buffer, shader or texture in place.
-        Rlgl.EnableVertexArray(layout);
-    }
-
-    private static void Scissor(Box? cut)
-    {
-        if (cut is not { } box)
-        {
-            Rlgl.DisableScissorTest();
-            return;
-        }
-
-        var (low, high) = (Vector2.Round(box.Min), Vector2.Round(box.Max));
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)low.X, (int)low.Y, (int)MathF.Max(0, high.X - low.X), (int)MathF.Max(0, high.Y - low.Y));
+        Runs = runs.Count;
+        if (count == 0) return;
+        buffer.Begin(vertices, count);
+        buffer.Draw(texts);
+        buffer.Draw(groups);
+        foreach (var texture in textures) buffer.Draw(texture);
+        buffer.Draw(screen);
+        TriangleBuffer.End();
     }
 
     private Span<Vertex> Add(int number)
@@ -428,44 +362,6 @@ public sealed unsafe partial class Batcher
         m.M22 * clipScale.Y,
         (m.M31 + origin.X) * clipScale.X - 1,
         (m.M32 + origin.Y) * clipScale.Y - 1);
-
-    private void Fill()
-    {
-        var size = count * sizeof(Vertex);
-        if (size > bufferSize)
-        {
-            Rlgl.UnloadVertexBuffer(buffer);
-            MakeBuffer();
-        }
-
-        fixed (Vertex* data = vertices) Rlgl.UpdateVertexBuffer(buffer, data, size, 0);
-    }
-
-    private void MakeBuffer()
-    {
-        if (layout == 0)
-        {
-            layout = Rlgl.LoadVertexArray();
-            var styles = TextStyle.ForShader();
-            Shader.Text.SetUniform("styles", styles, ShaderUniformDataType.Vec4, styles.Length / 4);
-        }
-
-        Rlgl.EnableVertexArray(layout);
-        bufferSize = vertices.Length * sizeof(Vertex);
-        buffer = Rlgl.LoadVertexBuffer(null, bufferSize, true);
-        Attribute(0, 2, nameof(Vertex.Position));
-        Attribute(1, 2, nameof(Vertex.Uv));
-        Attribute(2, 4, nameof(Vertex.Color), isBytes: true);
-        Attribute(3, 2, nameof(Vertex.Place));
-        Attribute(4, 4, nameof(Vertex.Values));
-
-        static void Attribute(uint index, int size, string field, bool isBytes = false)
-        {
-            var offset = (int)Marshal.OffsetOf<Vertex>(field);
-            Rlgl.SetVertexAttribute(index, size, isBytes ? Rlgl.UNSIGNED_BYTE : Rlgl.FLOAT, isBytes, sizeof(Vertex), offset);
-            Rlgl.EnableVertexAttribute(index);
-        }
-    }
 
     /// <summary>How new pixels meet those that are there.</summary>
     internal enum Blend
