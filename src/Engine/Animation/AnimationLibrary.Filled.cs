@@ -10,15 +10,20 @@ public sealed partial class AnimationLibrary
 {
     private static readonly Vector2 DressedNeck = new(152, 188);
 
+    /// <summary>Every opponent wears something else, and few are met twice.</summary>
+    private const int MostLooks = 64;
+
     /// <summary>Below it, in a figure that is all head, a cape would reach under the ground.</summary>
     private const float LowestNeck = 24;
+
+    private readonly RecentlyUsed<Rig?> dressedRigs = new(MostLooks);
+    private readonly RecentlyUsed<Sprite?> dressedPortraits = new(MostLooks);
 
     /// <summary>The figure with these values filled in; each choice of them is a figure of its own.</summary>
     public Rig? LoadRig(string path, IReadOnlyDictionary<string, string> values)
     {
         var key = KeyOf(path, values);
-        if (rigs.TryGetValue(key, out var known)) return known;
-        return rigs[key] = ReadFigure(path, values) is { } text ? ReadRig(key, text) : LoadRig(path);
+        return dressedRigs.Get(key, () => ReadFigure(path, values) is { } text ? ReadRig(key, text) : LoadRig(path));
     }
 
     /// <summary>
@@ -53,8 +58,7 @@ public sealed partial class AnimationLibrary
     public Sprite? LoadPortrait(string path, IReadOnlyDictionary<string, string> values)
     {
         var key = KeyOf(path, values);
-        if (portraits.TryGetValue(key, out var known)) return known;
-        return portraits[key] = ReadFigure(path, values) is { } text ? CutPortrait(key, text, isRound: true) : null;
+        return dressedPortraits.Get(key, () => ReadFigure(path, values) is { } text ? CutPortrait(key, text, isRound: true) : null);
     }
 
     [GeneratedRegex("<g id=\"root\"[^>]*>")]

@@ -43,7 +43,7 @@ public sealed class Rig
     {
         var root = XDocument.Parse(text).Root!;
         var rig = new Rig(path);
-        if (root.Attribute("viewBox") is not { } view || Numbers(view.Value) is not [var left, var top, var width, var height])
+        if (root.Attribute("viewBox")?.Value is not { } view || Numbers(view) is not [var left, var top, var width, var height])
         {
             throw new FormatException("viewBox needs four numbers");
         }
@@ -56,7 +56,7 @@ public sealed class Rig
             store,
             path,
             rig.Size,
-            () => $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"{view.Value}\">{shared}{run}</svg>"));
+            () => $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"{view}\">{shared}{run}</svg>"));
         if (rig.parts.Count == 0) throw new FormatException("no group has a data-pivot");
         rig.Feet = rig.FindPoint("pivot") is { } feet ? feet.Place : new Vector2(width / 2, height);
         return rig;

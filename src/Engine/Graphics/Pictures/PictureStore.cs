@@ -97,7 +97,7 @@ internal sealed class PictureStore(IEngineLog log)
         if (outdated.Count > 0)
         {
             if (IsBusy || sinceChange < FramesUntilSettled) return;
-            foreach (var picture in shown) picture.ForgetBefore(Round);
+            shown.RemoveWhere(picture => !picture.KeepsAny(Round));
             foreach (var texture in outdated) texture.Free();
             outdated.Clear();
             pixelsNeeded = pixelsHeld;

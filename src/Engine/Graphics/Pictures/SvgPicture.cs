@@ -64,8 +64,8 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
         }
     }
 
-    /// <summary>Lets go of what was made in earlier rounds.</summary>
-    public void ForgetBefore(int round) => made = [.. made.Where(one => one.Round >= round)];
+    /// <summary>Lets go of what was made before that round, and says whether anything is left.</summary>
+    public bool KeepsAny(int round) => (made = [.. made.Where(one => one.Round >= round)]).Length > 0;
 
     public string ReadText() => Repeats ? Strip.Continue(read(), size.X) : read();
 

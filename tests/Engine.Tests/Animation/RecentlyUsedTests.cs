@@ -1,0 +1,21 @@
+using Ostrel.Engine.Animation;
+using Xunit;
+
+namespace Ostrel.Engine.Tests.Animation;
+
+public sealed class RecentlyUsedTests
+{
+    [Fact]
+    public void WhatWasNotAskedForTheLongestIsMadeAnew()
+    {
+        var (made, looks) = (new List<string>(), new RecentlyUsed<string>(2));
+        foreach (var name in (string[])["hat", "cape", "hat", "boots", "hat", "cape"]) looks.Get(name, () => Make(name));
+        Assert.Equal(["hat", "cape", "boots", "cape"], made);
+
+        string Make(string name)
+        {
+            made.Add(name);
+            return name;
+        }
+    }
+}
