@@ -281,8 +281,10 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         }
         catch (Exception error)
         {
-            Log.Error($"Failed to parse {request.Type} response: {error.Message}");
             response = ReadStatus(detail);
+
+            // A refusal has nothing else to tell.
+            if (response.Success) Log.Error($"Failed to parse {request.Type} response: {error.Message}");
             response.Message ??= error.Message;
         }
         response.Id = request.Id;
