@@ -63,7 +63,7 @@ public sealed class OstrelProfile : UiComponent
         health = now;
         healthText.Text = TextUtils.GetNumberWithSpacing(now);
         SetWidth(fillImgTr, Share);
-        danger.ActiveSelf = Share is > 0 and < Danger;
+        danger.ActiveSelf = healthBar.ActiveSelf && Share is > 0 and < Danger;
     }
 
     /// <param name="shares">Of the health.</param>
