@@ -8,36 +8,44 @@ namespace Ostrel.Frame.Net;
 /// <summary>What the session keeps on the device between two starts of the game.</summary>
 public sealed class UserSerializer(IDataSaver saver)
 {
+    private const string UserKey = "userKey";
+    private const string SessionKey = "sessionKey";
+    private const string WorldVersion = "worldVersion";
+    private const string LastResponseId = "lastResponseId";
+    private const string LastBatch = "lastBatch";
+    private const string Profile = "user";
+    private const string ProfileVersion = "userVersion";
+
     /// <summary>The version of the form in which the profile is kept.</summary>
     private const int Version = 3;
 
     private static readonly BaseLog Log = Logging.Get("net");
     private static readonly JsonSerializerOptions ProfileForm = new(Wire.Replies) { IgnoreReadOnlyProperties = true };
 
-    public string ReadUserKey() => saver.GetString("userKey") is { Length: > 0 } key ? key : RequestBatch.NewUserKey;
+    public string ReadUserKey() => saver.GetString(UserKey) is { Length: > 0 } key ? key : RequestBatch.NewUserKey;
 
-    public void SaveUserKey(string key) => saver.Save("userKey", key);
+    public void SaveUserKey(string key) => saver.Save(UserKey, key);
 
-    public string ReadSessionKey() => saver.GetString("sessionKey");
+    public string ReadSessionKey() => saver.GetString(SessionKey);
 
-    public void SaveSessionKey(string key) => saver.Save("sessionKey", key);
+    public void SaveSessionKey(string key) => saver.Save(SessionKey, key);
 
-    public string? ReadWorldVersion() => ReadString("worldVersion");
+    public string? ReadWorldVersion() => ReadString(WorldVersion);
 
-    public void SaveWorldVersion(string version) => saver.Save("worldVersion", version);
+    public void SaveWorldVersion(string version) => saver.Save(WorldVersion, version);
 
     /// <summary>The request id of the next batch.</summary>
-    public int ReadLastResponseId() => saver.GetInt("lastResponseId");
+    public int ReadLastResponseId() => saver.GetInt(LastResponseId);
 
-    public void SaveLastResponseId(int id) => saver.Save("lastResponseId", id);
+    public void SaveLastResponseId(int id) => saver.Save(LastResponseId, id);
 
     /// <summary>Keeps the text of a batch until its reply is there, so that it can be sent again as it was.</summary>
-    public void SaveLastRequest(string batch) => saver.Save("lastBatch", batch);
+    public void SaveLastRequest(string batch) => saver.Save(LastBatch, batch);
 
     /// <summary>The batch whose reply never came and the id it was sent under; null when there is none.</summary>
     public (string Text, int RequestId)? ReadLastRequest()
     {
-        if (ReadString("lastBatch") is not { } text) return null;
+        if (ReadString(LastBatch) is not { } text) return null;
         try
         {
             return (text, RequestBatch.FromJson(text).RequestId);
@@ -49,23 +57,23 @@ public sealed class UserSerializer(IDataSaver saver)
         }
     }
 
-    public void ClearLastRequest() => saver.DeleteKey("lastBatch");
+    public void ClearLastRequest() => saver.DeleteKey(LastBatch);
 
     /// <summary>Keeps a copy of the profile.</summary>
     public void SaveToDeviceStore(UserProfile profile)
     {
-        saver.Save("user", JsonSerializer.Serialize(profile, ProfileForm));
-        saver.Save("userVersion", Version);
+        saver.Save(Profile, JsonSerializer.Serialize(profile, ProfileForm));
+        saver.Save(ProfileVersion, Version);
     }
 
     /// <summary>The copy that was kept; null when there is none, it is damaged, or another version of the game wrote it.</summary>
     public UserProfile? LoadFromDeviceStore()
     {
-        if (ReadString("user") is not { } text) return null;
-        if (saver.GetInt("userVersion") != Version)
+        if (ReadString(Profile) is not { } text) return null;
+        if (saver.GetInt(ProfileVersion) != Version)
         {
-            saver.DeleteKey("user");
-            saver.DeleteKey("userVersion");
+            saver.DeleteKey(Profile);
+            saver.DeleteKey(ProfileVersion);
             return null;
         }
         try
@@ -81,7 +89,7 @@ public sealed class UserSerializer(IDataSaver saver)
     /// <summary>Forgets the player: the next start begins as a new one.</summary>
     public void Clean()
     {
-        foreach (var key in (string[])["lastResponseId", "userKey", "lastBatch", "user", "userVersion"]) saver.DeleteKey(key);
+        foreach (var key in (string[])[LastResponseId, UserKey, LastBatch, Profile, ProfileVersion]) saver.DeleteKey(key);
     }
 
     private string? ReadString(string key) => saver.HasKey(key) ? saver.GetString(key) : null;

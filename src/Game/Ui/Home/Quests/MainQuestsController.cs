@@ -1,15 +1,11 @@
 using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Templates;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Home.Quests;
 
 /// <summary>The main quests: nearly done first, done and paid last. Few notes show them all, however many there are.</summary>
-public sealed class MainQuestsController : UiComponent
+public sealed class MainQuestsController : QuestList<MainQuestItemController>
 {
     private const int QUESTS_LIMIT = 10;
 
@@ -17,27 +13,20 @@ public sealed class MainQuestsController : UiComponent
     private const float FallTime = 0.45f;
     private const float CloseTime = 0.2f;
 
-    private readonly List<MainQuestItemController> questItems = [];
     private IReadOnlyList<QuestsModel.QuestProgress> allMainQuest = [];
-
-    public Template ItemTemplate { get; set; } = null!;
 
     public VerticalScrollArea mainQuestScroll = null!;
 
-    public event Action<QuestDefinition>? OnQuestClaim;
-
-    public event Action<QuestsModel.QuestProgress>? Pressed;
-
     public void Init(IReadOnlyList<QuestsModel.QuestProgress> active, IReadOnlyList<QuestsModel.QuestProgress> claimed)
     {
-        var torn = questItems.FindIndex(item => item.Object.IsActive && item.QProgress.IsCompleted && claimed.Any(quest => quest.Def == item.QProgress.Def));
-        if (torn >= 0) TearOff(questItems[torn]);
+        var torn = Items.FindIndex(item => item.Object.IsActive && item.QProgress.IsCompleted && claimed.Any(quest => quest.Def == item.QProgress.Def));
+        if (torn >= 0) TearOff(Items[torn]);
         allMainQuest = [.. active, .. claimed];
         mainQuestScroll.Init(allMainQuest.Count);
-        while (questItems.Count < Math.Min(allMainQuest.Count, QUESTS_LIMIT)) questItems.Add(MakeItem());
-        for (var i = 0; i < questItems.Count; i++)
+        MakeItems(Math.Min(allMainQuest.Count, QUESTS_LIMIT), mainQuestScroll.ItemsContainer.Object);
+        for (var i = 0; i < Items.Count; i++)
         {
-            var item = questItems[i];
+            var item = Items[i];
             item.Object.ActiveSelf = i < allMainQuest.Count;
             if (!item.Object.ActiveSelf) continue;
             item.Refresh(allMainQuest[i], i);
@@ -63,13 +52,5 @@ public sealed class MainQuestsController : UiComponent
             torn.Transform.LocalPosition = from - new Vector3(0, 700 * way, 0);
             torn.Transform.LocalRotation = -14 * way;
         }).Ease(Eases.InQuad).Then(torn.Destroy);
-    }
-
-    private MainQuestItemController MakeItem()
-    {
-        var item = ItemTemplate.Make(mainQuestScroll.ItemsContainer.Object).Get<MainQuestItemController>()!;
-        item.OnQuestClaim += quest => OnQuestClaim.Raise(quest);
-        item.Pressed += quest => Pressed.Raise(quest);
-        return item;
     }
 }
