@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Lessons;
 
-/// <summary>Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in between.</summary>
+/// <summary>Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in between; when a lesson begins, and now and then, he looks at another window.</summary>
 internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : IInputDevice
 {
     private const int Pause = 10;
@@ -16,6 +16,7 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : 
     private Vector2? stray;
     private KeyboardKey strayKey;
     private int frame;
+    private string? lesson;
 
     public Vector2 Pointer => stray ?? player.Pointer;
 
@@ -23,7 +24,7 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : 
 
     public float Wheel => player.Wheel;
 
-    public bool HasFocus => true;
+    public bool HasFocus { get; private set; } = true;
 
     public string Typed => "";
 
@@ -39,10 +40,13 @@ internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : 
     {
         frame++;
         if (stray is not null && frame <= Press + 1) return;
-        stray = null;
+        (stray, HasFocus) = (null, true);
         player.Read();
-        if (frame < Pause || player.IsPointerDown || Tutorial.Running?.GetActualTutorialStep() is null or "") return;
+        var isNew = Tutorial.Running?.GetActualTutorialStep() != lesson;
+        lesson = Tutorial.Running?.GetActualTutorialStep();
+        if ((frame < Pause && !isNew) || player.IsPointerDown || string.IsNullOrEmpty(lesson)) return;
         (stray, frame) = (new Vector2(random.NextSingle(), random.NextSingle()) * stage.ScreenSize, 0);
+        HasFocus = !isNew && random.Next(12) != 0;
         strayKey = random.Next(8) == 0 ? KeyboardKey.Escape : KeyboardKey.One + random.Next(6);
     }
 }

@@ -26,7 +26,7 @@ internal static class Part_Swipe
     private static IEnumerable<Step> Teach(ILessonStage stage, string id)
     {
         var battle = stage.Battle;
-        yield return stage.Lock().During(stage.On(Types.BattleIntroFinished));
+        yield return battle.LockButtons().During(stage.On(Types.BattleIntroFinished));
         using var still = battle.Pause();
         using var near = battle.ForbidZoom();
         battle.LookHome();

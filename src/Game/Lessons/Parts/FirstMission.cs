@@ -44,7 +44,7 @@ internal static class PartV2_FirstMission
     {
         using (stage.HoldMap()) yield return stage.Say(face, "STR_TUT_MAP_FIRST_MISSION", NaratorType.DOWN_RIGHT);
         stage.OpenBattle(Globals.FirstMissionId);
-        yield return stage.Lock().During(stage.On(Types.WindowOpenFinished, ObjectNames.Versus.Ready));
+        yield return MenuLessons.OpeningBattle(stage);
         yield return stage.Press(ObjectNames.Versus.BattleButton, ObjectNames.Versus.ButtonPanel);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Ostrel.Frame.Ui;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Definitions.Campaign;
 using static Ostrel.Frame.Ui.ObjectNames;
 
@@ -9,6 +10,9 @@ namespace Ostrel.Game.Lessons.Parts;
 internal static class MenuLessons
 {
     private static readonly string[] All = [Sections.Home, Sections.Map, Sections.OnlyMap, Sections.Cards, Sections.Shop, Sections.Arena, Sections.Clans, "OptionsContent", "ProfileContent", "LiveOpsEventsContent"];
+
+    /// <summary>Seconds after which the last screen before a battle has opened, if it had not been there already.</summary>
+    private const float LongestOpening = 4;
 
     /// <summary>Whoever goes to another section has something else in mind.</summary>
     public static List<Trigger> Elsewhere(params ReadOnlySpan<string> expected)
@@ -34,6 +38,10 @@ internal static class MenuLessons
         decimal.TryParse(condition, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) && number == decimal.Truncate(number)
             ? (int)number
             : int.MaxValue;
+
+    /// <summary>Until the last screen before a battle can be used.</summary>
+    public static Step OpeningBattle(ILessonStage stage) =>
+        stage.Lock().During(Steps.Either(stage.On(Types.WindowOpenFinished, Versus.Ready), stage.Seconds(LongestOpening)));
 
     /// <summary>A player without a name is asked for it, once on this device.</summary>
     public static IEnumerable<Step> AskName(LessonContext context)

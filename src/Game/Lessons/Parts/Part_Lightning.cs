@@ -27,7 +27,7 @@ internal static class Part_Lightning
         {
             if (withEnergy)
             {
-                yield return stage.Lock().During(battle.After(TimeToFirstCard));
+                yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
                 foreach (var step in battle.IsReady(0) ? stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
                 foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
                 yield return battle.After(TimeToSpell - TimeToFirstCard);
@@ -54,8 +54,9 @@ internal static class IntroduceEnergyBar
 {
     public static IEnumerable<Step> Run(ILessonStage stage)
     {
-        using (stage.Battle.SlowDown(0.1f)) yield return stage.Lock().During(stage.Seconds(1.1f));
+        using (stage.Battle.SlowDown(0.1f)) yield return stage.Battle.LockButtons().During(stage.Seconds(1.1f));
         using var still = stage.Battle.Pause();
+        yield return stage.Turn();
         yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1");
         yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2");
         yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3");

@@ -17,7 +17,7 @@ internal static class Part_UpgradeUnit
 
     private static IEnumerable<Step> Teach(ILessonStage stage, string unit)
     {
-        yield return stage.Lock().During(stage.On(Types.WindowOpenFinished, ObjectNames.Versus.Ready));
+        yield return MenuLessons.OpeningBattle(stage);
         yield return stage.Ask(ObjectNames.Versus.BtnUnit + unit, NaratorEmotion.OOO, "STR_TUT_UPGRADE_CARD", KXUiConfig.Window.VersusWindow, NaratorType.DOWN_RIGHT);
         yield return stage.On(Types.WindowOpenFinished, KXUiConfig.Window.CardInfoWindow);
         yield return stage.Press(ObjectNames.Cards.BtnUpgrade + unit);

@@ -36,7 +36,7 @@ public interface ILessonStage
     /// <param name="parent">It is looked for in there only.</param>
     IDisposable Highlight(string name, string? parent = null);
 
-    /// <summary>Nothing can be touched.</summary>
+    /// <summary>Nothing can be touched, not even a window that opens: only for what ends by itself.</summary>
     IDisposable Lock();
 
     /// <summary>A hand over the whole screen that shows a movement.</summary>
