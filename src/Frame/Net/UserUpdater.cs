@@ -191,8 +191,8 @@ public sealed class UserUpdater(Session session)
         foreach (var message in section.Messages.Values)
         {
             if (message.Created != default) message.Created = Clock.ToLocalTime(message.Created);
-            if (message is ShopOfferMessage { LastsUntil: not -1 } offer) offer.LastsUntil = Clock.ToLocalTime(offer.LastsUntil);
-            if (message is EventMessage { LastsUntil: not -1 } news) news.LastsUntil = Clock.ToLocalTime(news.LastsUntil);
+            if (message is ShopOfferMessage { LastsUntil: not BaseInboxMessage.NoEnd } offer) offer.LastsUntil = Clock.ToLocalTime(offer.LastsUntil);
+            if (message is EventMessage { LastsUntil: not BaseInboxMessage.NoEnd } news) news.LastsUntil = Clock.ToLocalTime(news.LastsUntil);
         }
         Profile.Inbox = new UserInbox { LastId = section.LastId, Messages = section.Messages };
         Events?.FireInboxUpdated();

@@ -10,9 +10,6 @@ namespace Ostrel.Server.Rules;
 /// <summary>The player's inbox.</summary>
 internal static class Letters
 {
-    /// <summary>The expiration of a message that stays.</summary>
-    private const long NoEnd = -1;
-
     public static void DeliverLetters(this Visit visit)
     {
         foreach (var message in visit.Inbox.Messages.Values.Where(message => EndOf(message) <= visit.Now).ToList())
@@ -67,7 +64,7 @@ internal static class Letters
     {
         var payload = JsonObject.Create(letter.Payload) ?? throw new JsonException("It has no payload.");
         payload["key"] = letter.Key;
-        payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? NoEnd;
+        payload["expiration"] = end?.ToUnixTimeMilliseconds() ?? BaseInboxMessage.NoEnd;
         if (letter.Reward is not null)
             payload["reward"] = JsonSerializer.SerializeToNode(letter.Reward, Wire.Replies);
         var envelope = new JsonObject { ["inboxId"] = 0, ["type"] = letter.Type, ["actionsTaken"] = 0, ["payload"] = payload };
@@ -88,8 +85,8 @@ internal static class Letters
 
     private static long EndOf(BaseInboxMessage message) => message switch
     {
-        ShopOfferMessage { LastsUntil: not NoEnd } offer => offer.LastsUntil,
-        EventMessage { LastsUntil: not NoEnd } news => news.LastsUntil,
+        ShopOfferMessage { LastsUntil: not BaseInboxMessage.NoEnd } offer => offer.LastsUntil,
+        EventMessage { LastsUntil: not BaseInboxMessage.NoEnd } news => news.LastsUntil,
         _ => long.MaxValue,
     };
 }

@@ -6,6 +6,9 @@ namespace Ostrel.Logic.Player.Inbox;
 /// <summary>A message of the server to the player. What is not ignored travels as its payload.</summary>
 public abstract class BaseInboxMessage
 {
+    /// <summary>The end of what stays for good.</summary>
+    public const long NoEnd = -1;
+
     [JsonIgnore] public int Id { get; set; }
 
     /// <summary>Higher is shown first.</summary>

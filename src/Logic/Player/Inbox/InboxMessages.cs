@@ -52,7 +52,7 @@ public sealed class ShopOfferMessage : BaseInboxMessage
     public string? SaleColor { get; set; }
     public string? Chest { get; set; }
 
-    /// <summary>Unix milliseconds; -1 means no end.</summary>
+    /// <summary>Unix milliseconds, or <see cref="BaseInboxMessage.NoEnd"/>.</summary>
     [JsonPropertyName("expiration"), JsonRequired] public long LastsUntil { get; set; }
 
     public int PriceSoft { get; set; }
@@ -117,7 +117,7 @@ public sealed class EventMessage : BaseInboxMessage
     /// <summary>Name of the event's layout.</summary>
     [JsonPropertyName("asset")] public string? AssetName { get; set; }
 
-    /// <summary>Unix milliseconds; -1 means no end.</summary>
+    /// <summary>Unix milliseconds, or <see cref="BaseInboxMessage.NoEnd"/>.</summary>
     [JsonPropertyName("expiration"), JsonRequired] public long LastsUntil { get; set; }
 
     public bool ShowTimer { get; set; } = true;

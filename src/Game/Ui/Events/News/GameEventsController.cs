@@ -11,8 +11,6 @@ namespace Ostrel.Game.Ui.Events.News;
 /// <summary>The news among the player's letters: which there are now, and which of them he has read.</summary>
 public sealed class GameEventsController : BehaviourBase
 {
-    private const long NoEnd = -1;
-
     private List<EventMessage> gameEvents = [];
     private int seenMessageId = -1;
     private IUser? user;
@@ -49,7 +47,7 @@ public sealed class GameEventsController : BehaviourBase
     public long GetEventsEndTime()
     {
         var ends = GetActiveEvents().ConvertAll(static message => message.LastsUntil);
-        return ends.Contains(NoEnd) ? NoEnd : ends.Max();
+        return ends.Contains(BaseInboxMessage.NoEnd) ? BaseInboxMessage.NoEnd : ends.Max();
     }
 
     /// <summary>On which of them the window opens: the oldest that was not read, at the start else one that always shows; null: none.</summary>
@@ -89,7 +87,7 @@ public sealed class GameEventsController : BehaviourBase
 
     private bool IsNew(EventMessage message) => message.Id > seenMessageId;
 
-    private bool Runs(EventMessage message) => message.LastsUntil == NoEnd || message.LastsUntil / 1000 > Clock.UnixTime.ToUnixTimeSeconds();
+    private bool Runs(EventMessage message) => message.LastsUntil == BaseInboxMessage.NoEnd || message.LastsUntil / 1000 > Clock.UnixTime.ToUnixTimeSeconds();
 
     private static bool AlwaysShows(EventMessage message) => message.ShowPopup == nameof(ShowPopUpTypes.Always);
 }

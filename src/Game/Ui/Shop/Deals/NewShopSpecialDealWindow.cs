@@ -41,8 +41,8 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         BtnBuy.Clicked += () => Purse.Pay(SpecialOffers.PriceOf(Offer).Cost, Buy);
         BtnRefuse.Clicked += Close;
         View.CloseStart += _ => (isBought ? Param.OnBought : Param.OnRefuse)?.Invoke();
-        pnlTimer.ActiveSelf = Offer.LastsUntil != -1;
-        if (Offer.LastsUntil != -1) Countdown.On(lblTimer).Run(Offer.LastsUntil, CloseWhenOver);
+        pnlTimer.ActiveSelf = Offer.LastsUntil != BaseInboxMessage.NoEnd;
+        if (Offer.LastsUntil != BaseInboxMessage.NoEnd) Countdown.On(lblTimer).Run(Offer.LastsUntil, CloseWhenOver);
     }
 
     /// <summary>Whoever has paid in time gets it.</summary>

@@ -36,8 +36,8 @@ public sealed class ShopPackController : UiComponent
         lblSale.Text = texts.GetText(offer.Sale ?? "");
         contentParent.Show(OfferContents.Of(offer, Root.Instance.UiManager.Context.User));
         price.Show(SpecialOffers.PriceOf(offer));
-        pnlTimer.ActiveSelf = offer.LastsUntil != -1;
-        if (offer.LastsUntil == -1) Countdown.On(lblTimer).Stop();
+        pnlTimer.ActiveSelf = offer.LastsUntil != BaseInboxMessage.NoEnd;
+        if (offer.LastsUntil == BaseInboxMessage.NoEnd) Countdown.On(lblTimer).Stop();
         else Countdown.On(lblTimer).Run(offer.LastsUntil, whenGone);
     }
 

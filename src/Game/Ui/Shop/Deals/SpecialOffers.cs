@@ -10,8 +10,6 @@ namespace Ostrel.Game.Ui.Shop.Deals;
 /// <summary>The inbox's special deals that coins or gems can buy. What a store would sell for money is none of them.</summary>
 public static class SpecialOffers
 {
-    private const long NoEnd = -1;
-
     /// <summary>Those for the shop, the most important first.</summary>
     /// <param name="user">The player.</param>
     /// <param name="now">In Unix milliseconds.</param>
@@ -43,5 +41,5 @@ public static class SpecialOffers
     }
 
     private static IEnumerable<ShopOfferMessage> All(IUser user, long now) => user.Inbox.Messages.Values.OfType<ShopOfferMessage>()
-        .Where(offer => offer is { IsIAP: false, IsInGamePurchase: true } && (offer.LastsUntil == NoEnd || offer.LastsUntil > now));
+        .Where(offer => offer is { IsIAP: false, IsInGamePurchase: true } && (offer.LastsUntil == BaseInboxMessage.NoEnd || offer.LastsUntil > now));
 }
