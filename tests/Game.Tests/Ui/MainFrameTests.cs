@@ -100,6 +100,19 @@ public sealed class MainFrameTests
     }
 
     [Fact]
+    public void Whoever_comes_back_from_an_errand_can_leave_the_game_with_the_back_key_again()
+    {
+        using var game = Start();
+        var frame = game.Manager.MainFrame!;
+        frame.SetButtonActive(ObjectNames.MainFrame.Clans);
+        frame.ShowReturnBar(() => frame.SetButtonActive(ObjectNames.MainFrame.Clans));
+        frame.SetButtonActive(ObjectNames.MainFrame.Shop);
+        Assert.False(frame.GetMiddleContent()!.View.BtnQuitApp!.Object.ActiveSelf);
+        frame.Return();
+        Assert.Equal(("ClansContent", true), (frame.GetMiddleContent()!.Id, frame.GetMiddleContent()!.View.BtnQuitApp!.Object.ActiveSelf));
+    }
+
+    [Fact]
     public void The_way_back_leads_to_the_scene_before_with_its_windows()
     {
         using var game = Start();
@@ -117,7 +130,7 @@ public sealed class MainFrameTests
 
     private static TestUi Start()
     {
-        const string section = $"<Rect><{nameof(Section)}/><MainFrameMiddleView/><Rect name=\"Back\"><CButton backKeyClick=\"true\"/></Rect></Rect>";
+        const string section = $"<Rect><{nameof(Section)}/><MainFrameMiddleView/><Rect name=\"Back\"><CButton backKeyClick=\"true\"/></Rect><Rect name=\"BtnQuitApp\" width=\"1\" height=\"1\"><CButton/></Rect></Rect>";
         var game = new TestUi(
             ("Prefabs/Ui/Components/Menu/MainFrame/ShopContent", section),
             ("Prefabs/Ui/Components/Menu/MainFrame/ClansContent", section));

@@ -32,6 +32,10 @@ public sealed class MainFrameController : Controller
     private IMainFrameHandler? handler;
     private IMainFrameContentFactory? factory;
     private Action? returnAction;
+
+    /// <summary>The back key leads back to where the player was.</summary>
+    private bool leadsBack;
+
     private MainFrameMiddleController? currentMiddleController;
 
     public MainFrameView View = null!;
@@ -83,8 +87,9 @@ public sealed class MainFrameController : Controller
         if (old.Alive()) SlideIn(section);
         Show(section);
 
-        static void Show(MainFrameMiddleController shown)
+        void Show(MainFrameMiddleController shown)
         {
+            shown.View.ActivateQuitButton(!leadsBack);
             shown.Open();
             Event.Send(Types.MainFrameSectionLoaded, shown.Id);
         }
@@ -192,6 +197,7 @@ public sealed class MainFrameController : Controller
     /// <summary>While it is there, the back key leads back and does not ask about quitting.</summary>
     private void SetReturnBar(bool visible)
     {
+        leadsBack = visible;
         View.ShowReturnBar(visible);
         GetMiddleContent()?.View.ActivateQuitButton(!visible);
     }
