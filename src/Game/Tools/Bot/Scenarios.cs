@@ -162,7 +162,6 @@ public static class Scenarios
         yield return TestBot.WaitFor("an event", static () => TestBot.EventToFight is not null);
         yield return bot.OpenFromHome(TestBot.EventToFight!);
         yield return bot.PressOne("startButton", "nextButton");
-        yield return bot.Press("fightButton");
         yield return bot.BeginBattle();
         yield return bot.WinTheBattle();
         yield return bot.Fight();

@@ -236,8 +236,8 @@ public sealed partial class TestBot
         return false;
     });
 
-    /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs.</summary>
-    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK");
+    /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs. In an event what was won comes first.</summary>
+    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK" or "fightButton" or "claimButton");
 
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };

@@ -256,7 +256,6 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         if (TestBot.EventToFight is not { } id) yield break;
         yield return bot.OpenFromHome(id);
         yield return bot.PressOne("startButton", "nextButton");
-        yield return bot.Press("fightButton");
         yield return bot.BeginBattle();
         yield return bot.Fight();
         yield return bot.GoHome();
