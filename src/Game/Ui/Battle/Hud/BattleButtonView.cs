@@ -22,9 +22,8 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
 
     private static readonly Color Dark = new(0.6f, 0.56f, 0.74f);
 
-    /// <summary>A card that only lacks energy keeps its colours, and its price is red.</summary>
+    /// <summary>A card that only lacks energy keeps its colours.</summary>
     private static readonly Color Paler = new(0.82f, 0.82f, 0.9f);
-    private static readonly Color DearPrice = new(1, 0.45f, 0.42f);
 
     public CButton Button = null!;
 
@@ -42,6 +41,10 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
     public SceneObject? pnlCost;
     public Label? lblCostText;
     public SceneObject? imgCostIcon;
+
+    /// <summary>The price on red: there is not enough energy yet.</summary>
+    public SceneObject? tooDear;
+    public Label? lblName;
     public Label? lblLevelText;
     public Label? lblUsageCount;
     public Label? keyLabel;
@@ -90,6 +93,8 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
         lblUsageCount!.Text = count < 0 ? "" : $"x{count}";
     }
 
+    public void SetName(string text) => lblName?.Text = text;
+
     public void SetLevel(string text) => lblLevelText?.Text = text;
 
     /// <summary>The number of the key that plays it; empty for none.</summary>
@@ -119,7 +124,7 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
         if (wasShown && Button.Enabled == available && isDear == tooDear) return;
         (Button.Enabled, isDear) = (available, tooDear);
         foreach (var image in ImagesForGrayScale) image.Color = available ? Color.White : tooDear ? Paler : Dark;
-        lblCostText?.Color = tooDear ? DearPrice : Color.White;
+        this.tooDear?.ActiveSelf = tooDear;
         if (available && wasShown && Object.IsActive)
         {
             if (SfxEnabled) Root.Instance.Sound.PlaySfx("CardReady");
