@@ -23,8 +23,8 @@ internal sealed class ContactSheets(ContentFolder content, IEngineLog log)
         using var window = new NativeWindow(stage, "Ostrel: contact sheets", Width, Height);
         new SceneObject(stage, "camera").Add(new Camera { HalfHeight = Height / 2f / Sprite.PixelsPerUnit, Background = Color.Parse("#6B54C0", null) });
         var figures = Paths("Rigs", ".svg").Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal)).ToList();
-        WritePages("figures", figures, cell: 160, (path, place) => AddFigure(path, place, stars: 1));
-        WritePages("stars", figures, cell: 160, (path, place) => AddFigure(path, place, stars: 5));
+        WritePages("figures", figures, cell: 180, (path, place) => AddFigure(path, place, stars: 1));
+        WritePages("stars", figures, cell: 180, (path, place) => AddFigure(path, place, stars: 5));
         WritePages("faces", figures, cell: 110, (path, place) => AddSprite(stage.Painter.Animations.LoadPortrait(path), place, 100));
         foreach (var group in Paths("Sprites", ".svg").Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal)).GroupBy(static path => path.Split('/')[1]))
         {
@@ -55,7 +55,7 @@ internal sealed class ContactSheets(ContentFolder content, IEngineLog log)
     private void AddFigure(string path, Vector2 place, int stars)
     {
         var figure = Place(path, place - new Vector2(0.1f, 0.7f));
-        figure.Add(new RigRenderer { Rig = StarDress.Find(stage, path, stars), Scale = new Vector2(0.4f) });
+        figure.Add(new RigRenderer { Rig = StarDress.Find(stage, path, stars), Scale = new Vector2(0.46f) });
         figure.Add<Animator>().Controller = stage.Painter.Animations.LoadController("Animations/Units");
     }
 
