@@ -18,7 +18,7 @@ public sealed class PanelTests : IDisposable
 
     [Theory]
     [InlineData(400, 1)]
-    [InlineData(60, 40 / 115f)]
+    [InlineData(66, 0.4f)]
     [InlineData(0, 1)]
     public void A_figure_stands_in_a_panel_as_large_as_there_is_room(float height, float share)
     {
