@@ -54,6 +54,11 @@ public sealed class LiveTests
     {
         await using var server = await TestServer.StartAsync(battleSpeed: 15);
         var guest = await Guest.Invite(server);
+        await guest.Run(live =>
+        {
+            server.Clock.Advance(TimeSpan.FromSeconds(1));
+            return live.State is not null;
+        });
         await guest.Fight();
 
         var opponent = guest.Live.State!.Player2!;

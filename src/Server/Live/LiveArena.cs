@@ -39,9 +39,9 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     /// <summary>The player does not want to wait any longer.</summary>
     public void Withdraw(string player)
     {
-        invited.TryRemove(player, out _);
         lock (door)
         {
+            invited.TryRemove(player, out _);
             if (waiting?.Player.Key == player)
                 TurnAway();
         }
@@ -54,12 +54,12 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             throw new BadHttpRequestException("Live battles are fought over a WebSocket.");
         var ticket = context.Request.Query[Ticket].ToString();
         var guest = invited.Values.FirstOrDefault(guest => guest.Ticket == ticket);
-        if (guest is null || !invited.TryRemove(new(guest.Player.Key, guest)))
+        if (guest is null)
             throw new BadHttpRequestException("This ticket lets nobody in.", StatusCodes.Status403Forbidden);
 
         using var line = await context.WebSockets.AcceptWebSocketAsync();
         var seat = new Seat(guest.Player, line);
-        Place(seat, guest.Battlefield);
+        Place(seat, guest);
         if (await seat.Serve() is { } complaint)
             log.LogWarning("Sent {Player} out of the live arena: {Reason}", guest.Player.Id, complaint);
         lock (door)
@@ -81,20 +81,26 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         await Task.WhenAll(running);
     }
 
-    private void Place(Seat seat, Mission battlefield)
+    private void Place(Seat seat, Guest guest)
     {
         lock (door)
         {
+            if (!invited.TryRemove(new(guest.Player.Key, guest)))
+            {
+                // He has withdrawn on his way in, or his ticket was used meanwhile.
+                seat.Dismiss();
+                return;
+            }
             if (waiting is { IsGone: false } other && other.Player.Key != seat.Player.Key)
             {
                 waiting = null;
-                Begin(other, seat, battlefield);
+                Begin(other, seat, guest.Battlefield);
                 return;
             }
             TurnAway();
             waiting = seat;
         }
-        _ = SendStandIn(seat, battlefield);
+        _ = SendStandIn(seat, guest.Battlefield);
     }
 
     private void TurnAway()
@@ -107,7 +113,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     {
         try
         {
-            await Task.Delay(LongestWait, stopping.Token);
+            await Task.Delay(LongestWait, clock, stopping.Token);
             var madeUp = store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
             lock (door)
             {
