@@ -59,7 +59,7 @@ internal sealed class PosedObjects(SceneObject root) : IPosed
             case "sx": return (value => transform.LocalScale = transform.LocalScale with { X = scale.X * value }, 1);
             case "sy": return (value => transform.LocalScale = transform.LocalScale with { Y = scale.Y * value }, 1);
             case "a":
-                var fade = thing.Get<Fade>() ?? thing.Add<Fade>();
+                var fade = thing.GetOrAdd<Fade>();
                 return (value => fade.Alpha = value, fade.Alpha);
             case "r" or "g" or "b":
                 if (thing.Get<Renderer>() is not { } renderer) return null;

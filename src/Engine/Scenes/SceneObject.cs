@@ -124,6 +124,9 @@ public sealed class SceneObject
 
     public T Add<T>() where T : Component, new() => (T)Add(new T());
 
+    /// <summary>The one that it has, or a new one.</summary>
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
     /// <summary>Adds a component; on the stage its created hook runs inside this call.</summary>
     public Component Add(Component component)
     {

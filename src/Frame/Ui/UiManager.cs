@@ -190,7 +190,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
     /// <summary>Gives the object a canvas of its own with its own place in the sorting order.</summary>
     public static Canvas InsertCanvas(SceneObject obj)
     {
-        var canvas = obj.Get<Canvas>() ?? obj.Add<Canvas>();
+        var canvas = obj.GetOrAdd<Canvas>();
         canvas.OverrideSorting = true;
         canvas.SortingLayer = DrawLayer.UI;
         return canvas;

@@ -40,7 +40,7 @@ public static partial class Utils
     }
 
     public static void AddSortingLayer(SceneObject thing, DrawLayer layer) =>
-        (thing.Get<SortingLayer>() ?? thing.Add<SortingLayer>()).ApplySortingLayer(layer);
+        thing.GetOrAdd<SortingLayer>().ApplySortingLayer(layer);
 
     /// <summary>The lowest and highest order that is drawn under the object.</summary>
     public static (int Lowest, int Highest) SortingOrderOffsetLimits(SceneObject thing, OrderFilter? filter = null)
@@ -121,14 +121,14 @@ public static partial class Utils
     }
 
     /// <summary>Shows or hides a part of the user interface without switching its objects off.</summary>
-    public static void ToggleSceneObjectCanvas(bool on, SceneObject thing) => (thing.Get<Canvas>() ?? thing.Add<Canvas>()).Enabled = on;
+    public static void ToggleSceneObjectCanvas(bool on, SceneObject thing) => thing.GetOrAdd<Canvas>().Enabled = on;
 
     /// <summary>Sorts a part of the user interface among the things of the world, or no longer.</summary>
     public static void ShowInWorldSpace(SceneObject thing, bool show, int soOffset = 0)
     {
         if (show)
         {
-            var canvas = thing.Get<Canvas>() ?? thing.Add<Canvas>();
+            var canvas = thing.GetOrAdd<Canvas>();
             (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, DrawLayer.Default, soOffset);
         }
         else

@@ -18,16 +18,14 @@ using Ostrel.Logic.Battle.Engine.Components;
 namespace Ostrel.Game.Visuals;
 
 /// <summary>
-/// What is seen of a unit, an avatar or a projectile. The battle says where it stands, how it fares and what it does; its
-/// clips say when something is heard or begins to shine.
+/// What is seen of a unit, an avatar or a projectile. The battle says where it stands, how it fares and what it does.
 /// </summary>
-public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
+public class Visual : PoolableSceneObject, IVisualUnit
 {
     /// <summary>Whoever moves farther at once has been put there.</summary>
     private const float LongestGlide = 2;
 
-    private const string DeathFade = "OnDeathFadeStart";
-
+    private readonly FigurePoints points;
     private readonly List<Addon> addons = [];
     private readonly List<IValueChangeReactor> reactors = [];
 
@@ -45,10 +43,10 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     private int knownHealth;
     private bool ignoresStates;
 
-    /// <summary>A leader stays where he fell, for all to see.</summary>
     private bool liesBeaten;
-
     private bool wasVisible;
+
+    public Visual() => points = new FigurePoints(this);
 
     public enum VisType
     {
@@ -125,7 +123,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     public int SortingOrder
     {
         get => Get<SortingOffset>()?.Offset ?? 0;
-        set => (Get<SortingOffset>() ?? Object.Add<SortingOffset>()).Offset = value;
+        set => Object.GetOrAdd<SortingOffset>().Offset = value;
     }
 
     /// <summary>How much of it is there: nothing before it appears, less and less after its death.</summary>
@@ -189,7 +187,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>Menus show figures, too.</summary>
     public bool IsInBattle => Context is not null;
 
-    protected Context? Context { get; private set; }
+    protected internal Context? Context { get; private set; }
 
     /// <summary>On the lane, on its way to <see cref="Position"/>.</summary>
     protected float ShownPosition { get; private set; }
@@ -197,7 +195,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     /// <summary>0 while the battle is paused.</summary>
     protected float BattleSpeed => Context?.BattleSession.VisualSpeed ?? 1;
 
-    private RigRenderer? Rig => Get<RigRenderer>();
+    internal RigRenderer? Rig => Get<RigRenderer>();
 
     /// <summary>Enters a battle. Whoever makes the figure has said by then what it is.</summary>
     public void Init(Context context)
@@ -211,25 +209,14 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
     // Points
 
     /// <summary>A point that moves with the figure, to hang things on: one of its drawing, or an object of that name. Null: it has none.</summary>
-    public Transform? Poi(string name)
-    {
-        if (Prototype is { VisualPreset.Length: > 0 } && FindPoint($"{name}_{Prototype.VisualPreset}") is { } preset) return preset;
-        return FindPoint(name);
-    }
+    public Transform? Poi(string name) => points.Find(name);
 
     public Transform Center() => Poi(Defs.Poi.Center) ?? Transform;
 
     public Transform UiCenter() => Poi(Defs.Poi.UiCenter) ?? Center();
 
     /// <summary>A point and the way to its end point ("attack" to "attackEnd"); any of "attack[0]", "attack[1]" … if there are several.</summary>
-    public (Vector2 Start, Vector2 Way)? PoiPair(string name)
-    {
-        var count = 0;
-        while (FindPoint($"{name}[{count}]") is not null) count++;
-        var number = count == 0 ? "" : $"[{Random.Shared.Next(count)}]";
-        if (Poi(name + number) is not { } from || Poi($"{name}End{number}") is not { } to) return null;
-        return (from.World.Translation, to.World.Translation - from.World.Translation);
-    }
+    public (Vector2 Start, Vector2 Way)? PoiPair(string name) => points.FindPair(name);
 
     /// <summary>What a touch must hit, in the world.</summary>
     public Box Box(bool ui = false)
@@ -389,21 +376,11 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         return won;
     }
 
-    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
+    /// <summary>The clip of its death has come to where it fades. A leader stays where he fell, for all to see.</summary>
+    internal void Vanish()
     {
-        if (Context is null) return;
-        var sounds = Context.BattleVis.SoundHandler;
-        switch (happening.Name)
-        {
-            case "OnAttackEvent": sounds.OnAttack(this); break;
-            case "OnImpactEvent": sounds.OnImpact(this); break;
-            case "OnDeath": sounds.OnDeath(this); break;
-            case DeathFade when Type == VisType.Character: liesBeaten = true; break;
-            case DeathFade: Context.BattleVis.BattleHandler.OnUnitVanishing(this); break;
-            case "OnSfxEvent": sounds.Play(happening.Text); break;
-            case "OnStartEffectEvent": StartEffect(happening, clip); break;
-            case "OnEndEffectEvent": EndEffect(IdOf(happening, clip)); break;
-        }
+        if (Type == VisType.Character) liesBeaten = true;
+        else Context?.BattleVis.BattleHandler.OnUnitVanishing(this);
     }
 
     /// <summary>Squashes or pushes the figure, without what hangs on it.</summary>
@@ -439,9 +416,8 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         animator = Get<Animator>();
         CommonReset = new CommonSpriteData(Object);
         figureScale = Rig?.Scale ?? Vector2.One;
-        FadesWhenDying = animator?.Clips.Any(static clip => clip.Events.Any(static happening => happening.Name == DeathFade)) == true;
-        animator?.StateEntered += OnStateEntered;
-        animator?.StateLeft += OnStateLeft;
+        FadesWhenDying = animator?.Clips.Any(static clip => clip.Events.Any(static happening => happening.Name == FigureClips.DeathFade)) == true;
+        if (animator is not null) Object.Add<FigureClips>();
     }
 
     protected override void OnUpdate()
@@ -474,7 +450,7 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         Transform.Position = Transform.Position with { X = shown, Y = ModifyPositionY(shown) };
     }
 
-    private void Blend() => (Get<DrawGroup>() ?? Object.Add<DrawGroup>()).Alpha = Presence * Clarity;
+    private void Blend() => Object.GetOrAdd<DrawGroup>().Alpha = Presence * Clarity;
 
     private void StartReactors()
     {
@@ -495,71 +471,9 @@ public class Visual : PoolableSceneObject, IVisualUnit, IClipEvents
         (Context, OnVisualDamaged, OnVisualHit) = (null, null, null);
     }
 
-    private void OnStateEntered(string state)
-    {
-        if (Context is null || FindStateEffect(state) is not { } shown) return;
-        Context.Effects.StartOn(this, shown.EffectTemplate, IdOf(shown), shown.TransformName);
-    }
-
-    private void OnStateLeft(string state)
-    {
-        if (FindStateEffect(state) is { } shown) EndEffect(IdOf(shown));
-    }
-
-    private StateEffect? FindStateEffect(string state)
-    {
-        var effects = Prototype?.StateEffects;
-        for (var i = 0; i < effects?.Count; i++)
-        {
-            if (effects[i].State == state) return effects[i];
-        }
-
-        return null;
-    }
-
-    /// <summary>"template" at the point "text"; "number" is 1 to leave it in the world, -1 to let it decide; "value" is its size.</summary>
-    private void StartEffect(ClipEvent happening, AnimationClip clip)
-    {
-        if (Context!.ResourceManager.LoadTemplate(happening.Template) is not { } template) return;
-        bool? worldSpace = happening.Number < 0 ? null : happening.Number > 0;
-        Context.Effects.StartOn(this, template, IdOf(happening, clip), happening.Text, worldSpace, happening.Value == 0 ? 1 : happening.Value);
-    }
-
-    private void EndEffect(string id)
-    {
-        if (Context?.Effects.GetEffect(id) is { } effect) Context.Effects.Cancel(effect);
-    }
-
-    private string IdOf(ClipEvent happening, AnimationClip clip) => $"{clip.Name} {happening.Template} {Object.Number}";
-
-    private string IdOf(StateEffect shown) => $"{shown.State} {shown.EffectTemplate.Name} {Object.Number}";
-
     private void Face(CombatSide side)
     {
         var width = MathF.Abs(Transform.LocalScale.X);
         Transform.SetScaleX(side == CombatSide.Enemy ? -width : width);
-    }
-
-    private Transform? FindPoint(string name)
-    {
-        if (Object.Child(name) is { } own) return own.Transform;
-        if (Rig is { } rig && rig.HasPoint(name)) return rig.Attach(name).Transform;
-        if (name == Defs.Poi.StatusIcon) return GetAddon<Bar>()?.StatusRow.Transform ?? PointBeside(Poi(Defs.Poi.Bar) ?? Center(), name, 0.32f);
-        var above = name switch
-        {
-            Defs.Poi.TopCenter => 0.5f,
-            Defs.Poi.BottomCenter => -0.5f,
-            Defs.Poi.SfxVisual => 1,
-            _ => float.NaN,
-        };
-        return float.IsNaN(above) ? null : PointBeside(Center(), name, above * BoxDef.Y);
-    }
-
-    private Transform PointBeside(Transform other, string name, float above)
-    {
-        if (other.Object.Child(name) is { } known) return known.Transform;
-        var point = new SceneObject(Stage, name, other.Object);
-        point.Transform.LocalPosition = new Vector3(0, above, 0);
-        return point.Transform;
     }
 }

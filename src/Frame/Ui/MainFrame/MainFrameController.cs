@@ -204,7 +204,7 @@ public sealed class MainFrameController : Controller
 
     private static void SlideIn(MainFrameMiddleController section)
     {
-        var fade = section.Get<Fade>() ?? section.Object.Add<Fade>();
+        var fade = section.Object.GetOrAdd<Fade>();
         section.Object.Tween(1, 0, SlideTime, way =>
         {
             fade.Alpha = 1 - way;
@@ -212,7 +212,7 @@ public sealed class MainFrameController : Controller
         }).Ease(Eases.OutCubic);
     }
 
-    private static Canvas CanvasOf(MainFrameMiddleController section) => section.Get<Canvas>() ?? section.Object.Add<Canvas>();
+    private static Canvas CanvasOf(MainFrameMiddleController section) => section.Object.GetOrAdd<Canvas>();
 
     private MainFrameMiddleController? TakeCached(string sectionName)
     {

@@ -19,7 +19,7 @@ public sealed class Countdown : UiComponent
 
     public long SecondsLeft => end == None ? 0 : Math.Max(0, (end - Clock.UnixMilliseconds + 999) / 1000);
 
-    public static Countdown On(Label label) => label.Get<Countdown>() ?? label.Object.Add<Countdown>();
+    public static Countdown On(Label label) => label.Object.GetOrAdd<Countdown>();
 
     /// <param name="time">In Unix milliseconds of this device.</param>
     /// <param name="then">Reads the news; without it nobody is asked, and the label stays at zero.</param>

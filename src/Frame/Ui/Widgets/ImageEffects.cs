@@ -101,7 +101,7 @@ public sealed class FlyUpAndFade : UiComponent
         Object.SetParent(Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, keepWorldPlace: false);
         Transform.Position = position;
         var start = Transform.LocalPosition;
-        var fade = Get<Fade>() ?? Object.Add<Fade>();
+        var fade = Object.GetOrAdd<Fade>();
         Object.Tween(0, 1, Duration, way =>
         {
             Transform.LocalPosition = start with { Y = start.Y + Distance * way };

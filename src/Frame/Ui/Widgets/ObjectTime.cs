@@ -13,7 +13,7 @@ public sealed class ObjectTimeCallback : UiComponent
     /// <summary>In Unix milliseconds, -1 for never; a call that still waits on the object is replaced.</summary>
     public static void Create(long time, SceneObject thing, Action callback)
     {
-        var waiting = thing.Get<ObjectTimeCallback>() ?? thing.Add<ObjectTimeCallback>();
+        var waiting = thing.GetOrAdd<ObjectTimeCallback>();
         (waiting.time, waiting.callback) = (time, callback);
     }
 
@@ -35,7 +35,7 @@ public sealed class ObjectTimeDeactivator : UiComponent
     /// <summary>In Unix milliseconds, -1 for ever.</summary>
     public static void CreateDeactivator(long time, SceneObject thing)
     {
-        (thing.Get<ObjectTimeDeactivator>() ?? thing.Add<ObjectTimeDeactivator>()).time = time;
+        thing.GetOrAdd<ObjectTimeDeactivator>().time = time;
         thing.ActiveSelf = true;
     }
 

@@ -16,7 +16,7 @@ public sealed class UnitStarsController : BehaviourBase
         for (var i = Object.Children.Count; i < count; i++)
         {
             var star = StarRes.Make(Object);
-            if (preferredWidth >= 0) (star.Get<LayoutItem>() ?? star.Add<LayoutItem>()).PreferredWidth = preferredWidth;
+            if (preferredWidth >= 0) star.GetOrAdd<LayoutItem>().PreferredWidth = preferredWidth;
         }
 
         for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].ActiveSelf = i < count;

@@ -148,7 +148,7 @@ public sealed class WindowManager : BehaviourBase, IWindowManager
         var view = controller.View;
         view.SetParent(uiManager.Env.SceneCanvas.TopPanel);
         if (view.FullScreen) view.MakeFullscreen();
-        if (view.CloseByTapOutside) (controller.Get<FullScreenWindowCloser>() ?? controller.Object.Add<FullScreenWindowCloser>()).SetEnabled(false);
+        if (view.CloseByTapOutside) controller.Object.GetOrAdd<FullScreenWindowCloser>().SetEnabled(false);
         PutOnStack(controller, toFrontLayer);
         controller.InjectUiContext(uiManager.Context);
         foreach (var button in controller.Object.AllInChildren<CButton>(includeInactive: true)) button.InjectUiContext(uiManager.Context);

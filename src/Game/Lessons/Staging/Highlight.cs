@@ -128,7 +128,7 @@ public sealed class Highlight : BehaviourBase
             inner = thing.AllInChildren<Canvas>(includeInactive: true).FindAll(canvas => canvas.Object != thing && canvas.OverrideSorting);
             foreach (var part in inner) part.OverrideSorting = false;
             if (thing.Get<Canvas>() is { } own) before = (own.OverrideSorting, own.SortingLayer, own.SortingOrder, own.PointerPriority);
-            canvas = thing.Get<Canvas>() ?? thing.Add<Canvas>();
+            canvas = thing.GetOrAdd<Canvas>();
             (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = (true, DrawLayer.UI, Order, Order);
         }
 

@@ -6,7 +6,8 @@ namespace Ostrel.Game.Sdk.CrossPromo;
 /// <summary>The files of all tales: a few at a time are brought here, each once. One that failed is tried again later.</summary>
 public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, TimeProvider time) : IDisposable
 {
-    private const uint ResourceVersion = 1;
+    /// <summary>A tale's file never changes: a new one has another address.</summary>
+    public const uint ResourceVersion = 1;
 
     private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(10);
 

@@ -80,7 +80,7 @@ public sealed class CrossPromoService(
     public IReadOnlyList<AdData> GetAllAds(AdUnit unit) => [.. (queues.GetValueOrDefault(unit)?.Ads ?? []).Where(CanBeTold)];
 
     /// <summary>The file that shows the tale, brought here if need be; null when it cannot be had.</summary>
-    public async Task<string?> GetFile(AdData ad) => files.PathOf(ad.CurrentContent.Url) ?? (await assets.DownloadTemporaryResource(ad.CurrentContent.Url, 1)).Path;
+    public async Task<string?> GetFile(AdData ad) => files.PathOf(ad.CurrentContent.Url) ?? (await assets.DownloadTemporaryResource(ad.CurrentContent.Url, AdAssets.ResourceVersion)).Path;
 
     /// <summary>The player has seen it.</summary>
     public void ExecuteImpression(AdData ad)

@@ -26,8 +26,11 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         account.Login(success =>
         {
             cover.Dispose();
-            if (success) Ask(keepCurrent: null, OnAnswer).Finally(end => Fail(end != RequestEnd.Answered));
-            else Fail(true);
+            if (!success) Fail();
+            else Ask(keepCurrent: null, OnAnswer).Finally(end =>
+            {
+                if (end != RequestEnd.Answered) Fail();
+            });
         });
     }
 
@@ -44,9 +47,8 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         return request.Covered();
     }
 
-    private void Fail(bool failed)
+    private void Fail()
     {
-        if (!failed) return;
         account.Logout();
         onResult(LoginResult.FAILED);
     }
@@ -87,7 +89,7 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         }
         else if (reply.UseSessionKey.Length == 0)
         {
-            Fail(true);
+            Fail();
         }
         else
         {

@@ -33,7 +33,7 @@ public sealed class TextSizeChecker : Component
     /// <param name="fill">With one long word instead of several.</param>
     public static void CheckAllTexts(Stage stage, bool fill)
     {
-        foreach (var label in stage.FindAll<Label>()) (label.Get<TextSizeChecker>() ?? label.Object.Add<TextSizeChecker>()).Check(fill);
+        foreach (var label in stage.FindAll<Label>()) label.Object.GetOrAdd<TextSizeChecker>().Check(fill);
     }
 
     public static void RevertTexts(Stage stage)

@@ -1,10 +1,8 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Reports;
 using Ostrel.Logic.Definitions;
@@ -22,9 +20,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     private readonly BaseCardContentLoader loader = new();
     private Template cardTemplate = null!;
     private NewUnitsHelper newUnits = null!;
-
-    /// <summary>Waits for the slot that the player clicks next.</summary>
-    private CardController? chosen;
+    private CardHand hand = null!;
 
     /// <summary>The team's places.</summary>
     public List<SlotController> Slots { get; set; } = [];
@@ -93,7 +89,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     public override void Close()
     {
         CheckForSave();
-        Choose(null);
+        hand.Choose(null);
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
         View.ActivateQuitButton(false);
         View.screen.ActiveSelf = false;
@@ -111,7 +107,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     public void Use(CardController card)
     {
         if (Slots.FindIndex(static slot => slot.IsFree) is >= 0 and var free) Deck.Place(card.Id, free);
-        else Choose(card);
+        else hand.Choose(card);
     }
 
     public override void Reset()
@@ -120,7 +116,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         Forget();
         foreach (var card in AllCards.ToList())
         {
-            TakeDragging(card);
+            hand.LetGo(card);
             Root.Instance.Res.DestroySceneObject(card.Object);
         }
 
@@ -128,10 +124,23 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         View.Reset();
     }
 
+    internal void SetAsSeen(CardController card)
+    {
+        if (!newUnits.IsNewUnit(card.Id)) return;
+        newUnits.RemoveNewUnits([card.Id]);
+        card.View.ShowNewRibon(false);
+        RefreshPanels();
+    }
+
+    internal void TakeOut(CardController card)
+    {
+        if (!Deck.TakeOut(card.Id)) UiMessageBox.Say("STR_TEAM_SIZE_RESTRICTION");
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var target in Object.AllInChildren<DropComponent>(includeInactive: true)) target.CustomDropAction += OnDrop;
+        hand = new CardHand(this, View.hint);
     }
 
     protected override void OnDestroyed()
@@ -262,25 +271,11 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         CardUtils.GetHeroMissionUnlockTxt(unit)
         ?? (unit.UnlockedInLeague > 0 ? Root.Instance.Text.GetText("STR_LEAGUE_UNLOCKS", "value", $"{unit.UnlockedInLeague}") : "");
 
-    /// <summary>Clicks tell about the card. What the player has can also be dragged; cards of the collection only sideways, since it scrolls.</summary>
+    /// <summary>Clicks tell about the card.</summary>
     private void Handle(CardController card)
     {
         card.SelectAction = OnCardSelect;
-        card.SetDraggable(card.Owned);
-        var drag = card.Get<DragComponent>()!;
-        TakeDragging(card);
-        (drag.CopyOf, drag.UseDragRestriction) = (cardTemplate, card.Type == CardController.CardType.Inventory);
-        drag.BeginDragAction += OnDragStarted;
-        drag.DragAction += OnDrag;
-        drag.EndDragAction += OnDragFinished;
-    }
-
-    private void TakeDragging(CardController card)
-    {
-        var drag = card.Get<DragComponent>()!;
-        drag.BeginDragAction -= OnDragStarted;
-        drag.DragAction -= OnDrag;
-        drag.EndDragAction -= OnDragFinished;
+        hand.Hold(card, cardTemplate);
     }
 
     private void ToggleChanged(bool value)
@@ -307,14 +302,6 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         View.SetInvetoryScrollToBeginning();
     }
 
-    private void SetAsSeen(CardController card)
-    {
-        if (!newUnits.IsNewUnit(card.Id)) return;
-        newUnits.RemoveNewUnits([card.Id]);
-        card.View.ShowNewRibon(false);
-        RefreshPanels();
-    }
-
     private void OnUnitsAdded(IReadOnlyList<string> ids)
     {
         foreach (var card in AllCards.Where(card => ids.Contains(card.Id)).ToList()) Fill(card);
@@ -327,18 +314,11 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         if (happening is { Type: Types.UnitLeveledUp, Param: { } id }) OnUnitsAdded([id]);
     }
 
-    // The player's hand
+    // What the player does
 
     private void OnCardSelect(CardController card)
     {
-        if (chosen is { } newcomer && card.Type == CardController.CardType.Team)
-        {
-            Choose(null);
-            Deck.Place(newcomer.Id, Slots.FindIndex(slot => slot.Card == card));
-            return;
-        }
-
-        Choose(null);
+        if (hand.PutInPlaceOf(card)) return;
         SetAsSeen(card);
         if (card.Owned)
         {
@@ -354,71 +334,8 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
     private void OnBack()
     {
-        if (chosen is null) QuitController.Open();
-        else Choose(null);
-    }
-
-    private void TakeOut(CardController card)
-    {
-        if (!Deck.TakeOut(card.Id)) UiMessageBox.Say("STR_TEAM_SIZE_RESTRICTION");
-    }
-
-    private void Choose(CardController? card)
-    {
-        chosen = card;
-        View.hint.ActiveSelf = card is not null;
-        foreach (var slot in Slots)
-        {
-            if (card is null) slot.View!.Deselect();
-            else slot.View!.Select();
-        }
-    }
-
-    private void SelectSlot(SlotController? selected)
-    {
-        foreach (var slot in Slots)
-        {
-            if (slot == selected) slot.View!.Select();
-            else slot.View!.Deselect();
-        }
-    }
-
-    /// <summary>The card is seen only where the player holds it.</summary>
-    private void OnDragStarted(DragComponent drag, PointerEvent pointer)
-    {
-        Choose(null);
-        var card = drag.Get<CardController>()!;
-        card.Object.Add<Engine.Graphics.Fade>().Alpha = 0;
-        if (drag.DraggedObject?.Get<CardController>() is not { } copy) return;
-        copy.Rect.Size = card.Rect.Size;
-        BaseCardContentLoader.FillCard(card.Id, copy);
-        copy.ShowCardCounter(false);
-    }
-
-    private void OnDrag(DragComponent drag, PointerEvent pointer)
-    {
-        if (Slots.Find(slot => slot.Rect.Contains(pointer.World)) is { } slot) SelectSlot(slot);
-    }
-
-    private void OnDragFinished(DragComponent drag, PointerEvent pointer)
-    {
-        drag.Get<Engine.Graphics.Fade>()?.DestroyNow();
-        SelectSlot(null);
-    }
-
-    private void OnDrop(DropComponent target, SceneObject copy, DragComponent drag)
-    {
-        copy.Destroy();
-        if (drag.Get<CardController>() is not { } card) return;
-        if (target.Get<SlotController>() is { } slot)
-        {
-            if (card.Type == CardController.CardType.Inventory) SetAsSeen(card);
-            Deck.Place(card.Id, Slots.IndexOf(slot));
-        }
-        else if (card.Type == CardController.CardType.Team)
-        {
-            TakeOut(card);
-        }
+        if (hand.IsChoosing) hand.Choose(null);
+        else QuitController.Open();
     }
 
     // Saving
@@ -429,7 +346,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     private void OnSwitchTeamClick(int by)
     {
         var next = (CurrentTeam + by + CardTeams.MaxTeams) % CardTeams.MaxTeams;
-        Choose(null);
+        hand.Choose(null);
         if (!Deck.HasOtherCards || Deck.Save() is not { } saving)
         {
             Deck.SwitchTo(next);

@@ -77,7 +77,7 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     public int SortingOrder
     {
         get => Get<SortingOffset>()?.Offset ?? 0;
-        set => (Get<SortingOffset>() ?? Object.Add<SortingOffset>()).Offset = value;
+        set => Object.GetOrAdd<SortingOffset>().Offset = value;
     }
 
     bool IEffect.IsRunning
@@ -161,7 +161,7 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
 
     protected override void OnCreated()
     {
-        fade = Get<Fade>() ?? Object.Add<Fade>();
+        fade = Object.GetOrAdd<Fade>();
         look = new CommonSpriteData(Object);
         Object.AllInChildren(parts, includeInactive: true);
         Object.AllInChildren(animators, includeInactive: true);

@@ -68,7 +68,7 @@ public sealed class CustomParticlePool : Component
         container.Transform.Position = Transform.Position + new Vector3(cos * away, sin * away, 0);
         if (RandomContainerRotation) container.Transform.LocalRotation = Random.Shared.Next(360);
         var picture = ParticleTemplate.Make(container);
-        var canvas = picture.Get<Canvas>() ?? picture.Add<Canvas>();
+        var canvas = picture.GetOrAdd<Canvas>();
         (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, SortingLayer, SortingOrder);
         container.Get<CustomParticle>()!.Fire(destination.Position, OnParticleFinish);
     }

@@ -24,7 +24,7 @@ public sealed class ObjectList : Component
         ActiveInstance.SetParent(Object, keepWorldPlace: false);
         if (ActiveInstance.Get<Pivot>() is { } pivot) pivot.SetPosition(Transform.Position);
         else ActiveInstance.Transform.LocalPosition = Vector3.Zero;
-        if (SortingOrderOffset != 0) (ActiveInstance.Get<SortingOffset>() ?? ActiveInstance.Add<SortingOffset>()).Offset = SortingOrderOffset;
+        if (SortingOrderOffset != 0) ActiveInstance.GetOrAdd<SortingOffset>().Offset = SortingOrderOffset;
     }
 
     public void InstantiateRandom()

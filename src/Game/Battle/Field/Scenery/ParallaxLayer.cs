@@ -63,7 +63,7 @@ public sealed class ParallaxLayer : BehaviourBase
     public void ApplyOrder(OrderType order)
     {
         Order = order;
-        var offset = Object.Get<SortingOffset>() ?? Object.Add<SortingOffset>();
+        var offset = Object.GetOrAdd<SortingOffset>();
 
         // Strips of the landscape are ten apart; each background lies in front of one of them.
         offset.Offset = order > 0 ? Landscape.FrontOrder + 10 * (int)order - 5 : Landscape.BackOrder + 10 * (int)order + 75;

@@ -51,7 +51,7 @@ public sealed class CardSwitcher : UiComponent
         button.EnableDrag(place >= 0);
         button.View.ShowCost(place >= 0);
         Stage.Tweens.Cancel(thing);
-        var fade = thing.Get<Fade>() ?? thing.Add<Fade>();
+        var fade = thing.GetOrAdd<Fade>();
         fade.Alpha = 1;
         if (place >= 0 && place < hand.Visible.Count)
         {

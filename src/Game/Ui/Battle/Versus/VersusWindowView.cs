@@ -122,7 +122,7 @@ public sealed class VersusWindowView : Window
     /// <param name="away">1 is out of sight.</param>
     private void PlaceEnemy(float away)
     {
-        (EnemyPanel.Get<Fade>() ?? EnemyPanel.Add<Fade>()).Alpha = 1 - away;
+        EnemyPanel.GetOrAdd<Fade>().Alpha = 1 - away;
         EnemyPanel.Rect.AnchoredPosition = EnemyPanel.Rect.AnchoredPosition with { X = enemyPlace + away * 200 };
     }
 }

@@ -79,7 +79,7 @@ public sealed class CardSpriteLoader : UiComponent
 
     private IEnumerator<Wait> Whiten(SceneObject figure, float from, float to, float time)
     {
-        var group = figure.Get<DrawGroup>() ?? figure.Add<DrawGroup>();
+        var group = figure.GetOrAdd<DrawGroup>();
         group.Material = Material.Find("Tint")!.Copy();
         try
         {

@@ -17,7 +17,7 @@ public sealed class StatusIcon : EffectPart
     public override void Run()
     {
         if (Visual?.Poi(Defs.Poi.StatusIcon) is not { } row) return;
-        if (row.Object.Get<LayoutList>() is null) row.Object.Add<LayoutList>();
+        row.Object.GetOrAdd<LayoutList>();
         shown = new SceneObject(Stage, Icon.Name, row.Object);
         shown.Add(new SpriteRenderer { Sprite = Icon, SortingLayer = DrawLayer.AboveUnits, SortingOrder = 10 });
 
