@@ -57,7 +57,7 @@ internal sealed class Battles(Data data)
     }
 
     /// <summary>A player in a mission of the map or of an event, against the opponent that the server has found where there is one.</summary>
-    public Outcome Campaign(Mission mission, UserInfo player, UserInfo? opponent, int seed, int courage = 0, string? eventId = null, int claimedTier = -1)
+    public Outcome Campaign(Mission mission, UserInfo player, UserInfo? opponent, int seed, int courage = 0, string? eventId = null, int claimedTier = -1, Func<BattleLogic, Action>? watch = null)
     {
         var cards = player.Units.ConvertAll(card => new CardInfo { Id = card.Id, DefinitionId = card.Id, Level = card.Level, EquippedPerks = card.EquippedPerks });
         cards.ForEach(card => card.SetUnitDefinition(data));
@@ -73,7 +73,7 @@ internal sealed class Battles(Data data)
         else config.InitPvpBattle(arena, cards, opponent!, asSecondPlayer: false, mapBattle: eventId is null, mission, lane, rng);
         foreach (var unit in config.Player.Team) unit.Attack += courage * unit.Attack / 100;
         if (eventId is not null) config.MarkAsEventBattle(eventId, claimedTier);
-        return Play(config, mode, rng);
+        return Play(config, mode, rng, watch);
     }
 
     /// <summary>What the server finds for a mission against another player; null where the computer has its own team.</summary>

@@ -1,22 +1,43 @@
+using System.Globalization;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Balance;
 
-/// <summary>The way over the map as it is meant for who plays an hour a day: with which deck he comes to each mission, and how often he wins there.</summary>
+/// <summary>
+/// The way over the map as it is meant: who comes to each mission, and how often he wins there. The first three regions are for a
+/// beginner's first two hours, the others for who comes back every day.
+/// </summary>
 internal sealed class Course(Data data)
 {
-    /// <summary>By so many levels some come too early and others late. No mission may be a wall for the former.</summary>
-    private const double Early = 1;
+    /// <summary>With which decks players have come to each mission after the beginners' regions.</summary>
+    public const string DecksFile = "bench/Balance/Decks.txt";
+
+    private const int BeginnersRegions = 3;
+
+    /// <summary>How much of a battle the worst beginner who goes on does what is best.</summary>
+    private const double LeastSkill = 0.4;
 
     /// <summary>The number of a mission on the road and the deck's level there, that of common cards. It rises evenly from one to the next.</summary>
-    private static readonly (int Mission, double Deck)[] Milestones =
-        [(1, 1), (10, 4), (22, 6.8), (32, 7.8), (42, 8.8), (50, 9.8), (58, 10.7), (66, 11.6), (74, 12.6), (82, 13.5), (90, 14.4), (98, 15.2), (106, 16), (114, 16.7)];
+    private static readonly (int Mission, double Deck)[] Milestones = [(1, 1), (22, 4.8), (58, 9.2), (114, 14.5)];
+
+    private readonly ILookup<string, List<PublicUnit>> decks = File.ReadLines(DecksFile).Select(line => line.Split(' ')).ToLookup(words => words[0], words => words[1..].Select(ReadCard).ToList());
 
     /// <summary>Every mission that leads on, in its order. The camps beside the road are not needed for the end.</summary>
     public List<Mission> Road { get; } = [.. data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType is not (MissionTypes.Event or MissionTypes.MapCamp)).OrderBy(PlaceOf)];
 
     public static (int League, int Tier, int Order) PlaceOf(Mission mission) => (mission.League, mission.Tier, mission.Order);
+
+    /// <summary>From region to region battles are won a little less often, and evenly within each. A camp is as hard as what comes a region later.</summary>
+    public double WinsAt(Mission mission)
+    {
+        const double region = 0.92;
+        var before = data.MapProgress.Take(mission.League - 1).Sum(chapter => chapter.Count) + mission.Tier - 1;
+        var last = Road.Last(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Order;
+        return Math.Pow(region, before + (mission.MissionType == MissionTypes.MapCamp ? 2 : (double)mission.Order / last));
+    }
+
+    public static bool IsForBeginners(Mission mission) => mission is { League: 1, Tier: <= BeginnersRegions };
 
     public double DeckAt(Mission mission)
     {
@@ -26,32 +47,28 @@ internal sealed class Course(Data data)
         return last == next ? last.Deck : last.Deck + (next.Deck - last.Deck) * (number - last.Mission) / (next.Mission - last.Mission);
     }
 
-    /// <summary>Each region is a little harder than the one before, until a battle wants two tries; its last ones a little more than its first.</summary>
-    public double WinsAt(Mission mission)
+    /// <summary>Somebody who comes to this mission, and the part of a battle in which he does what is best. In the region after theirs most are still beginners.</summary>
+    public (UserInfo Player, double Skill) Meet(Mission mission, Random luck)
     {
-        const double step = 0.06, least = 0.48;
-        var regions = data.MapProgress.Take(mission.League - 1).Sum(chapter => chapter.Count) + mission.Tier;
-        var last = data.Missions.Values.Where(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Max(other => other.Order);
-        return Math.Max(least, 1 - step * regions) - step * (mission.Order - 1) / (last - 1);
+        var level = DeckAt(mission);
+        if (IsForBeginners(mission) || mission.League == 1 && luck.Next(4) > 0) return (Meet(mission, level, luck), LeastSkill + (1 - LeastSkill) * luck.NextDouble());
+        var known = decks[Road.Last(before => PlaceOf(before).CompareTo(PlaceOf(mission)) <= 0).Id].ToList();
+        return (Somebody(level, known[luck.Next(known.Count)]), 1);
     }
 
-    /// <summary>Somebody who has come so far. He plays what he has had for long and often, some cards a level ahead and some a level behind.</summary>
+    /// <summary>Somebody with a deck of about this level. He plays what he has had for long and often, some cards a level ahead and some a level behind.</summary>
     /// <param name="mission">Where he is on the map.</param>
+    /// <param name="deck">That of common cards.</param>
     /// <param name="luck">Decides his cards.</param>
     /// <param name="heroes">One of these plays in any case.</param>
-    public UserInfo Meet(Mission mission, Random luck, IReadOnlyCollection<string>? heroes = null)
+    public UserInfo Meet(Mission mission, double deck, Random luck, IReadOnlyCollection<string>? heroes = null)
     {
         var number = data.Utils.GetMissionNumber(mission.Id);
-        var level = DeckAt(mission) + Early * (2 * luck.NextDouble() - 1);
+        var level = deck + 2 * luck.NextDouble() - 1;
         var hero = heroes?.ElementAt(luck.Next(heroes.Count));
         var cards = data.Units.Values.Where(unit => unit is { InTheGame: true, ComingSoon: false } && unit.UnlockedInLeague <= mission.League && UnlockOf(unit) < number)
             .OrderByDescending(unit => unit.Id == hero).ThenBy(unit => luck.NextDouble() + (double)UnlockOf(unit) / number + 0.5 * Math.Max(0, Rarities.IndexOf(unit.Rarity) - 1)).ToList();
-        return new UserInfo
-        {
-            Key = "guest",
-            LastKnownLevel = Math.Max(1, (int)(1.7 * level - 5)),
-            Units = [.. cards.Where(card => !card.IsSpell).Take(CardTeams.MaxInTeam - 1).Concat(cards.Where(card => card.IsSpell).Take(1)).Select(card => new PublicUnit { Id = card.Id, Level = LevelOf(card) })],
-        };
+        return Somebody(level, [.. cards.Where(card => !card.IsSpell).Take(CardTeams.MaxInTeam - 1).Concat(cards.Where(card => card.IsSpell).Take(1)).Select(card => new PublicUnit { Id = card.Id, Level = LevelOf(card) })]);
 
         int UnlockOf(UnitDefinition card) => string.IsNullOrEmpty(card.UnlockedInGame) ? 0 : data.Utils.GetMissionNumber(card.UnlockedInGame);
 
@@ -61,4 +78,10 @@ internal sealed class Course(Data data)
             return (int)Math.Round(card.Rarity == Rarities.Common ? common : (common + 1) / 2);
         }
     }
+
+    private static UserInfo Somebody(double deck, List<PublicUnit> cards) => new() { Key = "guest", LastKnownLevel = Math.Max(1, (int)(1.7 * deck - 5)), Units = cards };
+
+    private static PublicUnit ReadCard(string word) => word.Split(':') is [var card, var level]
+        ? new() { Id = card, Level = int.Parse(level, CultureInfo.InvariantCulture) }
+        : throw new FormatException($"\"{word}\" in {DecksFile} is no card with its level.");
 }

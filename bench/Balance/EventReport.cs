@@ -27,7 +27,7 @@ internal sealed class EventReport(Data data, int battlesEach)
 
     private string Play(LiveOpsEvent fought, Mission mission, double deck)
     {
-        var place = course.Road.First(step => course.DeckAt(step) >= deck);
+        var place = course.Road.FirstOrDefault(step => course.DeckAt(step) >= deck, course.Road[^1]);
         var rules = data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pve, Globals.EVENT, mission.Id, fought.EventId));
         var results = new (int Points, double Seconds)[battlesEach];
         Parallel.For(0, battlesEach, Battles.AtOnce, battle =>
@@ -36,7 +36,7 @@ internal sealed class EventReport(Data data, int battlesEach)
             // With each prize others hunt.
             var claimedTier = battle % fought.RewardTiers!.Count - 1;
             var hunters = fought.EventType == LiveOpsEvent.Hunter ? fought.GetTierInForce(claimedTier)!.GetHunterIds() : null;
-            var player = course.Meet(place, luck, hunters);
+            var player = course.Meet(place, deck, luck, hunters);
             var outcome = battles.Campaign(mission, player, battles.SparringPartner(mission, player.LastKnownLevel, luck), battle, eventId: fought.EventId, claimedTier: claimedTier);
             var begun = new OpenBattle(BattleKind.Event, fought.EventId, player.Units.ConvertAll(card => card.Id), hunters ?? []);
             results[battle] = (fought.PointsOf(Verdict.Of(outcome.Record, begun, long.MaxValue, rules, data), rules), outcome.Seconds);

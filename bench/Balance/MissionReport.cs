@@ -7,8 +7,8 @@ namespace Ostrel.Balance;
 /// <summary>How players with the decks that they have by then do in every mission of the map.</summary>
 internal sealed class MissionReport(Data data, int battlesPerMission)
 {
-    /// <summary>After so many halvings it is found within two percent.</summary>
-    private const int Steps = 7;
+    /// <summary>How much an opponent's strength changes after the first battle. Later ones change it less and less.</summary>
+    private const double FirstStep = 0.2;
 
     private readonly Battles battles = new(data);
     private readonly Course course = new(data);
@@ -24,32 +24,25 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
         }
     }
 
-    /// <summary>Makes opponents stronger or weaker until each is beaten as often as the course has it, and writes that down.</summary>
+    /// <summary>
+    /// Opponents get a little weaker with each battle that they win and stronger with each that they lose, until they are beaten
+    /// as often as the course has it. Then that is written down.
+    /// </summary>
     /// <param name="worldFolder">Where the definitions lie.</param>
     /// <param name="from">The first chapter.</param>
     /// <param name="fromRegion">The first region there.</param>
     public void Tune(string worldFolder, int from, int fromRegion)
     {
-        foreach (var mission in Map().Where(mission => (mission.League, mission.Tier).CompareTo((from, fromRegion)) >= 0))
+        var missions = Map().Where(mission => (mission.League, mission.Tier).CompareTo((from, fromRegion)) >= 0).ToList();
+        Parallel.ForEach(missions, Battles.AtOnce, Tune);
+        foreach (var mission in missions)
         {
-            var (weakest, strongest) = (0.4, 2.5);
-            var (team, power, most) = (mission.EnemyTeam, mission.TeamPower, mission.MaxTeamPower);
-            var pressure = team?.SpawnPressure ?? 0;
-            for (var step = 0; step < Steps; step++)
-            {
-                var times = Math.Sqrt(weakest * strongest);
-                if (team is not null) team.SpawnPressure = (float)Math.Round(pressure * times, 3);
-                else (mission.TeamPower, mission.MaxTeamPower) = ((int)(power * times), (int)(most * times));
-                if (Play(mission).Won > course.WinsAt(mission)) weakest = times;
-                else strongest = times;
-            }
-
-            var (table, value) = team is null ? ("PvpMissions", $"{mission.TeamPower}–{mission.MaxTeamPower}") : ("Ai", $"{team.SpawnPressure}");
+            var (table, value) = mission.EnemyTeam is { } team ? ("Ai", $"{team.SpawnPressure}") : ("PvpMissions", $"{mission.TeamPower}–{mission.MaxTeamPower}");
             var file = Path.Combine(worldFolder, table, $"Chapter{mission.League}.json");
             var json = File.ReadAllText(file);
-            json = team is null
+            json = mission.EnemyTeam is null
                 ? Replace(Replace(json, "TeamPower", mission.TeamPower), "MaxTeamPower", mission.MaxTeamPower)
-                : Replace(json, "SpawnPressure", team.SpawnPressure);
+                : Replace(json, "SpawnPressure", mission.EnemyTeam.SpawnPressure);
             File.WriteAllText(file, json);
             Console.WriteLine($"{mission.Id}: {value}");
 
@@ -58,17 +51,42 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
         }
     }
 
+    private void Tune(Mission mission)
+    {
+        var (team, power, most) = (mission.EnemyTeam, mission.TeamPower, mission.MaxTeamPower);
+        var pressure = team?.SpawnPressure ?? 0;
+        var (strength, sum) = (0.0, 0.0);
+        for (var battle = 0; battle < battlesPerMission; battle++)
+        {
+            Strengthen(strength);
+            strength += FirstStep / Math.Sqrt(battle + 1) * ((int)Play(mission, battle).Result / 2.0 - course.WinsAt(mission));
+            // The first half only leads there.
+            if (battle >= battlesPerMission / 2) sum += strength;
+        }
+
+        Strengthen(sum / (battlesPerMission - battlesPerMission / 2));
+
+        void Strengthen(double exponent)
+        {
+            var times = Math.Exp(exponent);
+            if (team is not null) team.SpawnPressure = (float)Math.Round(pressure * times, 3);
+            else (mission.TeamPower, mission.MaxTeamPower) = ((int)Math.Round(power * times), (int)Math.Round(most * times));
+        }
+    }
+
     private IEnumerable<Mission> Map() => data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType != MissionTypes.Event).OrderBy(Course.PlaceOf);
 
     private (double Won, double Seconds) Play(Mission mission)
     {
         var outcomes = new Outcome[battlesPerMission];
-        Parallel.For(0, battlesPerMission, Battles.AtOnce, battle =>
-        {
-            var luck = new Random(battle);
-            var player = course.Meet(mission, luck);
-            outcomes[battle] = battles.Campaign(mission, player, battles.SparringPartner(mission, player.LastKnownLevel, luck), battle);
-        });
+        Parallel.For(0, battlesPerMission, Battles.AtOnce, battle => outcomes[battle] = Play(mission, battle));
         return (outcomes.Average(outcome => (int)outcome.Result / 2.0), outcomes.Average(outcome => outcome.Seconds));
+    }
+
+    private Outcome Play(Mission mission, int seed)
+    {
+        var luck = new Random(seed);
+        var (player, skill) = course.Meet(mission, luck);
+        return battles.Campaign(mission, player, battles.SparringPartner(mission, player.LastKnownLevel, luck), seed, watch: new Learner(skill, luck).Watch);
     }
 }

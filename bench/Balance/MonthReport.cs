@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
@@ -33,9 +34,7 @@ internal static class MonthReport
         var world = World.Load(contentFolder);
         foreach (var habits in Kinds.Where(habits => kind is null || habits.Name == kind))
         {
-            var months = new Day[lives][];
-            var battles = new ConcurrentBag<Attempt>();
-            Parallel.For(0, lives, Battles.AtOnce, life => months[life] = Live(data, world, habits, life, battles));
+            var (months, battles) = Live(data, world, habits, lives);
             Console.WriteLine($"\n{habits.Name}, {lives} lives\n\n| day | level | deck | league | cards | missions | coins | gems | new | stuck |\n|---|---|---|---|---|---|---|---|---|---|");
             for (var day = 0; day < Days; day++)
             {
@@ -43,11 +42,27 @@ internal static class MonthReport
                 Console.WriteLine($"| {day + 1} | {today.Average(at => at.Level):0} | {today.Average(at => at.Deck):0.0} | {today.Average(at => at.League):0.0} | {today.Average(at => at.Cards):0} | {today.Average(at => at.Missions):0} | {today.Average(at => at.Coins):0} | {today.Average(at => at.Gems):0} | {today.Average(at => at.News):0.0} | {today.Average(at => at.Stuck ? 1 : 0):0.0} |");
             }
 
-            Console.WriteLine($"\ndays without a new card, region or league: {months.Average(month => month.Count(day => day.News == 0)):0.0}, without any first time, prize, event or step on the map: {months.Average(month => month.Count(day => day.News + day.Events + day.Steps == 0)):0.0}; missions that stop for more than a day: {months.Average(Walls):0.0}; arena battles won: {months.Average(month => month.Sum(day => day.ArenaWon) * 100.0 / month.Sum(day => day.ArenaFought)):0} %");
+            Console.WriteLine($"\ndays without a new card, region or league: {months.Average(month => month.Count(day => day.News == 0)):0.0}, without any first time, prize, event or step on the map: {months.Average(month => month.Count(day => day.News + day.Events + day.Steps == 0)):0.0}; missions that stop for more than a day: {months.Average(Walls):0.00}; arena battles won: {months.Average(month => month.Sum(day => day.ArenaWon) * 100.0 / month.Sum(day => day.ArenaFought)):0} %");
             var stops = months.SelectMany(month => month.Where(day => day.Stuck)).CountBy(day => day.Next).OrderByDescending(stop => stop.Value);
             Console.WriteLine($"days that missions take: {string.Join(", ", stops.Select(stop => $"{stop.Key} {(double)stop.Value / lives:0.0}"))}");
             PrintRoad(battles);
         }
+    }
+
+    /// <summary>Writes down with which decks steady players come to each mission after the beginners' regions.</summary>
+    public static void WriteDecks(Data data, string contentFolder, string file, int lives)
+    {
+        var (_, battles) = Live(data, World.Load(contentFolder), Kinds.First(habits => habits.Name == "steady"), lives);
+        File.WriteAllLines(file, battles.Where(battle => battle.IsFirst && !Course.IsForBeginners(battle.Mission)).OrderBy(battle => Course.PlaceOf(battle.Mission))
+            .Select(battle => $"{battle.Mission.Id} {string.Join(' ', battle.Cards.Select(card => $"{card.Id}:{card.Level}"))}"));
+    }
+
+    private static (Day[][] Months, ConcurrentBag<Attempt> Battles) Live(Data data, World world, Habits habits, int lives)
+    {
+        var months = new Day[lives][];
+        var battles = new ConcurrentBag<Attempt>();
+        Parallel.For(0, lives, Battles.AtOnce, life => months[life] = Live(data, world, habits, life, battles));
+        return (months, battles);
     }
 
     /// <summary>How the map went: in each region the decks with which players came and left, and the percentage won of each mission in turn.</summary>
@@ -57,7 +72,7 @@ internal static class MonthReport
         foreach (var region in battles.GroupBy(battle => (battle.Mission.League, battle.Mission.Tier)).OrderBy(region => region.Key))
         {
             var missions = region.GroupBy(battle => battle.Mission.Order).OrderBy(mission => mission.Key).ToList();
-            Console.WriteLine($"| {region.Key.League}, {region.Key.Tier} | {missions[0].Average(battle => battle.Deck):0}–{missions[^1].Average(battle => battle.Deck):0} | {string.Join(' ', missions.Select(mission => $"{mission.Average(battle => battle.Won ? 100 : 0):0}"))} |");
+            Console.WriteLine($"| {region.Key.League}, {region.Key.Tier} | {missions[0].Average(battle => battle.Deck):0.0}–{missions[^1].Average(battle => battle.Deck):0.0} | {string.Join(' ', missions.Select(mission => $"{mission.Average(battle => battle.Won ? 100 : 0):0}"))} |");
         }
     }
 
@@ -93,7 +108,8 @@ internal static class MonthReport
     private sealed record Day(int Level, double Deck, int League, int Cards, int Missions, int Coins, int Gems, int News, int Events, int Steps, bool Stuck, string Next, int ArenaWon, int ArenaFought);
 
     /// <param name="Deck">The deck's level.</param>
-    private sealed record Attempt(Mission Mission, double Deck, bool Won);
+    /// <param name="IsFirst">At that mission.</param>
+    private sealed record Attempt(Mission Mission, IReadOnlyList<PublicUnit> Cards, double Deck, bool IsFirst, bool Won);
 
     private sealed class Month(Data data, SimulatedPlayer player, SimulatedClock clock, Habits habits, Random random, ConcurrentBag<Attempt> battles)
     {
@@ -184,9 +200,9 @@ internal static class MonthReport
         private bool Fight(Mission mission, int courage, bool again)
         {
             if (again) player.ChooseDeck(mood: random);
-            var deck = player.DeckLevel;
+            var (cards, deck) = (player.Self.Units, player.DeckLevel);
             var won = player.FightOnMap(mission, random.Next(), courage, again) == Result.Won;
-            battles.Add(new Attempt(mission, deck, won));
+            battles.Add(new Attempt(mission, cards, deck, !again, won));
             return won;
         }
 

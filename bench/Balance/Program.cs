@@ -10,6 +10,7 @@ const string usage = """
       sides [N] [LEVEL]    lets every card fight N battles (100) between two equal decks, of which people should win half on either side
       missions [N] [FROM]  plays every mission of the map N times (200) with the decks that players have by then, from that chapter on
       tune [FROM] [REGION] writes how strong the map's opponents are, from that region of that chapter on
+      decks [N]            lets N steady players (12) live a month and writes with which decks they come to each mission, for the two above
       events [N]           fights every battle of the events N times (100) with decks of five levels
       arena [N]            lets N new players (40) fight their first ten battles in the arena
       month [N] [KIND]     plays the first month of curious, steady and hungry players N times (4) each
@@ -38,7 +39,8 @@ switch (args.FirstOrDefault())
     case "pairs": PairReport.Print(data, Number(1, 10), Number(2, 11)); break;
     case "sides": SideReport.Print(data, Number(1, 100), Number(2, 11)); break;
     case "missions": new MissionReport(data, Number(1, 200)).Print(Number(2, 1)); break;
-    case "tune": new MissionReport(data, Number(3, 100)).Tune(world, Number(1, 1), Number(2, 1)); break;
+    case "tune": new MissionReport(data, Number(3, 400)).Tune(world, Number(1, 1), Number(2, 1)); break;
+    case "decks": MonthReport.WriteDecks(data, content, Course.DecksFile, Number(1, 12)); break;
     case "events": new EventReport(data, Number(1, 100)).Print(); break;
     case "arena": ArenaReport.Print(data, content, Number(1, 40)); break;
     case "month": MonthReport.Print(data, content, Number(1, 4), args.ElementAtOrDefault(2)); break;

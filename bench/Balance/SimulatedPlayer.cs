@@ -45,7 +45,8 @@ internal sealed class SimulatedPlayer
     /// <summary>That of a common card; another one of level N counts as 2N - 1.</summary>
     public double DeckLevel => Deck.Average(LevelOf);
 
-    private UserInfo Self => new()
+    /// <summary>As others see him.</summary>
+    public UserInfo Self => new()
     {
         Key = Key,
         LastKnownLevel = Profile.Info!.Level,
