@@ -140,7 +140,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
         Context.SoundManager.PlaySfx("CandleOut");
         candle.ActiveSelf = BtnLeave.Object.ActiveSelf = false;
         BtnClose.Object.ActiveSelf = BtnReadOn.Object.ActiveSelf = tick.ActiveSelf = true;
-        BtnClose.Object.Tween(0.6f, 1, 0.3f, size => BtnClose.Transform.LocalScale = new(size, size, 1)).Unscaled().Ease(Eases.OutBack);
+        BtnClose.Object.SpringFrom(0.6f, 0.3f).Unscaled();
         OfferOthers();
         var rest = reward.Transform.LocalPosition;
         reward.Tween(0, MathF.PI, 0.35f, way => reward.Transform.LocalPosition = rest with { Y = rest.Y + 0.16f * MathF.Sin(way) });

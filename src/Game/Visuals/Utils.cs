@@ -2,86 +2,14 @@ using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Visuals;
 
-/// <summary>Leaves renderers out of sorting by their present order: what is at or beyond a bound does not count.</summary>
-public sealed record OrderFilter
-{
-    public int? BottomFilterValue { get; init; }
-
-    public int? TopFilterValue { get; init; }
-
-    public bool IsFilteredOut(int order) => order <= BottomFilterValue || order >= TopFilterValue;
-}
-
-/// <summary>What scenes, effects and screens share: drawing order and looks of whole trees, a few tests and a fade.</summary>
+/// <summary>What scenes, effects and screens share: looks of whole trees, a few tests and a fade.</summary>
 public static partial class Utils
 {
-    /// <summary>What stands here stays here, whatever happens to the objects above.</summary>
-    private const DrawLayer IgnoredLayer = DrawLayer.AboveUnits;
-
     /// <summary>At least twice as wide as high.</summary>
     public static bool UltraWide(Stage stage) => stage.ScreenSize.X >= 2 * stage.ScreenSize.Y;
-
-    public static void SetSortingLayer(SceneObject thing, DrawLayer layer)
-    {
-        foreach (var renderer in thing.AllInChildren<Renderer>(includeInactive: true))
-        {
-            if (renderer.SortingLayer != IgnoredLayer) renderer.SortingLayer = layer;
-        }
-    }
-
-    /// <summary>Puts the tree on the object layer of that name; without one nothing changes.</summary>
-    public static void SetLayer(SceneObject thing, string layerName)
-    {
-        if (ObjectLayers.Find(layerName) is >= 0 and var layer) Layers.SetLayer(thing, layer);
-    }
-
-    public static void AddSortingLayer(SceneObject thing, DrawLayer layer) =>
-        thing.GetOrAdd<SortingLayer>().ApplySortingLayer(layer);
-
-    /// <summary>The lowest and highest order that is drawn under the object.</summary>
-    public static (int Lowest, int Highest) SortingOrderOffsetLimits(SceneObject thing, OrderFilter? filter = null)
-    {
-        var (lowest, highest) = (int.MaxValue, int.MinValue);
-        foreach (var renderer in thing.AllInChildren<Renderer>())
-        {
-            if (filter?.IsFilteredOut(renderer.SortingOrder) == true) continue;
-            (lowest, highest) = (Math.Min(lowest, renderer.SortingOrder), Math.Max(highest, renderer.SortingOrder));
-        }
-
-        return (lowest, highest);
-    }
-
-    public static void SetSortingOrderOffset(int offset, SceneObject thing, OrderFilter? filter = null)
-    {
-        foreach (var renderer in thing.AllInChildren<Renderer>(includeInactive: true))
-        {
-            if (filter?.IsFilteredOut(renderer.SortingOrder) != true) renderer.SortingOrder += offset;
-        }
-    }
-
-    /// <summary>Gives everything that is drawn now the same order.</summary>
-    public static void SetSortingOrder(int order, SceneObject thing)
-    {
-        foreach (var renderer in thing.AllInChildren<Renderer>()) renderer.SortingOrder = order;
-    }
-
-    /// <summary>Shifts the target so that all of it is drawn over the other object.</summary>
-    public static void SetSortingOrderOffsetAbove(SceneObject aboveWhat, SceneObject target, OrderFilter? filter = null) => SetSortingOrderOffset(
-        SortingOrderOffsetLimits(aboveWhat, filter).Highest + Math.Abs(SortingOrderOffsetLimits(target, filter).Lowest) + 1, target, filter);
-
-    /// <summary>The same, for a target whose orders begin at 0 or above.</summary>
-    public static void SetSortingOrderOffsetAboveIgnoreNegative(SceneObject aboveWhat, SceneObject target, OrderFilter? filter = null) =>
-        SetSortingOrderOffset(SortingOrderOffsetLimits(aboveWhat, filter).Highest + 1, target, filter);
-
-    public static void SetSortingOrderOffsetBehind(SceneObject behindWhat, SceneObject target, OrderFilter? filter = null)
-    {
-        var (lowest, highest) = SortingOrderOffsetLimits(target, filter);
-        SetSortingOrderOffset(SortingOrderOffsetLimits(behindWhat, filter).Lowest + Math.Abs(lowest) - Math.Abs(highest) - 1, target, filter);
-    }
 
     /// <summary>Colours the sprites of a tree, or the pictures of a user interface.</summary>
     public static void SetColor(SceneObject thing, Color color, bool excludeAlpha = false, bool isUI = false)

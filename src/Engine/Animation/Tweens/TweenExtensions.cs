@@ -26,6 +26,10 @@ public static class TweenExtensions
         return owner.Stage.Tweens.Start(owner, seconds, way => owner.Transform.LocalScale = from + (scale - from) * way);
     }
 
+    /// <summary>Springs from that size to its full one.</summary>
+    public static Tween SpringFrom(this SceneObject owner, float size, float seconds) =>
+        owner.Tween(size, 1, seconds, now => owner.Transform.LocalScale = new Vector3(now, now, 1)).Ease(Eases.OutBack);
+
     /// <summary>Turns to an angle in degrees, the way the numbers go.</summary>
     public static Tween TurnTo(this SceneObject owner, float degrees, float seconds) =>
         owner.Tween(owner.Transform.LocalRotation, degrees, seconds, angle => owner.Transform.LocalRotation = angle);

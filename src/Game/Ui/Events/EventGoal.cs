@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
@@ -78,7 +77,7 @@ public sealed class EventGoal : UiComponent
     private void Celebrate()
     {
         news.Text = Root.Instance.Text.GetText("STR_PRIZE_EARNED");
-        news.Object.Tween(0.4f, 1, 0.35f, size => news.Transform.LocalScale = new Vector3(size, size, 1)).Ease(Eases.OutBack);
+        news.Object.SpringFrom(0.4f, 0.35f);
         Root.Instance.Sound.PlaySfx("ChestItemReveal");
     }
 }

@@ -47,12 +47,12 @@ public sealed class EventModel
 
     private string SeenKey => $"SeenEvent_{Id}";
 
-    /// <summary>A small sign of it; null for an event that has none.</summary>
-    public Sprite? LoadIcon() => Data.Icon.Length > 0 ? Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(Data.Icon, null)}") : null;
-
     private int Step => Data.GetStep(Active.Progress);
 
     private static long Now => Root.Instance.Stage.Clock.UnixMilliseconds;
+
+    /// <summary>A small sign of it; null for an event that has none.</summary>
+    public Sprite? LoadIcon() => Data.Icon.Length > 0 ? Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(Data.Icon, null)}") : null;
 
     /// <summary>The player has looked at it.</summary>
     public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.EndTime}");

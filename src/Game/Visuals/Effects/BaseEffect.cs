@@ -67,7 +67,6 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     /// <summary>Takes the colour of the ground.</summary>
     public bool UseEnvColor { get; set; }
 
-    /// <summary>Stops when its owner dies.</summary>
     public bool EndsWithOwner { get; set; }
 
     /// <summary>Seconds since it began; they stand still while the battle is paused.</summary>

@@ -131,9 +131,7 @@ public sealed partial class EffectManager
 
     public void StartTextualEffect(string text)
     {
-        if (Load(EffectDir + "EndlessWave") is not { } template) return;
-        var effect = StartAt(template, Vector2.Zero);
-        TextOf(effect).Text = text;
+        if (Load(EffectDir + "EndlessWave") is { } template) TextOf(StartAt(template, Vector2.Zero)).Text = text;
     }
 
     public void StartCollectibleEffect(int value, Vector3 pos)

@@ -113,7 +113,7 @@ public sealed partial class EffectManager : IEffectManager
     {
         for (var i = effects.Count - 1; i >= 0; i--)
         {
-            if (i < effects.Count && effects[i].Owner == visual.Object && effects[i] is BaseEffect { EndsWithOwner: true } or TransparencyEffect { EndsWithOwner: true }) Cancel(effects[i]);
+            if (i < effects.Count && effects[i].Owner == visual.Object && effects[i].EndsWithOwner) Cancel(effects[i]);
         }
     }
 

@@ -30,6 +30,8 @@ public sealed class HitFlashEffect(Visual visual, ColorFilterAddon filter) : IEf
 
     public bool IsRunning => left > 0;
 
+    public bool EndsWithOwner => false;
+
     public void Run()
     {
         left = Duration;

@@ -20,6 +20,9 @@ public interface IEffect
 
     bool IsRunning { get; }
 
+    /// <summary>Stops when its owner dies; otherwise when he is gone.</summary>
+    bool EndsWithOwner { get; }
+
     void Run();
 
     /// <param name="delta">Seconds since the last time; none pass while the battle is paused.</param>

@@ -19,6 +19,8 @@ public abstract class EnvEffect : BehaviourBase, IEffect
 
     bool IEffect.IsRunning => IsEffectRunning;
 
+    bool IEffect.EndsWithOwner => false;
+
     protected abstract bool IsEffectRunning { get; }
 
     public virtual void Run() => Owner = null;

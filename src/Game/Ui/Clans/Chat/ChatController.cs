@@ -78,7 +78,7 @@ public sealed class ChatController : UiComponent
         lines.Clear();
         foreach (var line in shown) lines[line.Message.Index] = line;
         ScrollArea.Show(shown);
-        if (isNew && ScrollArea.RowOf(shown[^1]) is { } row) row.Tween(0.8f, 1, Rise, size => row.Rect.LocalScale = new(size, size, 1)).Ease(Eases.OutBack);
+        if (isNew && ScrollArea.RowOf(shown[^1]) is { } row) row.SpringFrom(0.8f, Rise);
     }
 
     // Cards

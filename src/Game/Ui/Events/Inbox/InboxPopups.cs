@@ -32,7 +32,7 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
         else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 
-    public override void Visit(TrophyExchangeMessage message) => 
+    public override void Visit(TrophyExchangeMessage message) =>
         inbox.Ask(message, () => TrophyExchangeController.Open(new(message.Trophies, message.Reward?.Hard ?? 0, Read(message))));
 
     public override void Visit(ClanMessage message) => inbox.Ask(message, () => ClanMessageWindow.Open(new(message, Read(message))));

@@ -17,6 +17,7 @@ public static class MessageLink
         }
         catch (FormatException)
         {
+            // It is meant for the game, but nobody can read it.
         }
 
         Logging.Get("default").Error($"The link \"{link}\" of a message leads nowhere");

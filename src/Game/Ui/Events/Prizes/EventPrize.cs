@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
@@ -13,7 +12,9 @@ namespace Ostrel.Game.Ui.Events.Prizes;
 /// </summary>
 public sealed class EventPrize : UiComponent, IPointerPress
 {
-    /// <summary>From one hop to the next, in seconds, and how high it goes.</summary>
+    /// <summary>In seconds: one hop, and from the first of two to the next first one.</summary>
+    private const float HopTime = 0.3f;
+
     private const float HopEvery = 1.8f;
     private const float HopHeight = 12;
 
@@ -81,7 +82,7 @@ public sealed class EventPrize : UiComponent, IPointerPress
     {
         if ((Look, look) == (Looks.Ready, Looks.Claimed))
         {
-            Object.Tween(1.18f, 1, 0.3f, size => Transform.LocalScale = new Vector3(size, size, 1)).Ease(Eases.OutBack);
+            Object.SpringFrom(1.18f, 0.3f);
             Root.Instance.Sound.PlaySfx(TakenSound);
         }
 
@@ -97,6 +98,10 @@ public sealed class EventPrize : UiComponent, IPointerPress
         foreach (var part in ToCome.Union(Next).Union(Ready).Union(Claimed)) part.ActiveSelf = seen.Contains(part);
     }
 
+    public void OnPress(PointerEvent pointer) => Held?.Invoke();
+
+    public void OnRelease(PointerEvent pointer) => Released?.Invoke();
+
     /// <summary>What can be taken hops twice, and rests.</summary>
     private void Beckon(bool hopping)
     {
@@ -106,12 +111,8 @@ public sealed class EventPrize : UiComponent, IPointerPress
         var rest = picture.Transform.LocalPosition;
         hops = picture.Object.Tween(0, HopEvery, HopEvery, time =>
         {
-            var height = time < 0.6f ? MathF.Abs(MathF.Sin(time / 0.3f * MathF.PI)) * HopHeight : 0;
+            var height = time < 2 * HopTime ? MathF.Abs(MathF.Sin(time / HopTime * MathF.PI)) * HopHeight : 0;
             picture.Transform.LocalPosition = rest with { Y = rest.Y + height };
         }).Ease(Eases.Linear).Loop();
     }
-
-    public void OnPress(PointerEvent pointer) => Held?.Invoke();
-
-    public void OnRelease(PointerEvent pointer) => Released?.Invoke();
 }

@@ -37,8 +37,7 @@ public sealed class PlacePrizes : UiComponent, IEventPart
             if (Pictures.Count > 0) band.background.Sprite = Pictures[Math.Min(index, Pictures.Count - 1)];
             if (Ramps.Count > 0) band.background.Ramp = Ramps[index % Ramps.Count];
             band.Transform.LocalScale = Vector3.Zero;
-            band.Object.Tween(0, 1, 0.24f, size => band.Transform.LocalScale = new Vector3(size, size, 1))
-                .Ease(Eases.OutBack).Delay(LandTime * (model.Data.LadderRewards!.Count - index));
+            band.Object.SpringFrom(0, 0.24f).Delay(LandTime * (model.Data.LadderRewards!.Count - index));
             if (Widths.Count > 0) band.Rect.Size = band.Rect.Size with { X = Widths[Math.Min(index, Widths.Count - 1)] };
         }
     }
