@@ -13,8 +13,7 @@ public sealed class ClanTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        var clan = (await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!;
-        await player.AskAsync(new JoinClanRequest(clan, null));
+        var clan = await player.JoinClanAsync();
         Assert.Empty(await SaidByOthers());
 
         server.Clock.Advance(TimeSpan.FromMinutes(2));
@@ -45,7 +44,7 @@ public sealed class ClanTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        await player.JoinClanAsync();
         await player.AskAsync(new RequestCardsRequest("Peasant1"));
         server.Clock.Advance(TimeSpan.FromMinutes(6));
 
@@ -64,7 +63,7 @@ public sealed class ClanTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        await player.JoinClanAsync();
         using (var store = server.OpenStore())
             store.Execute("UPDATE people SET record = replace(record, 'Peasant1', 'Gone1') WHERE key = @Key", new { player.Key });
 
@@ -79,7 +78,7 @@ public sealed class ClanTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        await player.JoinClanAsync();
         for (var week = 0; week < 2; week++)
         {
             await player.BootAsync();

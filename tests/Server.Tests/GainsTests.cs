@@ -6,6 +6,8 @@ namespace Ostrel.Server.Tests;
 /// <summary>Ways to get more than one's due, and to lose it.</summary>
 public sealed class GainsTests
 {
+    private const string Bakery = "event_bakery";
+
     [Fact]
     public async Task A_clan_chest_is_claimed_once_a_week_in_whichever_clan()
     {
@@ -34,7 +36,7 @@ public sealed class GainsTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        await player.AskAsync(new JoinClanRequest((await player.AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!, null));
+        await player.JoinClanAsync();
         server.Clock.Advance(TimeSpan.FromHours(8));
 
         var asked = (await player.AskAsync(new GetClanChatRequest())).Messages.FindLast(message => message.Type == ClanChatMessage.CardRequest)!;
@@ -47,22 +49,20 @@ public sealed class GainsTests
     [Fact]
     public async Task A_battle_begun_for_a_skipped_step_does_not_win_the_next()
     {
-        const string bakery = "event_bakery";
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        await player.AskAsync(new EnterLiveOpsEventRequest(bakery));
-        await player.AskAsync(new StartEventMissionRequest(bakery, 0));
+        await player.AskAsync(new EnterLiveOpsEventRequest(Bakery));
+        await player.AskAsync(new StartEventMissionRequest(Bakery, 0));
 
-        await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
+        await player.AskAsync(new SkipLiveOpsStepRequest(Bakery));
 
-        await player.RefusedAsync(new FinishEventMissionRequest(bakery, Records.Won()));
-        Assert.Equal(1, player.Profile.LiveOpsEvents!.ActiveEvents!.Find(running => running.Id == bakery)!.Points);
+        await player.RefusedAsync(new FinishEventMissionRequest(Bakery, Records.Won()));
+        Assert.Equal(1, player.Profile.LiveOpsEvents!.ActiveEvents!.Find(running => running.Id == Bakery)!.Points);
     }
 
     [Fact]
     public async Task Opponents_change_with_the_battle()
     {
-        const string bakery = "event_bakery";
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
 
@@ -73,11 +73,11 @@ public sealed class GainsTests
         Assert.Equal(met.Count, met.Distinct().Count());
 
         // In an event the next step has an opponent of its own, also when the last one was skipped.
-        await player.AskAsync(new EnterLiveOpsEventRequest(bakery));
-        var first = await player.AskAsync(new GetEventCandidateRequest(bakery));
-        var same = await player.AskAsync(new GetEventCandidateRequest(bakery));
-        await player.AskAsync(new SkipLiveOpsStepRequest(bakery));
-        var next = await player.AskAsync(new GetEventCandidateRequest(bakery));
+        await player.AskAsync(new EnterLiveOpsEventRequest(Bakery));
+        var first = await player.AskAsync(new GetEventCandidateRequest(Bakery));
+        var same = await player.AskAsync(new GetEventCandidateRequest(Bakery));
+        await player.AskAsync(new SkipLiveOpsStepRequest(Bakery));
+        var next = await player.AskAsync(new GetEventCandidateRequest(Bakery));
         Assert.Equal((first.Candidate!.Key, first.Candidate.TeamPower), (same.Candidate!.Key, same.Candidate.TeamPower));
         Assert.NotEqual((first.Candidate.Key, first.Candidate.TeamPower), (next.Candidate!.Key, next.Candidate.TeamPower));
     }

@@ -51,7 +51,7 @@ public sealed partial class OnceTests
                     using var end = new CancellationTokenSource();
                     var playing = crowd.Select(player => player.PlayAsync(address, key, end.Token)).ToList();
                     // The last time everyone only gets an answer to what is still open.
-                    for (var enough = crowd.Sum(player => player.Sessions) + random.Next(1, 30); i < kills && crowd.Sum(player => player.Sessions) < enough;)
+                    for (var enough = crowd.Sum(player => player.Sessions) + random.Next(1, 30); i < kills && crowd.Sum(player => player.Sessions) < enough && !playing.Exists(static player => player.IsFaulted);)
                         await Task.Delay(1);
                     await end.CancelAsync();
                     if (i == kills)

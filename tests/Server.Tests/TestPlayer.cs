@@ -76,6 +76,14 @@ public sealed class TestPlayer(TestServer server)
         return opponent;
     }
 
+    /// <summary>Joins the first clan that the server suggests, and tells its key.</summary>
+    public async Task<string> JoinClanAsync()
+    {
+        var clan = (await AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!;
+        await AskAsync(new JoinClanRequest(clan, null));
+        return clan;
+    }
+
     /// <summary>Sends one action that has to be refused, and nothing may have changed.</summary>
     public async Task<string> RefusedAsync(ActionRequest action)
     {

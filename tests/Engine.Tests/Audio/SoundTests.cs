@@ -53,16 +53,13 @@ public class SoundTests
     [InlineData("""{ "layers": [{ "wave": "noise", "vol": [] }] }""")]
     public async Task A_broken_sound_is_reported_and_stays_silent(string text)
     {
-        var folder = Directory.CreateTempSubdirectory();
-        File.WriteAllText(Path.Combine(folder.FullName, "bad.json"), text);
-        File.WriteAllText(Path.Combine(folder.FullName, "list.json"), "[]");
+        using var content = new TempContent(("bad.json", text), ("list.json", "[]"));
         var log = new ListLog();
-        using var library = new SoundLibrary(new ContentFolder(folder.FullName), folder.FullName, log, silent: true);
+        using var library = new SoundLibrary(content.Folder, content.Folder.Root, log, silent: true);
         Assert.Null(library.Load("missing"));
         await library.Load("bad")!.Files;
         Assert.Contains("bad.json", Assert.Single(log.Lines));
         Assert.Null(library.Load("list"));
         Assert.Contains("list.json", log.Lines[1]);
-        folder.Delete(recursive: true);
     }
 }
