@@ -130,8 +130,5 @@ public static class ObjectNames
     {
         public const string BtnMessageOk = "BtnMessageOk";
         public const string BtnAgree = "BtnAgree";
-        public const string BtnRateQuestionCancel = "BtnRateQuestionCancel";
-        public const string BtnRateAppOK = "BtnRateAppOK";
-        public const string BtnRateAppCancel = "BtnRateAppCancel";
     }
 }

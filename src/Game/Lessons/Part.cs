@@ -12,6 +12,9 @@ public sealed class Part(string id)
 
     public bool Finished { get; set; }
 
+    /// <summary>The battle that it leads to or is given in. Who has won that needs the lesson no more.</summary>
+    public string? Battle { get; init; }
+
     /// <summary>All of them must hold when it begins.</summary>
     public List<Condition> Conditions { get; init; } = [];
 

@@ -41,9 +41,6 @@ public sealed class Tutorial : ITutorial
     public Tutorial(IUser user, IDataSaver saver, IEventDispatcher events, Action<Action, float> schedule) =>
         (this.user, this.saver, this.events, this.schedule, FlowV3) = (user, saver, events, schedule, new FlowV3(user));
 
-    /// <summary>A lesson is done and the server knows of it.</summary>
-    public event Action<string>? PartFinished;
-
     /// <summary>The way into the first battle.</summary>
     public FlowV3 FlowV3 { get; }
 
@@ -163,7 +160,21 @@ public sealed class Tutorial : ITutorial
         if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) FinishTutorialPart(KXTutorial.ShopFreeItems);
         if (happened is { Type: Types.Click, Param: MapHandler.FinishLeague }) FinishTutorialPart(KXTutorial.PortalIntroduction);
         if (!string.IsNullOrEmpty(user.ClanKey)) FinishTutorialPart(KXTutorial.ClanUnlocked);
+        if (actualActivePart is null) FinishPastBattles();
         if (!TutorialFinished) Dispatch(happened);
+    }
+
+    /// <summary>
+    /// A battle that is won does not come again. Its lesson may have missed the victory: it was broken off, or the program ended
+    /// before the server had answered.
+    /// </summary>
+    private void FinishPastBattles()
+    {
+        foreach (var part in parts.Values)
+        {
+            if (part is not { Finished: false, Battle: { } battle } || !user.IsMissionFinished(battle)) continue;
+            foreach (var id in GroupOf(part) ?? [part.Id]) FinishTutorialPart(id);
+        }
     }
 
     private void Dispatch(Event happened)
@@ -249,18 +260,15 @@ public sealed class Tutorial : ITutorial
 
         SendSaveTutorialAction(done.ToDictionary(static id => id, static _ => true));
         TutorialFinished = !IsTutorialRunning();
-        foreach (var id in done) PartFinished?.Invoke(id);
+        foreach (var id in done) AnalyticsManager.Track(AnalyticsEvent.tutorial_step, ("part", id), ("final", TutorialFinished));
+        if (TutorialFinished) FacebookLayer.TutorialEndNotif();
     }
 
     private IReadOnlyList<string>? GroupOf(Part part) => joinedParts.FirstOrDefault(joined => joined.Contains(part.Id));
 
     private void SendSaveTutorialAction(Dictionary<string, bool> progress)
     {
-        if (progress.Count == 0) return;
-        user.Actions.UpdateTutorial(progress);
-        foreach (var id in progress.Where(static part => part.Value).Select(static part => part.Key))
-            AnalyticsManager.Track(AnalyticsEvent.tutorial_step, ("part", id), ("final", !IsTutorialRunning()));
-        if (!IsTutorialRunning()) FacebookLayer.TutorialEndNotif();
+        if (progress.Count > 0) user.Actions.UpdateTutorial(progress);
     }
 
     /// <param name="Parts">By id, in the order in which they are tried.</param>

@@ -154,6 +154,7 @@ public sealed class LessonTests : IDisposable
         var landing = step.Id is not (KXTutorial.FirstMission_V2 or KXTutorial.ArenaUnlocked);
         context = new LessonContext(stage, user, new Flags(landing), saver, tutorial);
         var part = TutorialFactory.CreateTutPart(context, step)!;
+        if (part.Battle is { } battle) user.Progress.CompletedMissions.Remove(battle);
         tutorial.Init(new(new() { [step.Id] = part }, []));
         return (tutorial, stage);
     }

@@ -88,6 +88,18 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(2, ((UpdateTutorialRequest)line.Take()).Tutorial.Count);
     }
 
+    /// <summary>They were broken off, or the program ended before the server had told of the victory.</summary>
+    [Fact]
+    public void No_lesson_waits_for_a_battle_that_is_won()
+    {
+        var user = TestPlayer.Create(new NetActions(new SilentLine(), saver));
+        foreach (var lesson in (ReadOnlySpan<string>)["a", "b", "c"]) user.Tutorial[lesson] = false;
+        user.Progress.CompletedMissions.Add("l01_t01_pve03");
+        var tutorial = Begin(user, new([new("a") { Battle = "l01_t01_pve03" }, new("b"), new("c") { Battle = "l01_t01_pvp05" }], [["a", "b"]]));
+        ui.Manager.EventDispatcher.Dispatch(new Event(Types.SceneLoaded, "MapScene"));
+        Assert.Equal(["a", "b"], new[] { "a", "b", "c" }.Where(tutorial.IsTutorialPartFinished));
+    }
+
     [Fact]
     public void Whatever_a_lesson_holds_is_given_back_however_it_ends()
     {

@@ -11,12 +11,14 @@ public sealed class ObjectNameTests
     private const string Windows = "Prefabs/Ui/Windows";
 
     [Theory]
-    [InlineData($"{Sections}/MainFrame", "Buttons/Battle", "Buttons/Cards", "Buttons/Clans", "Buttons/Landing", "Buttons/Options", "Buttons/Profile", "Buttons/Shop", "Buttons/YVArena")]
+    [InlineData($"{Sections}/MainFrame", "Buttons/Battle", "Buttons/Cards", "Buttons/Clans", "Buttons/Landing", "Buttons/Options", "Buttons/Profile", "Buttons/Shop", "Buttons/YVArena", ObjectNames.MainFrame.BtnHudXpIcon)]
     [InlineData($"{Sections}/PveContentLanding", ObjectNames.Home.BackToLanding, ObjectNames.MainFrame.BtnNewQuests)]
     [InlineData($"{Sections}/YVArenaContent", $"{ObjectNames.Home.ArenaContainer}/{ObjectNames.Home.FightButton}")]
     [InlineData($"{Windows}/MessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ArenaMessageWindow", ObjectNames.Windows.BtnMessageOk)]
     [InlineData($"{Windows}/ClanLockedWindow", ObjectNames.Windows.BtnMessageOk)]
+    [InlineData($"{Windows}/PlayerProfileWindow", ObjectNames.Home.BtnCustomize)]
+    [InlineData($"{Windows}/CardInfoWindow", $"Panel/{ObjectNames.Cards.BtnUpgrade}")]
     [InlineData($"{Windows}/VersusWindow 3x2", "ButtonPanel/BattleButton", ObjectNames.Versus.ElectricityContainer, ObjectNames.Versus.BtnTeamManagement, ObjectNames.Versus.BtnBack)]
     [InlineData($"{Windows}/ChestRewardWindow", ObjectNames.Rewards.ChestButton, ObjectNames.Rewards.TakeAllButton, ObjectNames.Rewards.NextButton)]
     [InlineData($"{Windows}/LoseWindow", ObjectNames.Rewards.BtnContinue)]

@@ -16,6 +16,7 @@ internal static class Part_Swipe
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = step.Condition1,
         StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
         EndTriggers = [new(Types.ActionFinished, step.Id)],
         ResetTriggers = BattleLessons.Ends,

@@ -11,6 +11,7 @@ internal static class Part_LandingFirstMission
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = Globals.FirstMissionId,
         StartTriggers = [new(Types.MainFrameSectionLoaded, step.Trigger)],
         Conditions = [new PassesExperimentCondition(context.Flags, step.Condition2, state: true)],
         EndTriggers = [new(Types.Click, ObjectNames.Versus.BattleButton)],
@@ -33,6 +34,7 @@ internal static class PartV2_FirstMission
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = Globals.FirstMissionId,
         StartTriggers = [new(Types.MapRegionReady, "1", "1")],
         Conditions = [new PassesExperimentCondition(context.Flags, Experimentation.LandingScreen, state: false)],
         EndTriggers = [new(Types.Click, ObjectNames.Versus.BattleButton)],

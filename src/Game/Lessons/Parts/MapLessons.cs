@@ -17,6 +17,7 @@ internal static class Part_PvpMapIntroduction
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = Mission,
         StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step)],
         EndTriggers = [new(Types.WindowClose, KXUiConfig.Window.TutorialNarratorDown)],

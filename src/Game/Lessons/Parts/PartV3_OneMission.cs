@@ -15,6 +15,7 @@ internal static class PartV3_OneMission
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = step.Condition1,
         StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
         EndTriggers = [new(Types.MissionWon)],
         ResetTriggers = BattleLessons.Ends,

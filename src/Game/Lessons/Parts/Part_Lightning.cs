@@ -14,6 +14,7 @@ internal static class Part_Lightning
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
+        Battle = step.Condition1,
         StartTriggers = [new(Types.BattleLoaded, step.Condition1)],
         EndTriggers = [new(Types.MissionWon)],
         ResetTriggers = BattleLessons.Ends,

@@ -26,7 +26,7 @@ internal static class Part_ChangeUnit
     }
 }
 
-/// <summary>Reminds of it before a battle.</summary>
+/// <summary>Reminds of it when a battle was lost.</summary>
 internal static class Part_ChangeUnitReminder
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
@@ -110,7 +110,6 @@ internal static class Part_ClanUnlocked
 
     private static IEnumerable<Step> Teach(ILessonStage stage)
     {
-        FacebookLayer.ClanUnlockNotif();
         using (stage.HoldMap())
         {
             yield return stage.Turn();
@@ -119,6 +118,7 @@ internal static class Part_ClanUnlocked
         }
 
         yield return stage.On(Types.ActionFinished, "SuggestedClans");
+        FacebookLayer.ClanUnlockNotif();
         yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_CLANb", NaratorType.DOWN_RIGHT);
     }
 }
