@@ -12,7 +12,7 @@ public sealed class LaterLessonsTests
 {
     private static readonly string[] Lessons =
     [
-        KXTutorial.ShopFreeItems, KXTutorial.LandingArena, KXTutorial.ChangeUnit, KXTutorial.NewQuests, KXTutorial.NewQuestsCompleted,
+        KXTutorial.ShopFreeItems, KXTutorial.LandingArena, KXTutorial.ChangeUnit, KXTutorial.ChangeUnitReminder, KXTutorial.NewQuests, KXTutorial.NewQuestsCompleted,
         KXTutorial.Customisation, KXTutorial.PortalIntroduction, KXTutorial.ClanUnlocked, KXTutorial.RateApp,
     ];
 

@@ -1,3 +1,5 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 
 namespace Ostrel.Game.Tests.Lessons;
@@ -17,5 +19,22 @@ public sealed class NewPlayerTests
         game.Start();
         pupil.Learn(
             KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.Zoom, KXTutorial.PvpMapIntroduction);
+    }
+
+    /// <summary>He plays units by himself, but no spells.</summary>
+    [Fact]
+    public void The_first_spell_is_cast_when_the_hand_points_at_it()
+    {
+        using var game = new TestGame(skipLessons: false);
+        var pupil = new Pupil(game, rudeness: 0, scenario: "hand");
+        game.Start();
+        pupil.Learn(KXTutorial.TutOneMission, KXTutorial.LandingFirstMission);
+        var clicks = new List<string?>();
+        Root.Instance.UiManager.EventDispatcher.Register(happened =>
+        {
+            if (happened.Type == Types.Click) clicks.Add(happened.Param);
+        });
+        pupil.Learn(KXTutorial.Lightning);
+        Assert.Contains($"{ObjectNames.Battle.BtnUnit}3", clicks);
     }
 }

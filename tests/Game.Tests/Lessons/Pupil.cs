@@ -26,13 +26,14 @@ internal sealed class Pupil
     /// <param name="rudeness">0: none; every other number is another one.</param>
     /// <param name="width">The window's.</param>
     /// <param name="height">The window's.</param>
-    public Pupil(TestGame game, int rudeness, int width = 1280, int height = 720)
+    /// <param name="scenario">How he fights.</param>
+    public Pupil(TestGame game, int rudeness, int width = 1280, int height = 720, string scenario = "campaign")
     {
         this.game = game;
         game.Stage.ScreenSize = new Vector2(width, height);
 
         // A program that ends in the middle of a battle ends what he was after, too.
-        player = new TestManager(game.Stage, Enumerable.Repeat(TestScenario.Read("campaign")!, 80), steps.Add);
+        player = new TestManager(game.Stage, Enumerable.Repeat(TestScenario.Read(scenario)!, 80), steps.Add);
         if (rudeness == 0) return;
         moods = new Random(rudeness);
         game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage, rudeness);

@@ -1,12 +1,16 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Map;
 using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Configuration;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Reports;
 
@@ -98,6 +102,20 @@ public sealed class BattleReportsTests : IDisposable
         var opened = Assert.Single(reports.Of("shop_opened"));
         Assert.Equal(("mine", Version_Platform.Version, 0, -1), (opened["platform"], opened["game_version"], opened["current_level"], opened["max_level"]));
         Assert.Equal(false, opened["essential_events_only"]);
+    }
+
+    /// <summary>The portal counts as known by the same click that ends its lesson.</summary>
+    [Fact]
+    public void A_lesson_is_told_once_when_it_ends()
+    {
+        var (saver, events) = (new MemorySaver(), ui.Manager.EventDispatcher);
+        var tutorial = new Tutorial(TestPlayer.Create(new NetActions(new SilentLine(), saver)), saver, events, static (action, _) => action());
+        var lesson = new Part(KXTutorial.PortalIntroduction) { StartTriggers = [new(Types.SceneLoaded)], EndTriggers = [new(Types.Click, MapHandler.FinishLeague)] };
+        tutorial.Init(new(new() { [lesson.Id] = lesson }, []));
+        Assert.Empty(reports.Of("tutorial_step"));
+        events.Dispatch(new Event(Types.SceneLoaded, "MapScene"));
+        events.Dispatch(new Event(Types.Click, MapHandler.FinishLeague));
+        Assert.Equal(lesson.Id, Assert.Single(reports.Of("tutorial_step"))["part"]);
     }
 
     /// <summary>The heaviest screens are made while the game starts, long before its services.</summary>

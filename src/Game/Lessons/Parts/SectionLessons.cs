@@ -26,16 +26,21 @@ internal static class Part_ChangeUnit
     }
 }
 
-/// <summary>Reminds of it when a battle was lost.</summary>
+/// <summary>Reminds of it before a battle. The table may let some others pass first.</summary>
 internal static class Part_ChangeUnitReminder
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.WindowOpenFinished, step.Trigger)],
-        Conditions = [new TutorialPartFinishedCondition(context.Tutorial, KXTutorial.ChangeUnit)],
+        Conditions = [new TutorialPartFinishedCondition(context.Tutorial, KXTutorial.ChangeUnit), .. Later(context, step)],
         EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarrator)],
         StartActions = () => [context.Stage.Say(NaratorEmotion.FEAR, "STR_TUT_V4_CHANGE_UNITc")],
     };
+
+    private static IEnumerable<Condition> Later(LessonContext context, TutorialStep step)
+    {
+        if (!string.IsNullOrEmpty(step.Condition1)) yield return MenuLessons.After(context, step);
+    }
 }
 
 /// <summary>There is something to do for a reward.</summary>

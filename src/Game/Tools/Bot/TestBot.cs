@@ -149,8 +149,8 @@ public sealed partial class TestBot
     {
         if (battle.Alive())
         {
-            // A lesson that has stopped the battle lets it go on at its own speed.
-            if (battle is { IsPaused: false, BattleSpeedCoef: < BattleSpeed }) battle.SetBattleSpeed(BattleSpeed);
+            // A lesson that has stopped or slowed the battle lets it go on at the usual speed.
+            if (battle is { IsPaused: false, BattleSpeedCoef: >= 1 and < BattleSpeed }) battle.SetBattleSpeed(BattleSpeed);
             return;
         }
 
