@@ -60,7 +60,7 @@ public class Transform
             {
                 var place = LocalPosition;
                 world = Matrix3x2.CreateScale(localScale.X, localScale.Y)
-                    * Matrix3x2.CreateRotation(localRotation * MathF.PI / 180)
+                    * Matrix3x2.CreateRotation(float.DegreesToRadians(localRotation))
                     * Matrix3x2.CreateTranslation(place.X, place.Y);
                 if (Parent is { } parent) world *= parent.World;
                 worldIsStale = false;
@@ -81,7 +81,7 @@ public class Transform
     /// <summary>Degrees in the world; a mirrored ancestor turns it round.</summary>
     public float Rotation
     {
-        get => MathF.Atan2(World.M12, World.M11) * 180 / MathF.PI;
+        get => float.RadiansToDegrees(MathF.Atan2(World.M12, World.M11));
         set => LocalRotation = Parent is { } parent ? value - parent.Rotation : value;
     }
 

@@ -98,7 +98,7 @@ public sealed class ProjectileVisual : Visual
     public static float HeightOfArc(Vector2 direction)
     {
         if (direction.Length() < 1e-6f) return 0;
-        var angle = MathF.Atan2(direction.Y, MathF.Abs(direction.X)) * 180 / MathF.PI;
+        var angle = float.RadiansToDegrees(MathF.Atan2(direction.Y, MathF.Abs(direction.X)));
         return angle < -45 ? 0 : direction.Length() * MaxHeight * (angle + 45) / 90;
     }
 
@@ -146,7 +146,7 @@ public sealed class ProjectileVisual : Visual
     {
         var isLeft = along.X < 0;
         Transform.LocalScale = Transform.LocalScale with { X = isLeft ? -1 : 1 };
-        Transform.LocalRotation = MathF.Atan2(along.Y, MathF.Abs(along.X)) * 180 / MathF.PI * (isLeft ? -1 : 1);
+        Transform.LocalRotation = float.RadiansToDegrees(MathF.Atan2(along.Y, MathF.Abs(along.X))) * (isLeft ? -1 : 1);
     }
 
     private void SetVisible(bool visible)

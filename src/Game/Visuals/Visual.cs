@@ -17,9 +17,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Visuals;
 
-/// <summary>
-/// What is seen of a unit, an avatar or a projectile. The battle says where it stands, how it fares and what it does.
-/// </summary>
+/// <summary>What is seen of a unit, an avatar or a projectile. The battle says where it stands, how it fares and what it does.</summary>
 public class Visual : PoolableSceneObject, IVisualUnit
 {
     /// <summary>Whoever moves farther at once has been put there.</summary>
@@ -42,7 +40,6 @@ public class Visual : PoolableSceneObject, IVisualUnit
     private int facingAway;
     private int knownHealth;
     private bool ignoresStates;
-
     private bool liesBeaten;
     private bool wasVisible;
 

@@ -59,6 +59,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         }
         catch (OperationCanceledException)
         {
+            // The server stops.
         }
         finally
         {

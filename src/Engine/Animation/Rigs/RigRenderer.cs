@@ -115,7 +115,7 @@ public sealed class RigRenderer : Renderer, IPosed
         {
             var part = parts[i];
             var value = values.Slice(i * Channels, Channels);
-            var (sin, cos) = MathF.SinCos(value[0] * MathF.PI / 180);
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(value[0]));
             var place = new Matrix3x2(value[3] * cos, value[3] * sin, -value[4] * sin, value[4] * cos, 0, 0);
             place.Translation = part.Pivot + new Vector2(value[1], value[2]) - Vector2.Transform(part.Pivot, place);
             places[i] = part.Parent < 0 ? place : place * places[part.Parent];

@@ -160,7 +160,7 @@ public sealed class ParticleSystem : Renderer
             var share = particle.Age / particle.Life;
             var size = particle.Size * scale * At(Sizes, share);
             var color = Colors.Count == 0 ? Color : Color * ColorAt(share);
-            var (sin, cos) = MathF.SinCos(particle.Turn * MathF.PI / 180);
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(particle.Turn));
             var (x, y) = (size * SizeMultiplier.X, size * SizeMultiplier.Y);
             var place = new Matrix3x2(cos * x, sin * x, -sin * y, cos * y, particle.Place.X, particle.Place.Y) * space;
             if (Sprites.Count == 0)
@@ -196,7 +196,7 @@ public sealed class ParticleSystem : Renderer
     {
         var (turn, away) = (Random.Shared.NextSingle() * MathF.Tau, MathF.Sqrt(Random.Shared.NextSingle()) * RadiusMultiplier);
         var place = new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * away * Radius;
-        var angle = (Direction + (Random.Shared.NextSingle() - 0.5f) * Spread) * MathF.PI / 180;
+        var angle = float.DegreesToRadians(Direction + (Random.Shared.NextSingle() - 0.5f) * Spread);
         var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Speed.Choose();
         particles.Add(new Particle
         {

@@ -227,7 +227,7 @@ public sealed partial class Sketches(ContentFolder content)
         private void Weapon(XElement element)
         {
             var (at, turn, tip) = (Point(element, "at"), Of(element, "turn", 0), Point(element, "tip", new Vector2(0, -100)));
-            var end = at + Vector2.Transform(tip, Matrix3x2.CreateRotation(turn * MathF.PI / 180));
+            var end = at + Vector2.Transform(tip, Matrix3x2.CreateRotation(float.DegreesToRadians(turn)));
             Part(Of(element, "id", "weapon"), at, FormattableString.Invariant($" data-points=\"attack {end.X:0} {end.Y:0}\""), () =>
             {
                 Add($"<g transform=\"translate({at.X} {at.Y}) rotate({turn})\">");

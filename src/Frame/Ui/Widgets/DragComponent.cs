@@ -63,7 +63,7 @@ public class DragComponent : BehaviourBase, IPointerDrag
     public bool DefaultCanStartDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        var difference = (MathF.Atan2(way.Y, way.X) - MathF.Atan2(DirectionRestriction.Y, DirectionRestriction.X)) * 180 / MathF.PI;
+        var difference = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X) - MathF.Atan2(DirectionRestriction.Y, DirectionRestriction.X));
         return MathF.Abs(MathF.IEEERemainder(difference, 360)) <= RestrictionAngle;
     }
 

@@ -120,16 +120,10 @@ public sealed class EventModel
 /// <summary>Makes models of the events that the player takes or can take part in.</summary>
 public static class EventModelFactory
 {
-    /// <summary>Those in the first state, then those in the next. Events that this world does not know are left out.</summary>
+    /// <inheritdoc cref="EventUtils.GetEvents"/>
     public static List<EventModel> CreateEventModels(params ActiveLiveOpsEvent.Statuses[] statuses)
     {
         var user = Root.Instance.UiManager.Context.User;
-        return
-        [
-            .. statuses
-                .SelectMany(status => user.LiveOpsEvents.Where(active => active.Status == status))
-                .Where(active => user.Data.LiveOpsEvents.ContainsKey(active.Id))
-                .Select(active => new EventModel(user, active.Id)),
-        ];
+        return [.. user.GetEvents(statuses).Select(active => new EventModel(user, active.Id))];
     }
 }

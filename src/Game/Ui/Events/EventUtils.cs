@@ -1,11 +1,16 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events;
 
 public static class EventUtils
 {
+    /// <summary>Those in the first state, then those in the next. Events that this world does not know are left out.</summary>
+    public static IEnumerable<ActiveLiveOpsEvent> GetEvents(this IUser user, params IEnumerable<ActiveLiveOpsEvent.Statuses> states) =>
+        states.SelectMany(state => user.LiveOpsEvents.Where(active => active.Status == state && user.Data.LiveOpsEvents.ContainsKey(active.Id)));
+
     /// <summary>Coins and gems alone need no chest.</summary>
     public static bool IsRewardInChest(LiveOpsEventTier tier) =>
         !string.IsNullOrEmpty(tier.ChestId) || !string.IsNullOrEmpty(tier.CardId) || !string.IsNullOrEmpty(tier.GearId);

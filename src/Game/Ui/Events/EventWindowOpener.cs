@@ -73,7 +73,7 @@ public static class EventWindowOpener
 
     private static ActiveLiveOpsEvent? Pick(params Statuses[] order)
     {
-        var all = order.SelectMany(status => User.LiveOpsEvents.Where(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id))).ToList();
+        var all = User.GetEvents(order).ToList();
         return all.Find(static active => !IsDone(active)) ?? all.FirstOrDefault();
     }
 
@@ -83,13 +83,6 @@ public static class EventWindowOpener
         return active.Status == Statuses.CLOSING ? definition.GetTierToClaim(active.Progress, claimed) < 0 : definition.IsComplete(active.Progress, claimed);
     }
 
-    private static ActiveLiveOpsEvent? Find(string? eventId, params ReadOnlySpan<Statuses> statuses)
-    {
-        foreach (var status in statuses)
-        {
-            if (User.LiveOpsEvents.Find(active => active.Status == status && User.Data.LiveOpsEvents.ContainsKey(active.Id) && (string.IsNullOrEmpty(eventId) || active.Id == eventId)) is { } found) return found;
-        }
-
-        return null;
-    }
+    private static ActiveLiveOpsEvent? Find(string? eventId, params Statuses[] states) =>
+        User.GetEvents(states).FirstOrDefault(active => string.IsNullOrEmpty(eventId) || active.Id == eventId);
 }

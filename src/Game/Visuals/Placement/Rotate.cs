@@ -20,6 +20,6 @@ public sealed class RotateToward : Component
     {
         if (!Toward.Alive()) return;
         var way = Toward.Transform.World.Translation - Transform.World.Translation;
-        Transform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        Transform.Rotation = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
     }
 }
