@@ -49,6 +49,9 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     /// <summary>Today's cards are over, and the next ones are on their way from the server.</summary>
     private bool AreCardsOver => user.Offers.NextCardOfferRefreshTimestamp is > 0 and var change && change <= now.ToUnixTimeMilliseconds();
 
+    /// <summary>A card's name changes with its stars.</summary>
+    public static string NameOf(IUser user, string card) => TextUtils.GetUnitName(user.Data.Units[card].Name, user.Cards.GetValueOrDefault(card)?.Stars ?? 1);
+
     /// <summary>The same thing as it is now; null when the shop does not have it any more.</summary>
     public ShopItemData? Find(ShopItemData item) =>
         (item.Type switch
@@ -136,7 +139,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
         {
             ID = offer.PrototypeId,
             Type = ItemType.HERO,
-            Name = $"{copies}x {TextUtils.GetUnitName(Data.Units[offer.PrototypeId].Name, user.Cards.GetValueOrDefault(offer.PrototypeId)?.Stars ?? 1)}",
+            Name = $"{copies}x {NameOf(user, offer.PrototypeId)}",
             SpriteIcon = offer.PrototypeId,
             Price = PriceOf(free, Price.Reduced(Offers.GetCostAt(offer, bought, place, seconds), regular)),
             DiscountTimestamp = (offer.BaseSCCost > 0 ? place?.SCDiscountTimestamp : place?.HCDiscountTimestamp) ?? 0,

@@ -11,7 +11,7 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
 {
     public CardCounterBar copies = null!;
 
-    protected override string Speech => Text("STR_QUESTION_BUY_HERO", "heroName", TextUtils.GetUnitName(Context.User.Data.Units[Item.ID].Name, stars: 1));
+    protected override string Speech => Text("STR_QUESTION_BUY_HERO", "heroName", ShopStock.NameOf(Context.User, Item.ID));
 
     protected override void Show()
     {
