@@ -120,13 +120,13 @@ public sealed partial class TestBot
     /// <summary>Walks along the shelves to something that costs nothing today.</summary>
     public Command ChooseGift() => ChooseWare("ChooseGift", static ware => ware.Data is { IsFree: true });
 
-    /// <summary>Walks along the shelves to a card that coins can pay, and buys it. One that leaves the shop meanwhile makes him choose anew.</summary>
-    public Command BuyCard()
+    /// <summary>Walks along the shelves to something that is worth its price, and buys it. What leaves the shop meanwhile makes him choose anew.</summary>
+    public Command Buy(ShopItemData.ItemType kind, Predicate<Cost> isWorthIt)
     {
-        var coins = User.SoftCurrency;
-        var (buy, choose) = (Press("BtnBuy"), ChooseWare("ChooseCard", static ware =>
-            ware is { Data: { FreeItem: null, Type: ShopItemData.ItemType.HERO }, prices.Object.IsActive: true } && ware.Data.Price.Cost is { Hard: 0, Soft: > 0 } cost && User.CanPay(cost)));
-        return new("BuyCard", () => User.SoftCurrency < coins || ((ExistsWindow(KXUiConfig.Window.ShopOfferConfirmWindow) ? buy : choose).Perform() && false));
+        var purse = (User.SoftCurrency, User.HardCurrency);
+        var (buy, choose) = (Press("BtnBuy"), ChooseWare($"Choose {kind}", ware =>
+            ware is { Data.FreeItem: null, prices.Object.IsActive: true } && ware.Data.Type == kind && ware.Data.Price.Cost is var cost && isWorthIt(cost) && User.CanPay(cost)));
+        return new($"Buy {kind}", () => (User.SoftCurrency, User.HardCurrency) != purse || ((Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0 ? buy : choose).Perform() && false));
     }
 
     /// <summary>Opens a section of the main frame.</summary>

@@ -7,10 +7,13 @@ using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
@@ -23,6 +26,10 @@ namespace Ostrel.Game.Tools.Month;
 /// <param name="givesUp">Hears what he wanted to do and could not.</param>
 public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string> givesUp)
 {
+    /// <summary>Where he fights.</summary>
+    public const string Map = "map";
+    public const string Arena = "arena";
+
     /// <summary>Seconds until something that does not come is left alone. The server's answers take real time.</summary>
     private const double Patience = 4;
 
@@ -30,22 +37,29 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     private const int GemsKept = 60;
     private const int CoinsKept = 500;
 
-    /// <summary>Levels of a common card.</summary>
-    private const int FarBehind = 4;
+    /// <summary>Levels that a card may be behind and still get its turn after a defeat.</summary>
+    private const double NearlyAsGood = 1.5;
+
+    /// <summary>So many levels must the deck have gained until a mission that was too hard is worth another try on the same day.</summary>
+    private const int ToTryAgain = 3;
 
     /// <summary>Lost so often on end, a mission has to wait until the cards are better.</summary>
     private const int DefeatsInARow = 2;
 
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
+    private readonly Random mood = new();
+
     private int defeats;
+
+    /// <summary>How good his cards were when he was beaten.</summary>
+    private int beatenWith;
 
     /// <summary>The mission that he tried last; where it still waits, he was beaten.</summary>
     private string? lastTried;
 
-    public int Won { get; private set; }
-
-    public int Lost { get; private set; }
+    /// <summary>The day's, in their order.</summary>
+    public List<(string Place, bool Won)> Battles { get; } = [];
 
     private static IUser User => TestBot.User;
 
@@ -61,12 +75,13 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     }
 
     /// <summary>The level of a common card that is as good as this one.</summary>
-    public static int LevelOf(CardInfo card) => User.Data.Units[card.Id].Rarity == Rarities.Common ? card.Level : 2 * card.Level - 1;
+    public static int LevelOf(CardInfo card) => DBUtils.GetCommonLevel(card.Level, User.Data.Units[card.Id].Rarity);
 
     public IEnumerable<Command> Day(TestBot bot)
     {
         var end = clock.GetUtcNow() + Hour;
-        (Won, Lost, defeats) = (0, 0, 0);
+        Battles.Clear();
+        defeats = 0;
         for (var turn = 0; clock.GetUtcNow() < end; turn++)
         {
             if (turn % habits.BattlesBetweenLooks == 0)
@@ -130,9 +145,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
         yield return bot.GoHome();
         var hasWon = Victories() > victories;
-        if (hasWon) Won++;
-        else Lost++;
-        if (!goesToArena) defeats = hasWon ? 0 : defeats + 1;
+        Battles.Add((goesToArena ? Arena : Map, hasWon));
+        if (!goesToArena) (defeats, beatenWith) = (hasWon ? 0 : defeats + 1, BestLevels());
 
         static int Victories() => User.Progress.PvpBattlesWon + User.Progress.PveBattlesWon;
     }
@@ -147,10 +161,12 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
             habits.Visits.HasFlag(Visits.Chests) && LandingModel.IsArenaUnlocked() ? OpenChests(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
-            habits.Visits.HasFlag(Visits.Spending) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? BuyCards(bot) : [],
             habits.Visits.HasFlag(Visits.Clan) && IsOpen(User.Data.Globals.ClanLockedLevelOrMission) ? JoinClan(bot) : [],
             habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? TakePart(bot) : [],
+            habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? DrawPrize(bot) : [],
+            habits.Visits.HasFlag(Visits.Spending) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? BuyCoins(bot) : [],
             habits.Visits.HasFlag(Visits.Cards) && IsOpen(User.Data.Globals.PartyLockedLevelOrMission) ? RaiseCards(bot) : [],
+            habits.Visits.HasFlag(Visits.Spending) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? BuyCards(bot) : [],
         ];
         foreach (var step in visits.SelectMany(static visit => visit)) yield return step;
     }
@@ -226,15 +242,28 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         static long Locks() => User.TimedLocks.Sum(static locked => locked.LastsUntil.Ticks / TimeSpan.TicksPerSecond);
     }
 
+    /// <summary>Gems that he can spare buy coins, while cards of his deck wait for some.</summary>
+    private IEnumerable<Command> BuyCoins(TestBot bot)
+    {
+        if (!CanPay() || !User.Cards.Values.Any(static card => card.CanRise && CouldFight(card) && card.NextLevelUpCost > User.SoftCurrency)) yield break;
+        yield return bot.Open(Sections.Shop);
+        yield return Try(bot.Buy(ShopItemData.ItemType.COIN, IsCheap));
+        yield return bot.GoHome();
+
+        static bool CanPay() => User.Data.StoreItems["CoinShop"].Exists(static item => IsCheap(new Cost { Hard = item.HC }));
+
+        static bool IsCheap(Cost price) => price.Hard > 0 && price.Hard <= User.HardCurrency - GemsKept;
+    }
+
     /// <summary>What is left after the cards have risen buys new copies.</summary>
     private IEnumerable<Command> BuyCards(TestBot bot)
     {
-        if (User.SoftCurrency < 2 * CoinsKept) yield break;
+        if (User.SoftCurrency < 2 * CoinsKept || User.Cards.Values.Any(static card => card.CanRise && CouldFight(card))) yield break;
         yield return bot.Open(Sections.Shop);
         for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
         {
             coins = User.SoftCurrency;
-            yield return Try(bot.BuyCard());
+            yield return Try(bot.Buy(ShopItemData.ItemType.HERO, static price => price is { Hard: 0, Soft: > 0 }));
             yield return bot.CloseWindows();
         }
 
@@ -261,7 +290,25 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         yield return bot.GoHome();
     }
 
-    /// <summary>The cards rise as far as copies and coins go; the highest fight, one spell among them, and a hunter while there is a hunt.</summary>
+    /// <summary>Where nobody fights, prizes are drawn for a price that rises. He stops when it costs gems.</summary>
+    private IEnumerable<Command> DrawPrize(TestBot bot)
+    {
+        if (User.LiveOpsEvents.FirstOrDefault(CanDraw) is not { Id: var id }) yield break;
+        yield return bot.OpenFromHome(id);
+        yield return bot.PressOne("startButton", "nextButton");
+        var drawn = Drawn();
+        yield return Try(bot.PressUntil("BtnLoot", () => Drawn() > drawn));
+        yield return bot.GoHome();
+
+        int Drawn() => User.LiveOpsEvents.FirstOrDefault(active => active.Id == id)?.Progress ?? 0;
+
+        static bool CanDraw(ActiveLiveOpsEvent active) =>
+            User.Data.LiveOpsEvents.GetValueOrDefault(active.Id) is { EventType: LiveOpsEvent.DungeonLoot } definition
+            && (EventIntroductionWindow.ModeOf(active, Now) == EventIntroductionWindow.Modes.Start || definition.GetLootStage(active, Now) == LootStages.Open)
+            && definition.GetLootPrice(active.Progress) is { Hard: 0 } price && User.CanPay(price);
+    }
+
+    /// <summary>The cards rise as far as copies and coins go. Much better ones bring him back to the mission that beat him.</summary>
     private IEnumerable<Command> RaiseCards(TestBot bot)
     {
         yield return bot.Open(Sections.Cards);
@@ -274,6 +321,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             yield return bot.CloseWindows();
         }
 
+        if (BestLevels() >= beatenWith + ToTryAgain) defeats = 0;
         ChooseDeck();
 
         yield return bot.GoHome();
@@ -281,15 +329,29 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         static int Levels() => User.Cards.Values.Sum(static card => card.Level);
     }
 
-    /// <summary>A card that is far behind those that fight would never join them.</summary>
-    private static bool IsWorthCoins(CardInfo card) =>
-        LevelOf(card) + FarBehind > User.GetTeam(User.Teams.CurrentTeam).OfType<CardInfo>().Select(LevelOf).DefaultIfEmpty().Min();
+    private static int BestLevels() => User.Cards.Values.Select(LevelOf).OrderDescending().Take(CardTeams.MaxInTeam).Sum();
 
-    private static void ChooseDeck()
+    /// <summary>Coins are for the cards that fight, or could; the others rise while none of these has its copies.</summary>
+    private static bool IsWorthCoins(CardInfo card) => CouldFight(card) || !User.Cards.Values.Any(static other => other.CanRise && CouldFight(other));
+
+    /// <summary>Whether its copies can lift it to the weakest card of the deck.</summary>
+    private static bool CouldFight(CardInfo card)
+    {
+        var (level, copies, rarity) = (card.Level, card.Count, User.Data.Units[card.Id].Rarity);
+        while (level < card.MaxLevel && copies >= User.Data.Utils.GetLevelUpCount(level, rarity)) copies -= User.Data.Utils.GetLevelUpCount(level++, rarity);
+        return DBUtils.GetCommonLevel(level, rarity) >= User.GetTeam(User.Teams.CurrentTeam).OfType<CardInfo>().Select(LevelOf).DefaultIfEmpty().Min();
+    }
+
+    /// <summary>
+    /// The highest cards fight, one spell among them, and a hunter while there is a hunt. Whoever was beaten tries others that
+    /// are nearly as high.
+    /// </summary>
+    private void ChooseDeck()
     {
         if (Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>() is not { } screen) return;
         var data = User.Data;
-        var best = User.Cards.Values.OrderByDescending(LevelOf).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
+        var patience = !TestBot.IsEndOfMap && WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried ? NearlyAsGood : 0;
+        var best = User.Cards.Values.OrderByDescending(card => LevelOf(card) + patience * mood.NextDouble()).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
         var places = screen.Deck.Slots.Count;
         var deck = best.Where(id => !IsSpell(id) && data.Units[id].MovementSpeed > 0).Take(places - 1).Concat(best.Where(IsSpell).Take(1)).Concat(best).Distinct().Take(places).ToList();
         var hunters = User.LiveOpsEvents.SelectMany(static active => EventUtils.HuntersOf(active.Id)).ToList();

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
 using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Ui.Arena;
@@ -42,7 +43,7 @@ public sealed class Observer(Stage stage, string pictures)
             if (met.Add((kind, id))) day.New.Add((kind, unseen = name));
         }
 
-        if (top is null || stage.Clock.Frame - shownSince < FramesToRest || stage.Painter.PictureIsWanted) return;
+        if (top is null or KXUiConfig.Window.LoadingWindow || stage.Clock.Frame - shownSince < FramesToRest || stage.Painter.PictureIsWanted) return;
         if (met.Add(("Screens", top))) day.New.Add(("Screens", unseen = top));
         if (unseen is null) return;
         if (day.Pictures.Count < PicturesPerDay) TakePicture(day, unseen);
@@ -62,8 +63,8 @@ public sealed class Observer(Stage stage, string pictures)
         var team = user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>().ToList();
         day.Standing.AddRange(
         [
-            ("won", $"{player.Won}"),
-            ("lost", $"{player.Lost}"),
+            (MonthPlayer.Map, ResultsOf(MonthPlayer.Map)),
+            (MonthPlayer.Arena, ResultsOf(MonthPlayer.Arena)),
             ("level", $"{user.Level}"),
             ("deck", $"{team.Average(MonthPlayer.LevelOf):0.0}"),
             ("cards", $"{user.Cards.Count}"),
@@ -83,6 +84,8 @@ public sealed class Observer(Stage stage, string pictures)
         quests.Load(user);
         foreach (var quest in quests.ActiveMainQuests.OrderByDescending(QuestsUtils.GetQuestProgressRatio).Take(3))
             day.Ahead.Add($"{Text(quest.Def.QuestNameID)} ({QuestsUtils.GetQuestProgressRatio(quest):P0})");
+
+        string ResultsOf(string place) => $"{player.Battles.Count(battle => battle == (place, true))} : {player.Battles.Count(battle => battle == (place, false))}";
     }
 
     private static string Text(string key) => Root.Instance.Text.GetText(key);
