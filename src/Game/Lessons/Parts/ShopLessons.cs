@@ -21,7 +21,7 @@ internal static class Part_FreeShopItemsSimplified
         using (stage.HoldMap())
         {
             yield return stage.Turn();
-            yield return stage.Press(ObjectNames.MainFrame.Shop, ObjectNames.MainFrame.Buttons);
+            yield return stage.Ask(ObjectNames.MainFrame.Shop, NaratorEmotion.OOO, "STR_TUT_SHOP_PRESENT", ObjectNames.MainFrame.Buttons);
         }
 
         yield return stage.Highlight(chest).During(stage.On(Types.ActionFinished, "FreeChestCollected"));

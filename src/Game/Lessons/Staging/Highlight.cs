@@ -59,6 +59,17 @@ public sealed class Highlight : BehaviourBase
         pointer.Init(PlaceOfTip);
     }
 
+    /// <summary>A pixel lies within what the player is to press.</summary>
+    public bool Covers(Vector2 pixel)
+    {
+        if (Target is null) return false;
+        var (low, high) = Corners(Target);
+        return pixel == Vector2.Clamp(pixel, low, high);
+    }
+
+    /// <summary>In the next frame, when whoever waits for it hears it.</summary>
+    public void Press() => After(0, () => Target?.Get<Button>()?.OnClick(new PointerEvent()));
+
     protected override void OnUpdate()
     {
         age += Clock.UnscaledDelta;

@@ -30,6 +30,9 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     private IDisposable? music;
     private SceneTask? silence;
 
+    /// <summary>Where the player clicked when he had heard her, in this frame.</summary>
+    private (Vector2 Pixel, double Time)? answer;
+
     /// <summary>The player cannot do what a lesson wants of him, and why.</summary>
     public event Action<string>? Lost;
 
@@ -79,7 +82,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
     {
         var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
-        var line = new NarratorController.Params(place, face, Text(text), goOn);
+        var line = new NarratorController.Params(place, face, Text(text), OnHeard);
         var speaking = ui.StartTask(Speak(window, line));
         var accompanied = Accompany();
         return new Undo(() =>
@@ -89,6 +92,12 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
             (Windows.GetWindow(window) as NarratorController)?.Forget(line);
             ui.StartTask(CloseUnlessNeeded(window));
         });
+
+        void OnHeard()
+        {
+            if (ui.Stage.Controls.PointerWentUp) answer = (ui.Stage.Controls.Pointer, ui.Clock.UnscaledTime);
+            goOn();
+        }
     };
 
     public IDisposable Tell(NaratorEmotion face, string text, NaratorType place)
@@ -122,6 +131,9 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         var light = Show("Highlight").Get<Highlight>()!;
         var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || thing.IsWithin(light.Target));
         light.Init(() => Find(name, parent), () => Lost?.Invoke($"{name} cannot be pressed"));
+
+        // Who clicked right there while she still spoke of it need not do so again.
+        if (answer is { } click && click.Time == ui.Clock.UnscaledTime && light.Covers(click.Pixel)) light.Press();
         return new Undo(() =>
         {
             restriction.Dispose();
@@ -136,7 +148,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public IDisposable Hint(string name)
     {
         var from = ui.Clock.UnscaledTime + HintTime;
-        return Point(() => ui.Clock.UnscaledTime >= from && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+        return Point(() => ui.Clock.UnscaledTime >= from && Windows.GetWindowsCount() == 0 && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
     }
 
     public IDisposable PointAtSpareCard()

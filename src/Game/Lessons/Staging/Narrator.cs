@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
@@ -28,7 +29,7 @@ public enum NaratorEmotion
 
 /// <summary>The window in which Tilda speaks until she is answered. A new record changes what the open window says.</summary>
 [WindowName(KXUiConfig.Window.TutorialNarrator)]
-public sealed class NarratorController : GameWindow<NarratorController, NarratorController.Params?, NarratorView>
+public sealed class NarratorController : GameWindow<NarratorController, NarratorController.Params?, NarratorView>, IPointerWheel
 {
     private Params? line;
 
@@ -43,6 +44,12 @@ public sealed class NarratorController : GameWindow<NarratorController, Narrator
         var button = Get<CButton>()!;
         button.RemoveAllListeners();
         button.Clicked += OnOk;
+    }
+
+    /// <summary>Whoever already does what she asks for has heard her.</summary>
+    public void OnWheel(PointerEvent pointer)
+    {
+        if (View.CurrentState == Window.State.Open) Get<CButton>()!.OnClick(pointer);
     }
 
     /// <summary>Nobody waits for the answer to that any more.</summary>
