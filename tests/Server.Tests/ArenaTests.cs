@@ -89,6 +89,9 @@ public sealed class ArenaTests
             var candidate = await FindAsync();
             Assert.InRange(candidate.LastKnownTrophies[Arena], Trophies() - 150, Trophies() + 150);
             Assert.Equal(candidate.Key, (await FindAsync()).Key);
+
+            // The very first one is a beginner, too.
+            Assert.Equal(battle == 0, candidate.Units.Count < CardTeams.MaxInTeam);
             await player.FightAsync(Records.Won());
         }
 

@@ -117,7 +117,9 @@ internal static class BattleMethods
                 visit.UseAd();
             else if (last is not null)
                 visit.PayAgain(DBUtils.GetReplacePurchase(request.Map));
-            last = mission is null ? society.FindOpponent(visit) : society.FindSparringPartner(mission, visit, last);
+            last = mission is not null ? society.FindSparringPartner(mission, visit, last)
+                : visit.Memory.Met.Count == 0 ? society.FindBeginner(visit)
+                : society.FindOpponent(visit);
             if (last is not null)
                 visit.Memory.Candidates[place] = last;
             if (last is not null && mission is null)

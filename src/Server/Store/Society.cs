@@ -179,6 +179,20 @@ internal sealed partial class Society
         "key IN (SELECT key FROM people WHERE made_up = 1 ORDER BY abs(trophies - @trophies) LIMIT 10) ORDER BY random() LIMIT 1",
         new { trophies = player.LastKnownTrophies.GetValueOrDefault(world.MainArena) }).First();
 
+    /// <summary>
+    /// For a player's very first battle in the arena, into which he is led by the hand: a made-up player who knows no other
+    /// cards than he, and has half as strong a deck.
+    /// </summary>
+    public UserInfo FindBeginner(Visit visit)
+    {
+        var me = Portray(visit);
+        var beginner = FindStandIn(me);
+        var reached = visit.Campaign.GetLastUnlockedMainPathMissionId() is { } next ? world.Data.Utils.GetMissionNumber(next) : int.MaxValue;
+        beginner.Units = DeckBuilder.Build(world.Data, me.TeamPower / 2, chapter: 1, reached, league: 1, visit.Random);
+        beginner.TeamPower = world.Data.Utils.CalculateTeamPowerOrsk(beginner.Units);
+        return beginner;
+    }
+
     /// <summary>A made-up player with a deck of the wanted power, for a battle on the map or in an event.</summary>
     public UserInfo? FindSparringPartner(Mission mission, Visit visit, UserInfo? notThis)
     {
