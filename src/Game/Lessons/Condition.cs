@@ -92,8 +92,8 @@ public sealed class SomeQuestCompletedCondition(IUser user) : Condition
     public override bool IsFulfilled() => QuestsUtils.GetCompletedQuestsCount(user) > 0;
 }
 
-/// <summary>One of the player's units has a skill that he fires himself.</summary>
+/// <summary>One of the player's units has a skill that he fires himself, and there is time to learn it.</summary>
 public sealed class HasManualUnitSkillCondition(Staging.ILessonStage stage) : Condition
 {
-    public override bool IsFulfilled() => stage.Battle.SkillButton is not null;
+    public override bool IsFulfilled() => stage.Battle is { CanWait: true, SkillButton: not null };
 }

@@ -54,6 +54,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public ILessonBattle Battle => this;
 
+    public bool CanWait => true;
+
     public bool IsAiming => time < aimsUntil;
 
     public string SkillButton => "BtnSkill_GroundSpikes";

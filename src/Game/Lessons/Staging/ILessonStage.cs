@@ -64,6 +64,9 @@ public interface ILessonStage
 /// <summary>What a lesson can do in a battle. Cards are counted from 0.</summary>
 public interface ILessonBattle
 {
+    /// <summary>It may stand still while the player learns: nobody else plays along.</summary>
+    bool CanWait { get; }
+
     /// <summary>The player chooses a place for a spell.</summary>
     bool IsAiming { get; }
 

@@ -10,6 +10,7 @@ using Ostrel.Game.Ui.Battle.Hud;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Lessons.Staging;
 
@@ -25,6 +26,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     private const float HomeView = 4.2f;
 
     private const float TimeToTakeBack = 0.1f;
+
+    public bool CanWait => session.BattleMode is not (BattleModes.Hotseat or BattleModes.Sync);
 
     public bool IsAiming => hud.ExistsSpellCancel;
 

@@ -1,6 +1,7 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Live;
@@ -24,6 +25,9 @@ public sealed class LiveBattleTests
         game.Play();
         var session = Fight(game);
         Assert.Equal((BattleModes.Sync, null), (session.BattleMode, game.Stage.Find("BtnPause")));
+
+        // Lessons stop the battle.
+        Assert.False(new LessonStage(Root.Instance.UiManager).Battle.CanWait);
         session.SetAutoplay(true);
         game.Driver.Tap("BtnTaunt");
         game.Driver.Wait(0.3f);
