@@ -30,7 +30,7 @@ public sealed class UserSerializer(IDataSaver saver)
 
     public void SaveSessionKey(string key) => saver.Save(SessionKey, key);
 
-    public string? ReadWorldVersion() => ReadString(WorldVersion);
+    public string? ReadWorldVersion() => saver.FindString(WorldVersion);
 
     public void SaveWorldVersion(string version) => saver.Save(WorldVersion, version);
 
@@ -45,7 +45,7 @@ public sealed class UserSerializer(IDataSaver saver)
     /// <summary>The batch whose reply never came and the id it was sent under; null when there is none.</summary>
     public (string Text, int RequestId)? ReadLastRequest()
     {
-        if (ReadString(LastBatch) is not { } text) return null;
+        if (saver.FindString(LastBatch) is not { } text) return null;
         try
         {
             return (text, RequestBatch.FromJson(text).RequestId);
@@ -69,7 +69,7 @@ public sealed class UserSerializer(IDataSaver saver)
     /// <summary>The copy that was kept; null when there is none, it is damaged, or another version of the game wrote it.</summary>
     public UserProfile? LoadFromDeviceStore()
     {
-        if (ReadString(Profile) is not { } text) return null;
+        if (saver.FindString(Profile) is not { } text) return null;
         if (saver.GetInt(ProfileVersion) != Version)
         {
             saver.DeleteKey(Profile);
@@ -91,6 +91,4 @@ public sealed class UserSerializer(IDataSaver saver)
     {
         foreach (var key in (string[])[LastResponseId, UserKey, LastBatch, Profile, ProfileVersion]) saver.DeleteKey(key);
     }
-
-    private string? ReadString(string key) => saver.HasKey(key) ? saver.GetString(key) : null;
 }

@@ -28,7 +28,7 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
     /// <summary>Reports whether the server had newer texts; they are in use then.</summary>
     public IEnumerator<Wait> ReloadTextsFilesFromServer(Action<bool>? onFinish = null)
     {
-        var locale = saver.HasKey(DataKey.Locale) ? saver.GetString(DataKey.Locale) : $"{language}";
+        var locale = saver.FindString(DataKey.Locale) ?? $"{language}";
         var hash = texts.GetMd5Hash(locale);
         if (hash.Length == 0)
         {

@@ -18,7 +18,7 @@ public static class AdHelper
         get
         {
             var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
-            var battles = saver.HasKey(KXUiConfig.DataKey.BattlesPlayedCount) ? saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) : (int?)null;
+            var battles = saver.FindInt(KXUiConfig.DataKey.BattlesPlayedCount);
             return new AdRules((User)root.UiManager.Context.User, root.Experimentation, Tutorial.Running?.GetActualTutorialStep(), battles);
         }
     }

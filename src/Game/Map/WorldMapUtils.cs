@@ -16,19 +16,19 @@ public sealed class WorldMapUtils(IUser user, IDataSaver saver) : Campaign(user.
     public bool LeagueQuestsFinished(int league) => Data.MapProgress[league - 1].TrueForAll(tile => user.QuestProgress.Claimed.Contains(tile.TileQuestId ?? ""));
 
     /// <summary>Where the player's flag stands.</summary>
-    public string GetLastSelectedMissionId() => Saved(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID) is { } saved && ExistsMissionDefinition(saved)
+    public string GetLastSelectedMissionId() => saver.FindString(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID) is { } saved && ExistsMissionDefinition(saved)
         ? saved
         : FindUnlocked(static _ => true) ?? Globals.FirstMissionId;
 
     public void SaveLastSelectedMission(string missionId) => saver.Save(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID, missionId);
 
     /// <summary>The mission won last, until the map has shown what it unlocked.</summary>
-    public string? GetLastFinishedMissionId() => Saved(WorldMapDef.KEY_LAST_FINISHED_MISSION);
+    public string? GetLastFinishedMissionId() => saver.FindString(WorldMapDef.KEY_LAST_FINISHED_MISSION);
 
     public void ClearLastFinishedMissionId() => saver.DeleteKey(WorldMapDef.KEY_LAST_FINISHED_MISSION);
 
     /// <summary>The mission whose unlocking was shown last, or the empty text.</summary>
-    public string GetLastPlayedMissionSelection() => Saved(WorldMapDef.KEY_LAST_PLAYED_ANIM_MISSION) ?? "";
+    public string GetLastPlayedMissionSelection() => saver.FindString(WorldMapDef.KEY_LAST_PLAYED_ANIM_MISSION) ?? "";
 
     public void SaveLastPlayedMissionSelection(string missionId) => saver.Save(WorldMapDef.KEY_LAST_PLAYED_ANIM_MISSION, missionId);
 
@@ -37,8 +37,6 @@ public sealed class WorldMapUtils(IUser user, IDataSaver saver) : Campaign(user.
     public void SavePlayedUnlockFinishButtonAnimation() => saver.Save(WorldMapDef.KEY_PLAYED_FINISH_UNLOCK_ANIMATION, 1);
 
     public void ClearPlayedUnlockFinishButtonAnimation() => saver.DeleteKey(WorldMapDef.KEY_PLAYED_FINISH_UNLOCK_ANIMATION);
-
-    private string? Saved(string key) => saver.HasKey(key) ? saver.GetString(key) : null;
 }
 
 /// <summary>The keys under which the map remembers things on this device.</summary>

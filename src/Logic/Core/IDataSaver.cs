@@ -30,3 +30,12 @@ public interface Serializable
     string Serialize();
     void Init(string text);
 }
+
+public static class DataSaverExtensions
+{
+    /// <summary>Null where nothing was saved.</summary>
+    public static string? FindString(this IDataSaver saver, string key) => saver.HasKey(key) ? saver.GetString(key) : null;
+
+    /// <inheritdoc cref="FindString"/>
+    public static int? FindInt(this IDataSaver saver, string key) => saver.HasKey(key) ? saver.GetInt(key) : null;
+}

@@ -37,8 +37,8 @@ public sealed class NetActions(IRequestQueue queue, IDataSaver saver) : INetActi
     /// <summary>The developer's switches on this device go along.</summary>
     public SentRequest ApplyCheat(bool content, Action<EmptyResponse>? callback = null) => Enqueue(new ApplyCheatRequest(
         content,
-        saver.HasKey("TestMissionParty") ? saver.GetString("TestMissionParty") : null,
-        saver.HasKey("cheatMissionId") ? saver.GetString("cheatMissionId") : null,
+        saver.FindString("TestMissionParty"),
+        saver.FindString("cheatMissionId"),
         saver.GetInt("cheatUnitStars")), callback);
 
     public SentRequest AbandonProfile(Action<EmptyResponse>? callback = null) => Enqueue(new AbandonProfileRequest(), callback);

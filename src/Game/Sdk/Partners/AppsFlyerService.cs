@@ -19,7 +19,7 @@ public sealed class AppsFlyerService(IConsentService consent, IFirebaseService r
 
     public bool IsAttributionProviderStarted { get; private set; }
 
-    public string InstallSource => saver.HasKey(SourceKey) ? saver.GetString(SourceKey) : "unknown";
+    public string InstallSource => saver.FindString(SourceKey) ?? "unknown";
 
     public Task Initialize(CancellationToken cancel)
     {

@@ -3,6 +3,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
@@ -39,8 +40,7 @@ public sealed class InboxController : BehaviourBase
             user.Events.OnInboxUpdated += CheckInbox;
         }
 
-        var saver = Root.Instance.DataSaver;
-        if (saver.HasKey(KXUiConfig.DataKey.SeenInboxMsg)) seenMessageId = saver.GetInt(KXUiConfig.DataKey.SeenInboxMsg);
+        seenMessageId = Root.Instance.DataSaver.FindInt(KXUiConfig.DataKey.SeenInboxMsg) ?? seenMessageId;
         foreach (var gone in asked.Where(id => !user.Inbox.Messages.ContainsKey(id)).ToList())
         {
             Ui.Turns.Withdraw(KeyOf(gone));

@@ -33,8 +33,7 @@ public sealed class GameEventsController : BehaviourBase
             user.Events.OnInboxUpdated += Init;
         }
 
-        var saver = Root.Instance.DataSaver;
-        seenMessageId = saver.HasKey(KXUiConfig.DataKey.SeenEventMsg) ? saver.GetInt(KXUiConfig.DataKey.SeenEventMsg) : -1;
+        seenMessageId = Root.Instance.DataSaver.FindInt(KXUiConfig.DataKey.SeenEventMsg) ?? -1;
         var isUnlocked = user.Data.Utils.FulFillRequirements(user.Data.Globals.EventsLockedLevelOrMission, user);
         gameEvents = isUnlocked ? [.. user.Inbox.Messages.Values.Reverse().OfType<EventMessage>().OrderByDescending(static message => message.Priority)] : [];
         OnUpdated.Raise();
