@@ -40,7 +40,7 @@ public sealed class EventModel
     public EventState State => EventState.Of(Data, Active, Now);
 
     /// <summary>Something waits for the player there: a reward, or an event that he has not looked at yet.</summary>
-    public bool CallsForPlayer => (Active.Status == ActiveLiveOpsEvent.Statuses.READY && !IsSeen) || GetRewardTierIndexForClaim() >= 0;
+    public bool CallsForPlayer => !EventWindowOpener.IsLocked && ((Active.Status == ActiveLiveOpsEvent.Statuses.READY && !IsSeen) || GetRewardTierIndexForClaim() >= 0);
 
     /// <summary>An event that comes again is new again.</summary>
     private bool IsSeen => long.TryParse(Root.Instance.DataSaver.GetString(SeenKey), out var until) && Now < until;

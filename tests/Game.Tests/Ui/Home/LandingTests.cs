@@ -124,6 +124,14 @@ public sealed class LandingTests : IDisposable
         Assert.Equal(id, card.Id);
         Assert.Contains("1h", card.subtitleText.Text, StringComparison.Ordinal);
 
+        // It calls for nobody whom it would send away.
+        foreach (var isFarEnough in (bool[])[false, true])
+        {
+            user.Progress.CompletedMissions = isFarEnough ? [.. user.Data.Globals.EventsLockedLevelOrMission.Missions] : [];
+            ui.Driver.Wait(1.1f);
+            Assert.Equal((!isFarEnough, isFarEnough), (card.padlock.ActiveSelf, card.alert.ActiveSelf));
+        }
+
         // It is counted down while a battle hides it, too.
         ui.Manager.HideMainFrame();
         ui.Time.Advance(TimeSpan.FromMinutes(30));

@@ -45,6 +45,7 @@ public sealed class LandingEventItem : LandingItem
     {
         var (toStart, toEnd) = (Model.GetTimeLeftToStart(), Model.GetTimeLeftInSec());
         alert.ActiveSelf = Model.CallsForPlayer;
+        SetLocked(EventWindowOpener.IsLocked);
         mainButton.InChildren<Label>(includeInactive: true)!.Text = Text(
             Model.GetRewardTierIndexForClaim() >= 0 ? "STR_CLAIM_REWARD"
             : toStart > 0 || toEnd <= 0 ? "STR_LOOK"
