@@ -70,6 +70,9 @@ public sealed class TestManager
         set => bot.Haste = value;
     }
 
+    /// <summary>Somebody takes a picture: bot and game stand still.</summary>
+    public bool IsPosing { get; set; }
+
     public bool IsFighting => bot.IsFighting;
 
     public bool HasEnded { get; private set; }
@@ -95,7 +98,9 @@ public sealed class TestManager
             return;
         }
 
-        if (TimeScale is { } scale) stage.Clock.Scale = scale;
+        if (IsPosing) lastSign = commandStart = stage.Clock.RealTime;
+        if (TimeScale is { } scale) stage.Clock.Scale = IsPosing ? 0 : scale;
+        if (IsPosing) return;
         ReportError();
         try
         {

@@ -133,6 +133,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         }
         else
         {
+            while (TestBot.IsEndOfLeague) yield return bot.ClickPortalOnTheMap();
+            if (TestBot.IsEndOfMap) yield break;
             if (WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried)
             {
                 yield return bot.ChangeOpponent();

@@ -25,7 +25,7 @@ public sealed class MonthRun
     /// <summary>Answers of the server take real time: on a busy machine the hour would be over with a few of them.</summary>
     private const double AnswerPace = 0.1;
 
-    /// <summary>Frames in a real second while a picture is made: else it shows what came long after.</summary>
+    /// <summary>Frames in a real second while a picture is made: nothing moves until then.</summary>
     private const int PictureFrameRate = 60;
 
     private const int DrawnFrame = 3000;
@@ -118,7 +118,8 @@ public sealed class MonthRun
 
     private void Follow()
     {
-        window.FrameRate = window.Stage.Painter.PictureIsWanted ? PictureFrameRate : 0;
+        tests.IsPosing = window.Stage.Painter.PictureIsWanted;
+        window.FrameRate = tests.IsPosing ? PictureFrameRate : 0;
         var isAsking = Root.Instance is { Session.Queue.IsInFlight: true };
         tests.Haste = isAsking ? 0 : Haste;
         var pace = isAsking ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
