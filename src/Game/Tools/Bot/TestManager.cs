@@ -70,7 +70,7 @@ public sealed class TestManager
         set => bot.Haste = value;
     }
 
-    /// <summary>Somebody takes a picture: bot and game stand still.</summary>
+    /// <summary>Somebody takes a picture: the bot does nothing until then.</summary>
     public bool IsPosing { get; set; }
 
     public bool IsFighting => bot.IsFighting;
@@ -92,15 +92,13 @@ public sealed class TestManager
     {
         if (HasEnded) return;
         bot.WatchForPerson();
-        if (bot.IsAway)
+        if (bot.IsAway || IsPosing)
         {
             lastSign = commandStart = stage.Clock.RealTime;
             return;
         }
 
-        if (IsPosing) lastSign = commandStart = stage.Clock.RealTime;
-        if (TimeScale is { } scale) stage.Clock.Scale = IsPosing ? 0 : scale;
-        if (IsPosing) return;
+        if (TimeScale is { } scale) stage.Clock.Scale = scale;
         ReportError();
         try
         {

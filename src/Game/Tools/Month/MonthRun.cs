@@ -25,7 +25,7 @@ public sealed class MonthRun
     /// <summary>Answers of the server take real time: on a busy machine the hour would be over with a few of them.</summary>
     private const double AnswerPace = 0.1;
 
-    /// <summary>Frames in a real second while a picture is made: nothing moves until then.</summary>
+    /// <summary>Frames in a real second while a picture is made: else it shows what came long after.</summary>
     private const int PictureFrameRate = 60;
 
     private const int DrawnFrame = 3000;
@@ -61,7 +61,7 @@ public sealed class MonthRun
         window.Stage.Painter.ShownEvery = DrawnFrame;
         tests = new TestManager(window.Stage, Enumerable.Range(0, Days).Select(day => new TestScenario($"day {day + 1}", bot => Day(bot, day))), Note) { TimeScale = Speed };
         tests.ScenarioFailed += () => Complain("the day did not come to its end");
-        window.Stage.On(FramePhase.Input, Follow);
+        window.Stage.On(FramePhase.Draw, Follow);
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
     }
 
