@@ -18,7 +18,7 @@ internal static class BattleFrames
 
     public static void Run()
     {
-        using var trial = new BattleTrial(ContentFolder.BesideProgram, "l01_t01_pve10", crowd: Units);
+        using var trial = new BattleTrial(ContentFolder.OfProgram, "l01_t01_pve10", crowd: Units);
         trial.PlayTo(20);
         trial.Window.FrameRate = 0;
 

@@ -22,7 +22,7 @@ public class BattleSteps
 
     private static readonly string[] Deck = ["Knight1", "Archer1", "Goblin1", "Mage1", "Orc1", "Thief1"];
 
-    private readonly Data data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+    private readonly Data data = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
     private BattleLogic threeMinutes = null!;
     private BattleLogic standoff = null!;
     private int unitsAlive;

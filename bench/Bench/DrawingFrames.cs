@@ -76,7 +76,7 @@ public class DrawingFrames : IDisposable
 
     private static void Build(Stage stage)
     {
-        new Gallery(ContentFolder.BesideProgram, stage.Log).Open(stage, "Prefabs/Ui/UiScene/UiSceneGame");
+        new Gallery(ContentFolder.OfProgram, stage.Log).Open(stage, "Prefabs/Ui/UiScene/UiSceneGame");
         var world = stage.Find("World")!;
         new SceneObject(stage, "place", world).Add(new Landscape { File = "Sprites/Battle/Bg/forest/forest.layers" });
         for (var i = 0; i < 60; i++)

@@ -19,7 +19,7 @@ internal static class PictureTimes
     /// <param name="names">Only pictures with one of these in their path; without any all.</param>
     public static void Run(string[] names)
     {
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         var (sketches, store) = (new Sketches(content), new PictureStore(new Silence()));
         var times = content.List("Sprites", ".svg").Concat(content.List("Rigs", ".svg"))
             .Where(path => !path.Contains("/Kit/", StringComparison.Ordinal) && (names.Length == 0 || Array.Exists(names, path.Contains)))

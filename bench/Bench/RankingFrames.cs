@@ -19,7 +19,7 @@ internal static class RankingFrames
     public static void Run()
     {
         var log = new Silence();
-        using var gallery = new Gallery(ContentFolder.BesideProgram, log);
+        using var gallery = new Gallery(ContentFolder.OfProgram, log);
         using var window = new NativeWindow(new Stage(log), "bench") { FrameRate = 0 };
         var list = gallery.Open(window.Stage, "Prefabs/Ui/Components/Rankings/RankingList").Get<RankingList>()!;
 

@@ -23,7 +23,7 @@ internal static class ReportFrames
 
     public static void Run()
     {
-        using var trial = new BattleTrial(ContentFolder.BesideProgram, "l01_t01_pve10", crowd: Units);
+        using var trial = new BattleTrial(ContentFolder.OfProgram, "l01_t01_pve10", crowd: Units);
         trial.PlayTo(10);
         trial.Window.FrameRate = 0;
         var folder = Directory.CreateTempSubdirectory("ostrel-bench-");

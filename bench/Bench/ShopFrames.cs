@@ -22,7 +22,7 @@ internal static class ShopFrames
     public static void Run()
     {
         var log = new Silence();
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         var world = JSONDataFactory.LoadFrom(content.Root);
         using var gallery = new Gallery(content, log);
         using var window = new NativeWindow(new Stage(log), "bench") { FrameRate = 0 };

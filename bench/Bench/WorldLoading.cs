@@ -25,7 +25,7 @@ public class WorldLoading
     }
 
     [Benchmark]
-    public string Join() => WorldFolder.Join(WorldFolder.In(ContentFolder.BesideProgram.Root));
+    public string Join() => WorldFolder.Join(WorldFolder.In(ContentFolder.OfProgram.Root));
 
     [Benchmark]
     public Data Load() => JSONDataFactory.Load(fullSize);

@@ -21,7 +21,7 @@ using Ostrel.Game.Ui.Arcade;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
 
-var content = ContentFolder.BesideProgram;
+var content = ContentFolder.OfProgram;
 if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
 if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
 

@@ -8,8 +8,8 @@ public sealed class ContentFolder(string root)
 {
     private readonly Lazy<Dictionary<string, string>> files = new(() => ListFiles(root));
 
-    /// <summary>The folder that the build copies beside the program.</summary>
-    public static ContentFolder BesideProgram { get; } = new(Path.Combine(AppContext.BaseDirectory, "content"));
+    /// <summary>What came with the program.</summary>
+    public static ContentFolder OfProgram { get; } = new(ProgramContent.Folder);
 
     public string Root => root;
 

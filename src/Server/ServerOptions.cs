@@ -9,7 +9,7 @@ public sealed record ServerOptions
     public required string DataFolder { get; init; }
 
     /// <summary>The folder with the definitions, texts and pictures.</summary>
-    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+    public string ContentFolder { get; init; } = ProgramContent.Folder;
 
     /// <summary>Turns a drawing of the game into one that browsers show. Without it the pages of tales are text alone.</summary>
     public Func<string, string>? DrawForBrowsers { get; init; }

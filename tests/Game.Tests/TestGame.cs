@@ -38,7 +38,7 @@ public sealed class TestGame : IDisposable
         Stage = new Stage(Log, time);
         Stage.TakeThread();
         Driver = new Driver(Stage);
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), Log, silent: true);
         Templates = new TemplateLibrary(Stage, content.Open, [.. Features.Code, typeof(TestGame).Assembly]);
         Templates.Read(sounds.Load);

@@ -25,7 +25,7 @@ internal sealed class TestUi : IDisposable
     public TestUi(params (string Path, string Text)[] templates)
     {
         Stage = TestStage.Create(Time);
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         sounds = new SoundLibrary(content, Path.Combine(data, "sounds"), Stage.Log, silent: true);
         Templates = new TemplateLibrary(Stage, Open, [.. Features.Code, typeof(TestUi).Assembly]);
         Templates.Read(sounds.Load);

@@ -1,5 +1,6 @@
 using System.Net.WebSockets;
 using Ostrel.Bench.Live;
+using Ostrel.Engine;
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
@@ -15,7 +16,7 @@ public sealed class LiveTests
     private const int Trophies = 50;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(90);
-    private static readonly World World = World.Load(Path.Combine(AppContext.BaseDirectory, "content"));
+    private static readonly World World = World.Load(ContentFolder.OfProgram.Root);
 
     [Theory]
     [InlineData(1, 20, 280)]

@@ -1,5 +1,6 @@
 using System.Net;
 using Dapper;
+using Ostrel.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
@@ -70,7 +71,7 @@ public sealed class MisfortuneTests
         var content = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
         try
         {
-            var source = Path.Combine(AppContext.BaseDirectory, "content");
+            var source = ContentFolder.OfProgram.Root;
             foreach (var part in new[] { "Data", "Texts" })
             {
                 foreach (var file in Directory.GetFiles(Path.Combine(source, part), "*", SearchOption.AllDirectories))

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Ostrel.Engine;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Bench.Live;
@@ -12,7 +13,7 @@ internal static class LiveBattles
 
     public static void Run()
     {
-        var world = World.Load(Path.Combine(AppContext.BaseDirectory, "content"));
+        var world = World.Load(ContentFolder.OfProgram.Root);
         foreach (var (delay, jitter) in Lines)
         {
             var clock = Stopwatch.StartNew();

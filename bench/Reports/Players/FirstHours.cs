@@ -26,7 +26,7 @@ internal static class FirstHours
     public static string Play(int number, string folder)
     {
         Directory.CreateDirectory(folder);
-        var (content, clock) = (ContentFolder.BesideProgram, new FastClock());
+        var (content, clock) = (ContentFolder.OfProgram, new FastClock());
         SystemTime.Clock = clock;
         using var log = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
         var stage = new Stage(new GameLog(), clock);

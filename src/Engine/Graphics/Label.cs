@@ -26,7 +26,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
 
     public TextStyle Style { get; set; } = TextStyle.Label;
 
-    /// <summary>The name of a font under Fonts/; empty takes the style's own.</summary>
+    /// <summary>The name of a font of the engine; empty takes the style's own.</summary>
     public string Font { get; set; } = "";
 
     public HorizontalAlign Align { get; set; }

@@ -35,7 +35,7 @@ public sealed class Painter
     {
         this.stage = stage;
         pictures = new PictureStore(stage.Log);
-        UseContent(ContentFolder.BesideProgram);
+        UseContent(ContentFolder.OfProgram);
         stage.On(FramePhase.Draw, Draw);
     }
 
@@ -65,12 +65,12 @@ public sealed class Painter
     /// <summary>Whether the last frame differed from the one before it; if not, that one still stands on the screen.</summary>
     internal bool HasDrawn { get; private set; }
 
-    /// <summary>Takes sprites, fonts and figures from another folder than the one beside the program.</summary>
+    /// <summary>Takes sprites and figures from another folder than the program's own.</summary>
     public void UseContent(ContentFolder content)
     {
         Content = content;
         Sprites = new SpriteLibrary(content, pictures, stage.Log);
-        Fonts = new FontLibrary(content, Sprites, stage.Log);
+        Fonts = new FontLibrary(Sprites, stage.Log);
         Animations = new AnimationLibrary(content, pictures, stage.Log);
     }
 

@@ -4,7 +4,7 @@ namespace Ostrel.Engine.Tests.Audio;
 
 public class SoundTests
 {
-    private static readonly ContentFolder Content = ContentFolder.BesideProgram;
+    private static readonly ContentFolder Content = ContentFolder.OfProgram;
 
     public static TheoryData<string> Effects => [.. Content.List("Sounds/Effects", ".json")];
 

@@ -8,7 +8,7 @@ namespace Ostrel.Engine.Tests.Graphics;
 
 public class DrawingTests
 {
-    private static readonly ContentFolder Content = ContentFolder.BesideProgram;
+    private static readonly ContentFolder Content = ContentFolder.OfProgram;
 
     [Fact]
     public void Every_drawing_can_be_read_and_shows_something()

@@ -113,6 +113,6 @@ public class LabelTests
     {
         label.Font = "Gothic";
         Assert.True(label.Measure("text").X > 0);
-        Assert.Contains("Fonts/Gothic.ttf", Assert.Single(log.Lines));
+        Assert.Contains("Gothic", Assert.Single(log.Lines));
     }
 }

@@ -105,7 +105,7 @@ public sealed class WindowTests : IDisposable
     public void A_picture_within_a_text_is_there_as_soon_as_its_letters()
     {
         Assert.SkipUnless(HasDisplay, "there is no display");
-        stage.Painter.UseContent(ContentFolder.BesideProgram);
+        stage.Painter.UseContent(ContentFolder.OfProgram);
         new SceneObject(stage, "camera").Add<Camera>().Background = new Color(0, 1, 0);
         new SceneObject(stage, "price").Add(new Label { Text = "i<sprite name=\"ico_coins\">i", Size = 200 });
         Assert.NotEqual("green", Seen());

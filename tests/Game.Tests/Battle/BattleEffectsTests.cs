@@ -18,7 +18,7 @@ public class BattleEffectsTests
         var sounds = resources.LoadTemplate("Prefabs/Snd/BattleSoundDefs")!.Get<SoundDef>()!;
         var missing = BattleEffects.All.SelectMany(line => new[]
         {
-            line.Name.Length == 0 || ContentFolder.BesideProgram.Exists(PathOf(line)) ? null : PathOf(line),
+            line.Name.Length == 0 || ContentFolder.OfProgram.Exists(PathOf(line)) ? null : PathOf(line),
             line.Sound.Length == 0 || sounds.GetSfxClip(line.Sound) is not null ? null : $"sound {line.Sound}",
         }).OfType<string>().Distinct();
         Assert.Empty(missing);

@@ -16,7 +16,7 @@ namespace Ostrel.Game.Tests.Battle;
 [Collection(TestGame.Collection)]
 public sealed class FinishMissionTests : IDisposable
 {
-    private static readonly Data Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+    private static readonly Data Data = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
 
     private readonly TestUi ui = new();
     private readonly Recorder sent = new();

@@ -13,7 +13,7 @@ public class ContentTests
     private const int ClanFlags = 48;
     private const long MostBytes = 30 << 20;
 
-    private static readonly ContentFolder Content = ContentFolder.BesideProgram;
+    private static readonly ContentFolder Content = ContentFolder.OfProgram;
     private static readonly Data World = TestPlayer.World;
 
     [Fact]

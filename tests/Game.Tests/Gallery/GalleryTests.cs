@@ -14,7 +14,7 @@ public class GalleryTests
     public void Every_entry_opens_without_a_fault()
     {
         var log = new FaultLog();
-        using var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
+        using var gallery = new Game.Gallery.Gallery(ContentFolder.OfProgram, log);
         foreach (var entry in gallery.Entries.Where(static entry => !IsOfBattle(entry)))
         {
             var stage = new Stage(log);
@@ -31,7 +31,7 @@ public class GalleryTests
     public void Everything_of_battles_is_shown_on_a_battlefield_and_leaves_it_again()
     {
         var log = new FaultLog();
-        using var gallery = new Game.Gallery.Gallery(ContentFolder.BesideProgram, log);
+        using var gallery = new Game.Gallery.Gallery(ContentFolder.OfProgram, log);
         var stage = new Stage(log);
         var entries = gallery.Entries.Where(IsOfBattle).ToList();
         gallery.Open(stage, "Prefabs/Battle/Units/Prototypes/Knight1");

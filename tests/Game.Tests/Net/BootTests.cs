@@ -10,7 +10,7 @@ public sealed class BootTests : IDisposable
     /// <summary>Newer than the world that came with the game.</summary>
     private const string Version = "newer";
 
-    private static readonly string BuiltInWorld = WorldFolder.Join(WorldFolder.In(ContentFolder.BesideProgram.Root));
+    private static readonly string BuiltInWorld = WorldFolder.Join(WorldFolder.In(ContentFolder.OfProgram.Root));
     private static readonly string World = BuiltInWorld.Replace(JSONDataFactory.Load(BuiltInWorld).Version, Version);
 
     private readonly TestFolder device = new();

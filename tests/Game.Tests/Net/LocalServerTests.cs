@@ -17,7 +17,7 @@ public sealed class LocalServerTests : IDisposable
     {
         client = new TestClient(new ServerController(new Uri("http://server"), "key"), "", road: server, saver: new MemorySaver());
         var session = client.Session;
-        session.Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+        session.Data = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
         var id = session.Data.Units.Keys.First();
         session.UserUpdater.UpdateFrom(JsonSerializer.Deserialize<ProfileSections>($$"""
             {"info":{"level":1,"xp":0},"units":{"teamIndex":0,"all":[{"typeId":"{{id}}","count":1000,"level":1,"perks":[]}],"teams":[]} }

@@ -106,7 +106,7 @@ public sealed class TestClient : ISessionHost, IDisposable
             Saver = Saver,
             Experimentation = Experimentation,
             DataFolder = folder,
-            BuiltInWorld = WorldFolder.In(ContentFolder.BesideProgram.Root),
+            BuiltInWorld = WorldFolder.In(ContentFolder.OfProgram.Root),
             Time = time,
             Road = road,
         });

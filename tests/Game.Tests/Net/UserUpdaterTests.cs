@@ -48,7 +48,7 @@ public sealed class UserUpdaterTests : IDisposable
     [Fact]
     public void Cards_and_quests_of_a_world_that_is_not_here_yet_are_left_out()
     {
-        Session.Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+        Session.Data = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
         var (card, quest) = (Session.Data.Units.Keys.First(), Session.Data.Quests.Keys.First());
 
         Update($$$"""

@@ -28,7 +28,7 @@ public sealed class AsyncResourceFactoryTests : IDisposable
             File.WriteAllText(file, "<svg viewBox=\"0 0 10 10\"/>");
         }
 
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         sounds = new SoundLibrary(content, folder, stage.Log, silent: true);
         var templates = new TemplateLibrary(stage, content.Open, Features.Code);
         templates.Read<AudioClip>(sounds.Load);

@@ -19,7 +19,7 @@ public sealed class SoundManagerTests : IDisposable
 
     public SoundManagerTests()
     {
-        var content = ContentFolder.BesideProgram;
+        var content = ContentFolder.OfProgram;
         library = new SoundLibrary(content, folder, stage.Log, silent: true);
         var templates = new TemplateLibrary(stage, content.Open, typeof(SoundManager).Assembly);
         templates.Read<AudioClip>(library.Load);

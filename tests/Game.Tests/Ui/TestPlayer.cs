@@ -10,7 +10,7 @@ namespace Ostrel.Game.Tests.Ui;
 /// <summary>A player of the game's own world with a small collection, for screens that run without a server.</summary>
 internal static class TestPlayer
 {
-    public static readonly Data World = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+    public static readonly Data World = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
 
     /// <summary>Owns these cards; the first six are the team.</summary>
     public static User Create(INetActions actions, params (string Id, int Level, int Count)[] cards)

@@ -11,7 +11,7 @@ namespace Ostrel.Game.Tests.Ui;
 public sealed class TextRoomTests
 {
     [Fact]
-    public void Every_text_has_room() => Assert.Equal([], TextTour.FindTooLong(ContentFolder.BesideProgram, new GameLog()));
+    public void Every_text_has_room() => Assert.Equal([], TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog()));
 
     [Fact]
     public void The_room_of_labels_is_measured_and_collected_from_all_screens()

@@ -21,7 +21,7 @@ namespace Ostrel.Game.Tests.Visuals;
 [Collection(TestGame.Collection)]
 public sealed class VisualTests : IDisposable
 {
-    private static readonly Data Data = JSONDataFactory.LoadFrom(ContentFolder.BesideProgram.Root);
+    private static readonly Data Data = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root);
 
     private readonly TestUi ui = new();
     private readonly BattleSession session;

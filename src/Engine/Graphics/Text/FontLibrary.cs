@@ -6,14 +6,13 @@ using SkiaSharp;
 namespace Ostrel.Engine.Graphics.Text;
 
 /// <summary>
-/// The fonts under "Fonts/" by file name, and the texture that holds the distance fields of all letters in use. Letters
+/// The engine's fonts by name, and the texture that holds the distance fields of all letters in use. Letters
 /// that a font lacks come from the system's fonts.
 /// </summary>
 public sealed class FontLibrary
 {
     internal const int TextureSize = 2048;
 
-    private readonly ContentFolder content;
     private readonly IEngineLog log;
     private readonly SpriteLibrary sprites;
     private readonly Dictionary<string, Font> fonts = new(StringComparer.OrdinalIgnoreCase);
@@ -23,10 +22,9 @@ public sealed class FontLibrary
     private Shelves room = new(TextureSize, TextureSize);
     private int pending;
 
-    internal FontLibrary(ContentFolder content, SpriteLibrary sprites, IEngineLog log)
+    internal FontLibrary(SpriteLibrary sprites, IEngineLog log)
     {
         this.sprites = sprites;
-        this.content = content;
         this.log = log;
     }
 
@@ -38,7 +36,7 @@ public sealed class FontLibrary
     internal Texture Texture => field ??= new Texture(TextureSize, TextureSize, isGrey: true);
 
     /// <summary>Has everything that reads fonts get ready on another thread; the first font takes long.</summary>
-    public void WarmUp() => Task.Run(() => SKTypeface.FromFile(content.PathOf($"Fonts/{TextStyle.ReadingFont}.ttf"))?.Dispose());
+    public void WarmUp() => Task.Run(() => Read(TextStyle.ReadingFont)?.Dispose());
 
     /// <summary>The font of that name; when it is missing, the log says so and another one serves.</summary>
     public Font Load(string name)
@@ -143,18 +141,16 @@ public sealed class FontLibrary
 
     private Font Open(string name)
     {
-        if (content.PathOf($"Fonts/{name}.ttf") is { } file && SKTypeface.FromFile(file) is { } typeface)
-        {
-            return new Font(this, name, typeface);
-        }
+        if (Read(name) is { } typeface) return new Font(this, name, typeface);
+        if (name == TextStyle.ReadingFont) throw new InvalidDataException($"the font {name} cannot be read");
+        log.Error($"there is no font {name}");
+        return Load(TextStyle.ReadingFont);
+    }
 
-        if (name != TextStyle.ReadingFont)
-        {
-            log.Error($"there is no font Fonts/{name}.ttf");
-            return Load(TextStyle.ReadingFont);
-        }
-
-        throw new FileNotFoundException($"the font Fonts/{name}.ttf is missing in {content.Root}");
+    private static SKTypeface? Read(string name)
+    {
+        using var file = typeof(FontLibrary).Assembly.GetManifestResourceStream($"{name}.ttf");
+        return file is null ? null : SKTypeface.FromStream(file);
     }
 
     /// <summary>Sans serif and bold ones first.</summary>

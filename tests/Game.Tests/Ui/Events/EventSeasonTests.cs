@@ -99,7 +99,7 @@ public sealed class EventSeasonTests : IDisposable
     /// <summary>An hour before the event begins.</summary>
     private CalendarEvent BeginBefore(string id)
     {
-        var entry = ServerContent.Load(ContentFolder.BesideProgram.Root).Calendar.Events.Find(entry => entry.Event == id)!;
+        var entry = ServerContent.Load(ContentFolder.OfProgram.Root).Calendar.Events.Find(entry => entry.Event == id)!;
         var start = entry.First.AddHours(Math.Ceiling((time.GetUtcNow() - entry.First).TotalHours / entry.EveryHours) * entry.EveryHours);
         time.Move((start - time.GetUtcNow()).TotalHours - 1);
         game.Play();

@@ -97,8 +97,8 @@ public sealed class NewsTests : IDisposable
     [Fact]
     public void Every_letter_has_its_texts_and_pictures()
     {
-        var published = Path.Combine(Engine.ContentFolder.BesideProgram.Root, "Published");
-        foreach (var letter in Server.Content.ServerContent.Load(Engine.ContentFolder.BesideProgram.Root).Letters)
+        var published = Path.Combine(Engine.ContentFolder.OfProgram.Root, "Published");
+        foreach (var letter in Server.Content.ServerContent.Load(Engine.ContentFolder.OfProgram.Root).Letters)
         {
             foreach (var member in letter.Payload.EnumerateObject())
             {
