@@ -102,8 +102,8 @@ internal static class Battles
 
     public static int LoseTrophies(this Visit visit, string arena)
     {
-        // As much as a win brings: were it less, everybody would climb until he mostly loses.
-        var loss = Math.Min(visit.Match.Trophies.GetValueOrDefault(arena), visit.League(arena).TrophyReward);
+        // A loss costs two thirds of what a win brings.
+        var loss = Math.Min(visit.Match.Trophies.GetValueOrDefault(arena), visit.League(arena).TrophyReward * 2 / 3);
         visit.AddTrophies(arena, -loss);
         visit.FollowTrophies(arena);
         return -loss;
