@@ -65,6 +65,24 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void An_opponent_who_has_overslept_snores_until_he_wakes_up()
+    {
+        var session = BattleTrial.Load(Data, "l01_t02_pve02", level: 5);
+        RunUntil(() => Avatar() is not null);
+        new SleepyOpponent(session, Avatar()!).Init();
+        Assert.NotNull(Snorer());
+        Assert.False(HasTroops());
+        RunUntil(HasTroops);
+        RunUntil(() => Snorer() is null);
+
+        Visual? Avatar() => session.BattleVisual?.Manager.VisualEntities.FirstOrDefault(static visual => visual is { Type: Visual.VisType.Character, Side: CombatSide.Enemy });
+
+        BattleSpeechBubble? Snorer() => Stage.Find<BattleSpeechBubble>();
+
+        bool HasTroops() => session.BattleVisual.Manager.VisualEntities.Any(static visual => visual is { Type: Visual.VisType.Unit, Side: CombatSide.Enemy });
+    }
+
+    [Fact]
     public void What_a_unit_is_born_with_is_seen_from_the_beginning()
     {
         var session = BattleTrial.Load(Data, "l01_t01_pve01", level: 5);

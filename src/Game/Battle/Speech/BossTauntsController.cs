@@ -61,7 +61,7 @@ public sealed class BossTauntsController
         var clock = enemyOstrel.Clock;
         if (clock.Time <= timestamp) return;
         timestamp = clock.Time + WAIT_DURATION;
-        if (enemyOstrel.Poi("speech") is not { } mouth) return;
+        if (enemyOstrel.Poi("speech") is not { Object.Children.Count: 0 } mouth) return;
         var bubble = context.ResourceManager.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
         bubble.Init(mouth);
         bubble.ShowTxt(context.TextManager.GetText(Choose(remark)), SHOW_DURATION, context.BattleSession, isPlayer: false);

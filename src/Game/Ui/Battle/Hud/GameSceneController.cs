@@ -233,6 +233,7 @@ public class GameSceneController : UiSceneController, IBattleHud
         if (avatars.Find(static avatar => avatar.Side == CombatSide.Player) is { } own && avatars.Find(static avatar => avatar.Side == CombatSide.Enemy) is { } other)
         {
             new BossTauntsController().Init(session, own, other);
+            new SleepyOpponent(session, other).Init();
             GameView.taunts.InitSpeechBubble(session, own, other);
         }
 
