@@ -28,13 +28,13 @@ public sealed class NewPlayerTests
         using var game = new TestGame(skipLessons: false);
         var pupil = new Pupil(game, rudeness: 0, scenario: "hand");
         game.Start();
-        pupil.Learn(KXTutorial.TutOneMission, KXTutorial.LandingFirstMission);
         var clicks = new List<string?>();
-        Root.Instance.UiManager.EventDispatcher.Register(happened =>
+        Event.Register(happened =>
         {
+            if (happened.Type == Types.BattleLoaded) clicks.Clear();
             if (happened.Type == Types.Click) clicks.Add(happened.Param);
         });
-        pupil.Learn(KXTutorial.Lightning);
+        pupil.Learn(KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning);
         Assert.Contains($"{ObjectNames.Battle.BtnUnit}3", clicks);
     }
 }
