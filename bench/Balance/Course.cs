@@ -31,7 +31,7 @@ internal sealed class Course(Data data)
     /// <summary>From region to region battles are won a little less often, and evenly within each. A camp is as hard as what comes a region later.</summary>
     public double WinsAt(Mission mission)
     {
-        const double region = 0.92;
+        const double region = 0.94;
         var before = data.MapProgress.Take(mission.League - 1).Sum(chapter => chapter.Count) + mission.Tier - 1;
         var last = Road.Last(other => (other.League, other.Tier) == (mission.League, mission.Tier)).Order;
         return Math.Pow(region, before + (mission.MissionType == MissionTypes.MapCamp ? 2 : (double)mission.Order / last));
