@@ -4,12 +4,15 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Battle.Speech;
 
 /// <summary>What an avatar says, beside its head for some seconds of battle time, and never beyond the edge of the screen.</summary>
 public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
 {
+    private const string Folder = "Prefabs/Battle/Taunts/";
+
     private IBattleSession battleSession = null!;
     private int endTime;
     private bool isPlayer = true;
@@ -26,6 +29,16 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
 
     public Animator animator = null!;
 
+    /// <summary>The one that the avatar speaks with, or a new one; null when it has no mouth.</summary>
+    public static BattleSpeechBubble? Of(Visual avatar)
+    {
+        if (avatar.Poi("speech") is not { } mouth) return null;
+        if (mouth.Object.Children is [var shown, ..]) return shown.Get<BattleSpeechBubble>();
+        var bubble = Root.Instance.Res.Instantiate<BattleSpeechBubble>(Folder + "SpeechBubble");
+        bubble.Init(mouth);
+        return bubble;
+    }
+
     /// <summary>Hangs it on a point of the avatar, at its own size.</summary>
     public void Init(Transform parent)
     {
@@ -41,6 +54,13 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
         pnlEmoticon.ActiveSelf = false;
         bubble.Sprite = TextBubble;
         Show(txt, duration, battleSession, isPlayer);
+    }
+
+    /// <summary>One of the faces that players send each other, with its sound.</summary>
+    public void ShowFace(string id, int duration, IBattleSession battleSession, bool isPlayer)
+    {
+        ShowEmoticon(Root.Instance.Res.LoadTemplate(Folder + id)!.Make(), duration, battleSession, isPlayer);
+        Root.Instance.Sound.PlaySfx($"taunt_{id}");
     }
 
     public void ShowEmoticon(SceneObject emoticon, int duration, IBattleSession battleSession, bool isPlayer)

@@ -61,10 +61,8 @@ public sealed class BossTauntsController
         var clock = enemyOstrel.Clock;
         if (clock.Time <= timestamp) return;
         timestamp = clock.Time + WAIT_DURATION;
-        if (enemyOstrel.Poi("speech") is not { Object.Children.Count: 0 } mouth) return;
-        var bubble = context.ResourceManager.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
-        bubble.Init(mouth);
-        bubble.ShowTxt(context.TextManager.GetText(Choose(remark)), SHOW_DURATION, context.BattleSession, isPlayer: false);
+        if (enemyOstrel.Poi("speech") is not { Object.Children.Count: 0 }) return;
+        BattleSpeechBubble.Of(enemyOstrel)!.ShowTxt(context.TextManager.GetText(Choose(remark)), SHOW_DURATION, context.BattleSession, isPlayer: false);
     }
 
     /// <summary>Villains have words of their own for it, everybody else says what one says.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Visuals;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Ai;
@@ -13,7 +11,7 @@ public sealed class SleepyOpponent(IBattleSession session, Visual enemy)
     private const int LongestNap = 120;
     private const int WakingUp = 2;
 
-    private BattleSpeechBubble? bubble;
+    private bool isAsleep;
 
     public void Init()
     {
@@ -24,28 +22,10 @@ public sealed class SleepyOpponent(IBattleSession session, Visual enemy)
 
     private void Follow(ScriptedAIPattern script, int state)
     {
-        var (wasAsleep, isAsleep) = (bubble is not null, script.States.GetValueOrDefault(state)?.Name == Asleep);
-        if (wasAsleep == isAsleep) return;
-        if (isAsleep)
-        {
-            Show("sleep", LongestNap);
-            return;
-        }
-
-        Show("wow", WakingUp);
-        bubble = null;
-    }
-
-    private void Show(string face, int duration)
-    {
-        if (!bubble.Alive())
-        {
-            if (enemy.Poi("speech") is not { } mouth) return;
-            bubble = Root.Instance.Res.Instantiate<BattleSpeechBubble>("Prefabs/Battle/Taunts/SpeechBubble");
-            bubble.Init(mouth);
-        }
-
-        bubble.ShowEmoticon(Root.Instance.Res.LoadTemplate($"Prefabs/Battle/Taunts/{face}")!.Make(), duration, session, isPlayer: false);
-        Root.Instance.Sound.PlaySfx($"taunt_{face}");
+        var wasAsleep = isAsleep;
+        isAsleep = script.States.GetValueOrDefault(state)?.Name == Asleep;
+        if (isAsleep == wasAsleep) return;
+        var (face, duration) = isAsleep ? ("sleep", LongestNap) : ("wow", WakingUp);
+        BattleSpeechBubble.Of(enemy)?.ShowFace(face, duration, session, isPlayer: false);
     }
 }

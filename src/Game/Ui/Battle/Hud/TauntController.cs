@@ -12,11 +12,8 @@ namespace Ostrel.Game.Ui.Battle.Hud;
 /// <summary>What two players in a real-time battle have to say to each other: a few faces and sentences.</summary>
 public sealed class TauntController : UiComponent
 {
-    private const string Folder = "Prefabs/Battle/Taunts/";
     private const int Duration = 4;
 
-    private BattleSpeechBubble? playerSpeechBubbleCntr;
-    private BattleSpeechBubble? enemySpeechBubbleCntr;
     private IBattleSession battleSession = null!;
     private Visual playerOstrel = null!;
     private Visual enemyOstrel = null!;
@@ -55,23 +52,9 @@ public sealed class TauntController : UiComponent
 
     private void ShowSpeechBubble(bool fromEnemy, string id)
     {
-        var bubble = fromEnemy ? FindBubble(ref enemySpeechBubbleCntr, enemyOstrel) : FindBubble(ref playerSpeechBubbleCntr, playerOstrel);
-        if (id.StartsWith("STR_", StringComparison.Ordinal))
-        {
-            bubble.ShowTxt(Root.Instance.Text.GetText(id), Duration, battleSession, !fromEnemy);
-            return;
-        }
-
-        bubble.ShowEmoticon(Root.Instance.Res.LoadTemplate(Folder + id)!.Make(), Duration, battleSession, !fromEnemy);
-        Root.Instance.Sound.PlaySfx($"taunt_{id}");
-    }
-
-    private static BattleSpeechBubble FindBubble(ref BattleSpeechBubble? bubble, Visual avatar)
-    {
-        if (bubble.Alive()) return bubble;
-        bubble = Root.Instance.Res.Instantiate<BattleSpeechBubble>(Folder + "SpeechBubble");
-        if (avatar.Poi("speech") is { } mouth) bubble.Init(mouth);
-        return bubble;
+        var bubble = BattleSpeechBubble.Of(fromEnemy ? enemyOstrel : playerOstrel);
+        if (id.StartsWith("STR_", StringComparison.Ordinal)) bubble?.ShowTxt(Root.Instance.Text.GetText(id), Duration, battleSession, !fromEnemy);
+        else bubble?.ShowFace(id, Duration, battleSession, !fromEnemy);
     }
 }
 
