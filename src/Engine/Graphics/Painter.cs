@@ -78,7 +78,7 @@ public sealed class Painter
     public void CacheIn(string folder)
     {
         var cache = new PictureCache(folder, stage.Log);
-        cache.Clear();
+        cache.Trim();
         pictures.Cache = cache;
     }
 

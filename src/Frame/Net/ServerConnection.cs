@@ -94,7 +94,7 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
             {
                 ServerStatus.WrongKey => new NetException("STR_WRONG_KEY", status),
                 ServerStatus.Failure => new NetException("STR_SERVER_INTERNAL_ERROR", status, reset: true),
-                507 => new NetException("STR_CANNOT_SAVE", status),
+                ServerStatus.NoRoom => new NetException("STR_CANNOT_SAVE", status),
                 ServerStatus.UnknownPlayer => new NetException("STR_USER_DATA_NOT_FOUND", status),
                 ServerStatus.OldClient or ServerStatus.OldVersion => new NetException("STR_OLD_CLIENT", status),
                 _ => new NetException("STR_NO_SERVER", status),

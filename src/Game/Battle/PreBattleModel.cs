@@ -20,6 +20,9 @@ public sealed class PreBattleModel
 
     public BattleModes Mode { get; set; }
 
+    /// <summary>A battle against another player in the arena.</summary>
+    public bool IsForTrophies(IUser user) => Mode is BattleModes.Pvp or BattleModes.Sync && Arena == user.MainArena;
+
     /// <summary>The line to a real-time opponent, or the devices of two players at one machine.</summary>
     public BattlePartners? Partners { get; set; }
 

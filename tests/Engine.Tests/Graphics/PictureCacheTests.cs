@@ -21,7 +21,7 @@ public sealed class PictureCacheTests : IDisposable
         }
 
         var size = new FileInfo(Path.Combine(folder, "newest.picture")).Length;
-        cache.Clear(2 * size);
+        cache.Trim(2 * size);
         Assert.Equal([false, true, true], keys.Select(key => cache.Read(key) is not null));
     }
 }

@@ -68,7 +68,7 @@ internal sealed class PictureCache
     }
 
     /// <summary>Makes room by deleting what was written longest ago.</summary>
-    public void Clear(long mostBytes = MostBytes) => Try(() =>
+    public void Trim(long mostBytes = MostBytes) => Try(() =>
     {
         foreach (var file in new DirectoryInfo(folder).GetFiles("*.picture").OrderByDescending(static file => file.LastWriteTimeUtc))
         {

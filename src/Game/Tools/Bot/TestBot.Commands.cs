@@ -369,6 +369,5 @@ public sealed partial class TestBot
     }
 
     private CardController? CardForLevelUp(Predicate<CardInfo>? wanted) => stage.FindAll<CardController>().Find(card =>
-        card is { Owned: true, SelectAction: not null, Info: { } info }
-        && info.Level < info.MaxLevel && info.Count >= info.CopiesRequired && User.CanPay(new Cost { Soft = info.NextLevelUpCost }) && wanted?.Invoke(info) != false);
+        card is { Owned: true, SelectAction: not null, Info: { CanRise: true } info } && User.CanPay(new Cost { Soft = info.NextLevelUpCost }) && wanted?.Invoke(info) != false);
 }

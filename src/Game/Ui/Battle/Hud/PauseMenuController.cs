@@ -18,7 +18,7 @@ public sealed class PauseMenuController : GameWindow<PauseMenuController, IBattl
 
     private IBattleSession Battle => Param;
 
-    private bool IsForTrophies => Battle.BattleMode is BattleModes.Pvp or BattleModes.Sync && Battle.BattleParams.Arena == Battle.User.MainArena;
+    private bool IsForTrophies => Battle.BattleParams.IsForTrophies(Battle.User);
 
     /// <summary>Whoever still learns to fight stays until the battle is over.</summary>
     private static bool KnowsTheWay => Tutorial.Running is not { } tutorial || (tutorial.FlowV3.IsTutV3Finished && tutorial.IsTutorialPartFinished(KXTutorial.Lightning));

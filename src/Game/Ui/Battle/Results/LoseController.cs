@@ -21,7 +21,7 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
 {
     private PreBattleModel Battle => Param.PostBattleModel.InputBattleParams;
 
-    private bool IsArenaFight => Battle.Mode is BattleModes.Pvp or BattleModes.Sync && Battle.Arena == Context.User.MainArena;
+    private bool IsArenaFight => Battle.IsForTrophies(Context.User);
 
     protected override void Show()
     {

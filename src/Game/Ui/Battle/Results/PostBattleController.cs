@@ -23,7 +23,7 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
 
     private PreBattleModel Battle => Param.BattleResult.PostBattleModel.InputBattleParams;
 
-    private bool IsArenaFight => Battle.Mode is BattleModes.Pvp or BattleModes.Sync && Battle.Arena == Context.User.MainArena;
+    private bool IsArenaFight => Battle.IsForTrophies(Context.User);
 
     protected override void Show()
     {

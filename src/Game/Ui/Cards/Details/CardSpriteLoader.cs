@@ -28,7 +28,7 @@ public sealed class CardSpriteLoader : UiComponent
     {
         if (IsPortraitAlreadyLoaded(unitDef.Id, stars)) yield break;
         picture.ActiveSelf = true;
-        if (StatsUtils.IsSpell(unitDef)) yield break;
+        if (unitDef.IsSpell) yield break;
         yield return Wait.Seconds(delay);
 
         // Shown as soon as it is there: the window may close in any frame, and takes along only what stands in it.

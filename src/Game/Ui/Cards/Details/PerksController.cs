@@ -45,7 +45,7 @@ public sealed class PerksController : UiComponent
         }
 
         newPerkIds.AddRange(perkItems.Where(static item => item.Unlocked).Select(static item => item.PerkDef.Id).Except(known));
-        Section.ActiveSelf = perkItems.Count > 0 && !StatsUtils.IsSpell(unitDef);
+        Section.ActiveSelf = perkItems.Count > 0 && !unitDef.IsSpell;
     }
 
     public void PlayNewPerksAnim()

@@ -89,7 +89,7 @@ public sealed class StatsController : UiComponent
         if (xpGained > 0) shown.Add(XpItem);
         shown.AddRange(unit.PrototypeId switch
         {
-            _ when !StatsUtils.IsSpell(unit) => [AttackItem, HpItem, MovementSpeedItem, AttackSpeedItem, CooldownItem],
+            _ when !unit.IsSpell => [AttackItem, HpItem, MovementSpeedItem, AttackSpeedItem, CooldownItem],
             "Lightning1" or "FirePillar1" => [AttackItem, AoeItem, CooldownItem],
             "Healing1" => [HealItem, AoeItem, CooldownItem],
             "Battlerage1" or "Slow1" or "Freeze1" => [DurationItem, AoeItem, CooldownItem],

@@ -9,23 +9,21 @@ public static class StatsUtils
 {
     private static DBUtils Formulas => CardUtils.Data.Utils;
 
-    public static bool IsSpell(UnitDefinition unit) => unit.IsSpell;
-
     public static Sprite? GetClassSprite(UnitDefinition unit) =>
         UiHelper.GetUnitClassIcon(Root.Instance.UiManager.Resources.GetList("unit_classes") ?? [], unit.UnitType);
 
     public static int GetAttack(UnitDefinition unit, int level, IReadOnlyList<string>? perks) =>
-        IsSpell(unit) ? Formulas.ScaleSkillAttack(unit, level) : Formulas.ScaleAttack(unit, level, perks);
+        unit.IsSpell ? Formulas.ScaleSkillAttack(unit, level) : Formulas.ScaleAttack(unit, level, perks);
 
     public static int GetHp(UnitDefinition unit, int level, IReadOnlyList<string>? perks) => Formulas.ScaleHealth(unit, level, perks);
 
-    public static float GetSpellHeal(UnitDefinition unit, int level, IReadOnlyList<string>? perks) => IsSpell(unit) ? GetAttack(unit, level, perks) : -1;
+    public static float GetSpellHeal(UnitDefinition unit, int level, IReadOnlyList<string>? perks) => unit.IsSpell ? GetAttack(unit, level, perks) : -1;
 
-    public static float GetCooldown(UnitDefinition unit, int level) => IsSpell(unit) ? Formulas.GetSpellCooldown(unit, level) : unit.Cooldown;
+    public static float GetCooldown(UnitDefinition unit, int level) => unit.IsSpell ? Formulas.GetSpellCooldown(unit, level) : unit.Cooldown;
 
-    public static float GetAoe(UnitDefinition unit, int level) => IsSpell(unit) ? Formulas.GetSpellAreaOfEffect(unit, level) : -1;
+    public static float GetAoe(UnitDefinition unit, int level) => unit.IsSpell ? Formulas.GetSpellAreaOfEffect(unit, level) : -1;
 
-    public static float GetSpellDuration(UnitDefinition unit, int level) => IsSpell(unit) ? Formulas.GetSpellDuration(unit, level) : -1;
+    public static float GetSpellDuration(UnitDefinition unit, int level) => unit.IsSpell ? Formulas.GetSpellDuration(unit, level) : -1;
 
     /// <summary>In words, as the next one.</summary>
     public static string GetTextualMovementSpeed(UnitDefinition unit) => SpeedText("Movement", unit.MovementSpeed);

@@ -30,7 +30,7 @@ public sealed class UnitDescription : UiComponent, IPointerPress
         id = def.PrototypeId;
         description.Text = largeDescription.Text = text;
         descriptionPanel.ActiveSelf = false;
-        infoGlow.ActiveSelf = !StatsUtils.IsSpell(def) && !Helper.GetSeenHeroesDesc().Items.Contains(id);
+        infoGlow.ActiveSelf = !def.IsSpell && !Helper.GetSeenHeroesDesc().Items.Contains(id);
     }
 
     public void OnPress(PointerEvent pointer) => descriptionPanel.ActiveSelf = true;

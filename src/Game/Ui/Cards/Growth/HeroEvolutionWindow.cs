@@ -37,7 +37,7 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
         lblTitle.Text = TextUtils.GetUnitName(unit.Name, Param.ToStar);
         (lblOrigCost.Text, lblOrigHP.Text, lblOrigAttack.Text) = ($"{card.Cost}", $"{card.Health}", $"{StatsUtils.GetAttack(unit, card.Level, card.EquippedPerks)}");
         (lblNewCost.Text, lblNewHP.Text, lblNewAttack.Text) = ($"{grown.Cost}", $"{grown.Health}", $"{StatsUtils.GetAttack(unit, grown.Level, card.EquippedPerks)}");
-        lblOrigHP.Object.Parent!.ActiveSelf = lblNewHP.Object.Parent!.ActiveSelf = !StatsUtils.IsSpell(unit);
+        lblOrigHP.Object.Parent!.ActiveSelf = lblNewHP.Object.Parent!.ActiveSelf = !unit.IsSpell;
         starsLeft.SetStars(stars);
         starsRight.SetStars(stars);
         StartTask(ShowPortrait(spriteLoaderLeft, unit, stars, order));

@@ -35,7 +35,7 @@ public static class HeroLevelUpLoader
     {
         Stat[] shown = unit.PrototypeId switch
         {
-            _ when !StatsUtils.IsSpell(unit) => [Stat.Hp, Stat.Attack],
+            _ when !unit.IsSpell => [Stat.Hp, Stat.Attack],
             "Lightning1" or "FirePillar1" => [Stat.Attack],
             "Healing1" => [Stat.Heal, Stat.Aoe],
             "Battlerage1" or "Slow1" => [Stat.Duration, Stat.Aoe],

@@ -65,7 +65,7 @@ public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewH
         foreach (var stat in Enum.GetValues<Stat>()) Panel(stat).ActiveSelf = false;
         foreach (var gain in data.Stats) ShowStat(gain);
         ShowPerk();
-        picture.Enabled = StatsUtils.IsSpell(card.Definition);
+        picture.Enabled = card.Definition.IsSpell;
         BtnContinue.Clicked += OnContinue;
         StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(card.Definition.PrototypeId, data.StarsBefore, face => picture.Sprite = figure.Sprite = face, figure, squared: true));
         StartTask(StartAnimsRoutine());
