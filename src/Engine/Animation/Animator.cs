@@ -29,6 +29,9 @@ public sealed class Animator : Component
     private float blend;
     private bool endIsOwed;
 
+    /// <summary>Whether the figure has taken a pose of the state that it is in.</summary>
+    private bool isShown;
+
     /// <summary>Hears every event of every clip.</summary>
     public event Action<ClipEvent, AnimationClip>? Happened;
 
@@ -158,8 +161,12 @@ public sealed class Animator : Component
         }
 
         if (blend > 0) blend -= Clock.Delta;
-        Show();
+        if (!isShown || !Rests()) Show();
     }
+
+    /// <summary>All that moves in steps takes them in the same frames, so that the screen rests in between.</summary>
+    private bool Rests() => clip is { Steps: > 0 and var steps } && blend <= 0 && over is null
+        && Math.Floor(Clock.Time * steps) == Math.Floor((Clock.Time - Clock.Delta) * steps);
 
     private void Advance(AnimationClip playing, float step)
     {
@@ -194,7 +201,7 @@ public sealed class Animator : Component
     {
         Leave();
         Bind();
-        (state, clip) = (next, FindClip(next.Clip));
+        (state, clip, isShown) = (next, FindClip(next.Clip), false);
         elapsed = clip is null ? 0 : RealTime(clip, clip.Length * share);
         endIsOwed = clip is { EndEvent.Length: > 0 };
         (values, before) = (before, values);
@@ -251,12 +258,13 @@ public sealed class Animator : Component
 
     private void Show()
     {
+        isShown = true;
         if (posed is null) return;
         posed.Rest.CopyTo(values);
         if (clip is not null)
         {
             var time = clip.Loops ? ClipTime(clip, elapsed) : MathF.Min(ClipTime(clip, elapsed), clip.Length);
-            Sample(clip, clip.Steps > 0 ? MathF.Floor(time * clip.Steps) / clip.Steps : time, adds: false);
+            Sample(clip, time, adds: false);
         }
 
         if (blend > 0)
@@ -287,7 +295,7 @@ public sealed class Animator : Component
     {
         if (posed is null) return;
         posed = null;
-        blend = 0;
+        (blend, isShown) = (0, false);
         Bind();
     }
 

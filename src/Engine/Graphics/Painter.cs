@@ -23,6 +23,7 @@ public sealed class Painter
     private readonly List<Renderer> found = [];
     private readonly List<Camera> cameras = [];
     private readonly HashSet<DrawGroup> groupsDrawn = [];
+    private readonly StillScreen still = new();
     private ulong[] keys = [];
     private Renderer[] renderers = [];
     private int knownOrder = -1;
@@ -133,7 +134,15 @@ public sealed class Painter
         var around = (stage.ScreenSize, (rearmost?.Background ?? default).WithAlpha(1).Premultiplied(), Texture.Writes);
         HasDrawn = !isSame || around != drawn || pictureWanted is not null || stage.Clock.UnscaledTime - drawnAt > LongestRest;
         if (!HasDrawn) return;
+        var changes = around == drawn && pictureWanted is null ? Batch.FindChanges(stage.ScreenSize) : null;
         (drawn, drawnAt) = (around, stage.Clock.UnscaledTime);
+        if (changes is not null)
+        {
+            still.Show(Batch, changes, stage.ScreenSize, drawn.Background);
+            return;
+        }
+
+        still.Forget();
         Clear(drawn.Background);
         Batch.Flush();
         if (pictureWanted is not null && !IsBusy) Save();

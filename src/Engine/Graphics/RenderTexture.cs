@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Ostrel.Engine.Graphics.Pictures;
 using Raylib_cs;
 using SkiaSharp;
@@ -6,7 +7,7 @@ using SkiaSharp;
 namespace Ostrel.Engine.Graphics;
 
 /// <summary>A picture that a camera draws into. Without a window it has its size and stays empty.</summary>
-public sealed class RenderTexture : IDisposable
+public sealed partial class RenderTexture : IDisposable
 {
     private uint framebuffer;
     private (int Width, int Height) before;
@@ -76,6 +77,20 @@ public sealed class RenderTexture : IDisposable
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, before.Width, before.Height);
     }
+
+    /// <summary>Puts it in place of what the window shows, which has the same size.</summary>
+    internal void CopyToScreen()
+    {
+        const uint readFramebuffer = 0x8CA8;
+        const int colours = 0x4000;
+        Rlgl.BindFramebuffer(readFramebuffer, framebuffer);
+        Copy(0, 0, Width, Height, 0, 0, Width, Height, colours);
+        Rlgl.BindFramebuffer(readFramebuffer, 0);
+    }
+
+    /// <summary>The binding has it without its parameters.</summary>
+    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
+    private static partial void Copy(int left, int bottom, int width, int height, int toLeft, int toBottom, int toWidth, int toHeight, int buffers);
 
     private sealed class Shown(RenderTexture owner) : Picture
     {

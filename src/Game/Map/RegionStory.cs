@@ -24,7 +24,9 @@ public enum FinishButtonLook
 /// <param name="FlagAt">The mission with the player's flag, from the first; null: the flag is elsewhere.</param>
 /// <param name="Unlocks">The battle just won has unlocked this mission: the flag moves on to it.</param>
 /// <param name="StartsBattle">Then its battle opens by itself, unless someone has called that off.</param>
-public sealed record RegionStory(bool IsIntroduced, FinishButtonLook FinishButton, string? FlagAt, string? Unlocks, bool StartsBattle)
+/// <param name="Wakes">The mission that was just won here: its lights go on.</param>
+/// <param name="LeadsOn">It was the last one of the region: the map goes on to the next.</param>
+public sealed record RegionStory(bool IsIntroduced, FinishButtonLook FinishButton, string? FlagAt, string? Unlocks, bool StartsBattle, string? Wakes = null, bool LeadsOn = false)
 {
     /// <param name="campaign">The player's progress and memory.</param>
     /// <param name="region">The region that is shown.</param>
@@ -32,17 +34,20 @@ public sealed record RegionStory(bool IsIntroduced, FinishButtonLook FinishButto
     /// <param name="missionsRepeat">Whether won missions can be played again.</param>
     public static RegionStory Tell(WorldMapUtils campaign, LeagueTierPair region, bool wasIntroduced, bool missionsRepeat)
     {
-        var next = campaign.GetLastUnlockedMainPathMissionId();
+        var (won, next) = (campaign.GetLastFinishedMissionId(), campaign.GetLastUnlockedMainPathMissionId());
         var unlocks = next is not null
             && campaign.GetLastPlayedMissionSelection() != next
-            && campaign.IsMissionSubsequent(campaign.GetLastFinishedMissionId(), next)
+            && campaign.IsMissionSubsequent(won, next)
             && campaign.GetLeagueTierPairForMissionId(next) == region;
+        var (leadsOn, finishButton) = (campaign.GetRegionJustWon() == region, FinishButtonOf(campaign, region));
         return new RegionStory(
             !wasIntroduced,
-            FinishButtonOf(campaign, region),
-            unlocks || missionsRepeat ? campaign.GetLastSelectedMissionId() : next,
+            finishButton,
+            unlocks || leadsOn || missionsRepeat ? campaign.GetLastSelectedMissionId() : next,
             unlocks ? next : null,
-            unlocks && next != Globals.FirstMissionId);
+            unlocks && next != Globals.FirstMissionId,
+            campaign.ExistsMissionDefinition(won) && campaign.GetLeagueTierPairForMissionId(won!) == region && (unlocks || leadsOn || finishButton == FinishButtonLook.Unlocking) ? won : null,
+            leadsOn);
     }
 
     private static FinishButtonLook FinishButtonOf(WorldMapUtils campaign, LeagueTierPair region)

@@ -29,6 +29,9 @@ public sealed class WorldMap : Component, IMap
     /// <summary>Seconds for a look at where the flag has landed.</summary>
     private const float BeforeNextBattle = 1;
 
+    /// <summary>Seconds for a look at a region that is all awake.</summary>
+    private const float BeforeNextRegion = 2.5f;
+
     private MapFinishButton finishButton = null!;
     private MapRegionController? actualRegion;
     private LeagueTierPair? current;
@@ -200,6 +203,7 @@ public sealed class WorldMap : Component, IMap
     /// <summary>Where the player's next mission is; with missions that can be played again, where he played last.</summary>
     private static LeagueTierPair FirstRegion()
     {
+        if (Campaign.GetRegionJustWon() is { } left) return left;
         var reached = new LeagueTierPair(User.Progress.MapLeague, User.Progress.MapRegion);
         if (!MissionsRepeat) return reached;
         var next = Campaign.GetLastUnlockedMainPathMissionId();
@@ -254,7 +258,7 @@ public sealed class WorldMap : Component, IMap
         {
             var story = TellStory(region);
             Enter(made, region, tile.MapVariant, story);
-            Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId, story.IsIntroduced);
+            if (!story.LeadsOn) Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId, story.IsIntroduced);
         });
     }
 
@@ -284,6 +288,7 @@ public sealed class WorldMap : Component, IMap
         if (story.FlagAt is { } holder) Campaign.SaveLastSelectedMission(holder);
         FlagMoves.Place(region.GetMission(story.FlagAt), missions);
         foreach (var mission in missions) mission.Object.ActiveSelf = !story.IsIntroduced;
+        region.ShowLights(story.Wakes);
         region.View.FinishButtonIsland.ActiveSelf = story.IsIntroduced || story.FinishButton != FinishButtonLook.Hidden;
         finishButton.SetVisible(story is { IsIntroduced: false, FinishButton: not FinishButtonLook.Hidden });
         if (story.FinishButton == FinishButtonLook.Unlocked) finishButton.SetUnlockState();
@@ -320,6 +325,14 @@ public sealed class WorldMap : Component, IMap
         }
 
         Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");
+        if (story.Wakes is { } won) StartTask(region.WakeLights(won));
+        if (story.LeadsOn)
+        {
+            using (new Cover(unseen: true)) yield return Wait.Seconds(BeforeNextRegion);
+            if (region.Alive()) AnimateToNextRegion(instant: false);
+            yield break;
+        }
+
         if (story.Unlocks is { } unlocked) yield return Wait.For(StartTask(UnlockNewMissionAnim(region, story.FlagAt, unlocked)));
         if (story.FinishButton == FinishButtonLook.Unlocking) yield return Wait.For(StartTask(UnlockFinishButton()));
         if (story.FinishButton is FinishButtonLook.Unlocking or FinishButtonLook.Unlocked) Event.Send(Types.MapPortalUnlocked, $"{at.LeagueIndex}", $"{at.TierIndex}");

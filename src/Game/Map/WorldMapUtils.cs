@@ -27,6 +27,19 @@ public sealed class WorldMapUtils(IUser user, IDataSaver saver) : Campaign(user.
 
     public void ClearLastFinishedMissionId() => saver.DeleteKey(WorldMapDef.KEY_LAST_FINISHED_MISSION);
 
+    /// <summary>
+    /// The region whose last battle was won just now, while the next one of the chapter has not been shown. The player sees it
+    /// wake before he goes on.
+    /// </summary>
+    public LeagueTierPair? GetRegionJustWon()
+    {
+        if (GetLastUnlockedMainPathMissionId() is not { } next || GetLastPlayedMissionSelection() == next) return null;
+        var won = GetLastFinishedMissionId();
+        if (!IsMissionSubsequent(won, next)) return null;
+        var (left, reached) = (GetLeagueTierPairForMissionId(won!), GetLeagueTierPairForMissionId(next));
+        return left.LeagueIndex == reached.LeagueIndex && left != reached ? left : null;
+    }
+
     /// <summary>The mission whose unlocking was shown last, or the empty text.</summary>
     public string GetLastPlayedMissionSelection() => saver.FindString(WorldMapDef.KEY_LAST_PLAYED_ANIM_MISSION) ?? "";
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Raylib = Raylib_cs.Raylib;
 using SkiaSharp;
 
 namespace Ostrel.Engine.Tests.Graphics;
@@ -101,6 +102,32 @@ public sealed class WindowTests : IDisposable
         })];
     }
 
+    /// <summary>The same scene must look the same, whether its parts were drawn one after the other or all at once.</summary>
+    [Fact]
+    public void Where_little_moves_only_that_is_drawn_again()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        new SceneObject(stage, "camera").Add<Camera>().Background = new Color(0, 1, 0);
+        var (first, second) = (Show("red"), Show("red"));
+        (first.Transform.LocalScale, second.Transform.LocalScale) = (new Vector3(0.1f), new Vector3(0.1f));
+        second.Color = new Color(1, 1, 1, 0.5f);
+        Seen();
+        for (var i = 0; i < 40; i++)
+        {
+            first.Transform.LocalPosition = new Vector3(MathF.Sin(i) * 2, MathF.Cos(i), 0);
+            second.Transform.LocalPosition = new Vector3(MathF.Cos(i * 0.7f) * 2, MathF.Sin(i), 0);
+            stage.Step(1 / 60f);
+        }
+
+        Assert.NotNull(stage.Painter.Batch.FindChanges(stage.ScreenSize));
+        using var parts = BeforeItIsShown();
+        using var whole = Frame();
+        for (var x = 0; x < whole.Width; x += 3)
+        {
+            for (var y = 0; y < whole.Height; y += 3) Assert.Equal(whole.GetPixel(x, y), parts.GetPixel(x, y));
+        }
+    }
+
     [Fact]
     public void A_picture_within_a_text_is_there_as_soon_as_its_letters()
     {
@@ -161,6 +188,15 @@ public sealed class WindowTests : IDisposable
     {
         using var picture = Frame();
         return Name(picture.GetPixel(picture.Width / 2, picture.Height / 2));
+    }
+
+    private SKBitmap BeforeItIsShown()
+    {
+        var file = Path.Combine(content.Folder.Root, "screen.png");
+        var screen = Raylib.LoadImageFromScreen();
+        Raylib.ExportImage(screen, file);
+        Raylib.UnloadImage(screen);
+        return SKBitmap.Decode(file);
     }
 
     /// <summary>A picture of the next frame in which everything is ready.</summary>

@@ -30,7 +30,7 @@ public sealed class RegionStoryTests : IDisposable
     public void After_a_win_the_flag_moves_on_and_the_next_battle_opens()
     {
         Win("l01_t01_pve02", 2);
-        Assert.Equal(new RegionStory(false, FinishButtonLook.Hidden, "l01_t01_pve02", "l01_t01_pve03", true), Tell());
+        Assert.Equal(new RegionStory(false, FinishButtonLook.Hidden, "l01_t01_pve02", "l01_t01_pve03", true, Wakes: "l01_t01_pve02"), Tell());
         campaign.SaveLastPlayedMissionSelection("l01_t01_pve03");
         Assert.Equal(new RegionStory(false, FinishButtonLook.Hidden, "l01_t01_pve03", null, false), Tell());
     }
@@ -41,10 +41,13 @@ public sealed class RegionStoryTests : IDisposable
         Win("l01_t01_pve10", 10);
         Assert.Null(Tell().FlagAt);
         Reach(1, 2, 0);
-        Assert.Null(Tell().Unlocks);
+        Assert.Equal(new LeagueTierPair(1, 1), campaign.GetRegionJustWon());
+        Assert.Equal(new RegionStory(false, FinishButtonLook.Hidden, "l01_t01_pve10", null, false, Wakes: "l01_t01_pve10", LeadsOn: true), Tell());
         Assert.Equal(
             new RegionStory(true, FinishButtonLook.Hidden, "l01_t01_pve10", "l01_t02_pvp01", true),
             RegionStory.Tell(campaign, new(1, 2), wasIntroduced: false, missionsRepeat: false));
+        campaign.SaveLastPlayedMissionSelection("l01_t02_pvp01");
+        Assert.Null(campaign.GetRegionJustWon());
     }
 
     [Fact]

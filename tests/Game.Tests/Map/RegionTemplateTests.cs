@@ -47,6 +47,10 @@ public sealed class RegionTemplateTests
         Assert.True(path <= region.View.PvpSlots.Count, $"{tile.MapId} has {region.View.PvpSlots.Count} places for {path} missions");
         Assert.True(camps <= region.View.PveSlots.Count, $"{tile.MapId} has {region.View.PveSlots.Count} places for {camps} camps");
 
+        // Every victory lights something, and the last one the landmark.
+        var lights = region.Object.AllInChildren<MapLight>(includeInactive: true).Select(static light => light.Victory).Distinct().Order();
+        Assert.Equal(Enumerable.Range(0, path), lights);
+
         var places = region.View.PvpSlots.Take(path).Concat(region.View.PveSlots.Take(camps)).Select(PlaceOf).ToList();
         Assert.All(places, place => Assert.True(region.View.Border.Catches(place), $"{place} lies outside"));
         Assert.All(places.Index(), one => Assert.DoesNotContain(places.Take(one.Index), other => Vector2.Distance(one.Item, other) < Apart));

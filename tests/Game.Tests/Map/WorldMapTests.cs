@@ -103,6 +103,30 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
+    public void Victories_light_the_region_and_the_last_one_is_seen_before_the_next_region_comes()
+    {
+        var saver = Root.Instance.DataSaver;
+        var path = new WorldMapUtils(user, saver).GetSortedMissions(1).FindAll(static mission => mission.Tier == 1 && WorldMapUtils.IsMainMission(mission.MissionType)).ConvertAll(static mission => mission.Id);
+        (user.Progress.MapLeague, user.Progress.MapRegion, user.Progress.CompletedMissions) = (1, 2, [.. path]);
+        saver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, "[1,2,3,4]");
+        saver.Save(WorldMapDef.KEY_LAST_FINISHED_MISSION, path[^1]);
+        saver.Save(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID, path[^1]);
+        var map = Enter(SceneUtils.StayOnMap);
+        Assert.Equal((1, 1), Shown());
+        Assert.Equal(Enumerable.Range(0, path.Count), Lit());
+        ui.Driver.WaitUntil(() => map.RegionController is not null && Shown() == (1, 2));
+        Assert.Empty(Lit());
+
+        // Who comes back finds it as it was.
+        ui.Driver.Wait(4);
+        map.ShowPreviousRegion();
+        Settle();
+        Assert.Equal(((1, 1), path.Count), (Shown(), Lit().Count()));
+
+        IEnumerable<int> Lit() => [.. ui.Stage.FindAll<MapLight>().Where(static light => light.Animator.State != "Dark").Select(static light => light.Victory).Distinct().Order()];
+    }
+
+    [Fact]
     public void The_map_is_there_only_while_its_section_is_open()
     {
         var map = Open(1, 1);

@@ -1,8 +1,10 @@
 using System.Numerics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map.Regions;
@@ -10,8 +12,12 @@ namespace Ostrel.Game.Map.Regions;
 /// <summary>One region of the map: fills the places of its template with the missions of the definitions.</summary>
 public sealed class MapRegionController : Component, IMapRegionController
 {
+    /// <summary>Seconds between two lights that one victory wakes.</summary>
+    private const float BetweenLights = 0.25f;
+
     private readonly List<BaseMission> mainMissions = [];
     private readonly List<BaseMission> sideMissions = [];
+    private readonly List<MapLight> lights = [];
 
     public MapRegionView View = null!;
 
@@ -50,6 +56,7 @@ public sealed class MapRegionController : Component, IMapRegionController
         foreach (var mission in mainMissions) loader.LoadMainMission(mission, mapProgress);
         foreach (var mission in GetMissions()) mission.OnClick += handler.OnMissionClick;
         foreach (var mission in mainMissions) mission.FlagGo.OnClick += handler.OnPortraitClick;
+        lights.AddRange(Object.AllInChildren<MapLight>());
 
         void CreateMissions(List<MapSlot> slots, List<BaseMission> missions)
         {
@@ -67,7 +74,29 @@ public sealed class MapRegionController : Component, IMapRegionController
 
     public BaseMission? GetMission(string? missionId) => GetMissions().Find(mission => mission.Id == missionId);
 
+    /// <summary>Every victory has lit something here.</summary>
+    /// <param name="waking">The mission whose lights stay dark, since they are about to wake.</param>
+    public void ShowLights(string? waking)
+    {
+        foreach (var light in lights) light.Show(MissionOf(light) is { State: Def.MissionState.Finished } mission && mission.Id != waking);
+    }
+
+    /// <summary>The lights of a mission that was won go on before the player's eyes.</summary>
+    public IEnumerator<Wait> WakeLights(string missionId)
+    {
+        foreach (var light in lights)
+        {
+            if (MissionOf(light).Id != missionId) continue;
+            light.Wake();
+            Root.Instance.Sound.PlaySfx("MapUnlock");
+            yield return Wait.Seconds(BetweenLights);
+        }
+    }
+
     public void SetVariant(string? name) => Variant = VariantApplicator.Apply(Variants, name);
+
+    /// <summary>A region may have fewer missions than places.</summary>
+    private BaseMission MissionOf(MapLight light) => mainMissions.ElementAtOrDefault(light.Victory - 1) ?? mainMissions[^1];
 
     private static void ApplySlotsIds(List<MapSlot> slots, IReadOnlyList<string> ids)
     {
