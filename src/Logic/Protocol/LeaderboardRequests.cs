@@ -41,6 +41,9 @@ public sealed record GetLeaderboardResponse : ActionResponse, IJsonOnDeserialize
         public required int Trophies { get; set; }
         public bool Vip { get; set; }
 
+        /// <summary>The flag of his clan, if he has one.</summary>
+        public string? ClanIcon { get; set; }
+
         [JsonPropertyName("visual")]
         public required CustomizationConfig Customization { get; set; }
 

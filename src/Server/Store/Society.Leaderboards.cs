@@ -82,8 +82,11 @@ internal sealed partial class Society
     /// <summary>People as leaderboards show them.</summary>
     private List<GetLeaderboardResponse.Record> Rank(string where, object values) =>
     [
-        .. store.Query<(string Key, string Id, string Nick, int Level, int Trophies, bool? Vip, string Look)>(
-            $"SELECT key, id, nick, level, trophies, record ->> '$.vip', record ->> '$.visual' FROM people WHERE {where}", values)
+        .. store.Query<Face>(
+            $"""
+            SELECT key, id, nick, level, trophies, record ->> '$.vip' AS vip, record ->> '$.visual' AS look, (SELECT icon FROM clans WHERE clans.key = people.clan) AS flag
+            FROM people WHERE {where}
+            """, values)
             .Select(row => new GetLeaderboardResponse.Record
             {
                 Key = row.Key,
@@ -92,10 +95,23 @@ internal sealed partial class Society
                 Level = row.Level,
                 Trophies = row.Trophies,
                 Vip = row.Vip ?? false,
+                ClanIcon = row.Flag,
                 Customization = JsonSerializer.Deserialize<CustomizationConfig>(row.Look, Wire.Replies)!,
             }),
     ];
 
     /// <summary>The same in every process, unlike the runtime's own.</summary>
     private static int HashCode(string text) => text.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter));
+
+    private sealed class Face
+    {
+        public string Key { get; init; } = "";
+        public string Id { get; init; } = "";
+        public string Nick { get; init; } = "";
+        public int Level { get; init; }
+        public int Trophies { get; init; }
+        public bool? Vip { get; init; }
+        public string Look { get; init; } = "";
+        public string? Flag { get; init; }
+    }
 }

@@ -24,14 +24,14 @@ public sealed class AvatarTests : IDisposable
         Assert.Equal(worn, string.Join(' ', Resolve(body, enemy, options).Parts.Select(static part => $"{part.Key}={part.Value}")));
 
     [Theory]
-    [InlineData("OstrelMale", "hat=straw_hat", "hair", "hair-tuft")]
-    [InlineData("OstrelMale", "hat=wizard_hat", "hair", "none")]
-    [InlineData("OstrelFemale", "f_hat=wizard_hat", "hairBack", "none")]
+    [InlineData("OstrelMale", "hat=crown_hat", "hair", "hair-tuft")]
+    [InlineData("OstrelMale", "hat=wizard_hat", "hair", "hair-under")]
+    [InlineData("OstrelFemale", "f_hat=wizard_hat", "hairBack", "hair-tail")]
     [InlineData("OstrelFemale", "", "hairBack", "hair-tail")]
     [InlineData("OstrelMale", "tshirt=naked skin_color=honey", "tshirtTone", "tan")]
     [InlineData("OstrelMale", "f_skin_color=honey", "skin", "skin")]
     [InlineData("OstrelFemale", "f_skin_color=honey", "skin", "tan")]
-    public void Hats_cover_hair_and_bare_skin_has_its_colour(string body, string options, string value, string expected) =>
+    public void Hats_press_hair_flat_and_bare_skin_has_its_colour(string body, string options, string value, string expected) =>
         Assert.Equal(expected, Resolve(body, enemy: false, options).Values[value]);
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
@@ -27,6 +28,7 @@ public sealed class HunterCards : UiComponent, IEventPart
         {
             var place = Card.Make(Object);
             place.Get<PrizePicture>()!.Show(new Prize(Prize.Kinds.Card, 1, hunter));
+            place.FindDeep("lblName")!.Get<Label>()!.Text = TextUtils.GetUnitName(user.Data.Units[hunter].Name, 1, Root.Instance.Text);
             place.FindDeep("CardChecker")!.ActiveSelf = user.GetTeam(user.Teams.CurrentTeam).Exists(card => card?.Id == hunter);
         }
     }

@@ -3,6 +3,7 @@ using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Clans;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Rankings;
@@ -27,7 +28,7 @@ public sealed record RankingEntry(string Key, int Position, string Name, int Sco
     public bool IsOwn { get; init; }
 
     public static RankingEntry Of(GetLeaderboardResponse.Record player) =>
-        new(player.Key!, player.Position, string.IsNullOrEmpty(player.Nick) ? player.Id! : player.Nick, player.Trophies) { Look = player.Customization, Vip = player.Vip };
+        new(player.Key!, player.Position, string.IsNullOrEmpty(player.Nick) ? player.Id! : player.Nick, player.Trophies) { Look = player.Customization, Vip = player.Vip, Picture = player.ClanIcon is { } flag ? ClansUtils.GetFlagPath(flag) : null };
 }
 
 /// <summary>Entries under one header, such as a league or the places that win the same prize.</summary>

@@ -9,7 +9,7 @@ namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>
 /// The cards that have come out. They wait unseen until all are there, then appear one after the other: in an arc over the
-/// chest, the last and rarest in its middle, and beside the chest when they are too many for it.
+/// chest, the last and rarest in its middle. When they are too many for it the chest sinks, and they stand in two rows.
 /// </summary>
 public sealed class CardGrid : UiComponent
 {
@@ -17,7 +17,19 @@ public sealed class CardGrid : UiComponent
     private const int CardsInArc = 7;
     private const float PopTime = 0.35f;
 
+    /// <summary>In two rows.</summary>
+    private const float SmallCard = 0.78f;
+
+    /// <summary>From one to the next of them, when there is room.</summary>
+    private const float Step = 158;
+
+    private const float WidestRow = 1190;
+    private const float SunkChest = -178;
+
     private static readonly Vector2 CardSize = new(176, 240);
+
+    /// <summary>What they came out of.</summary>
+    public SceneObject? chest;
 
     /// <summary>Seconds between two cards.</summary>
     public float ShowCardInterval { get; set; } = 0.05f;
@@ -38,6 +50,7 @@ public sealed class CardGrid : UiComponent
     {
         CardsInGridShowingInProgress = true;
         var slots = Object.Children.ToArray();
+        if (slots.Length > CardsInArc) chest?.MoveTo(chest.Transform.LocalPosition + new Vector3(0, SunkChest, 0), PopTime).Ease(Eases.OutBack);
         for (var i = 0; i < slots.Length; i++)
         {
             var slot = slots[i];
@@ -66,26 +79,29 @@ public sealed class CardGrid : UiComponent
         foreach (var card in Object.AllInChildren<CardController>(includeInactive: true)) Root.Instance.Res.DestroySceneObject(card.Object);
     }
 
-    /// <summary>From the outside to the middle, left and right in turn; returns the size.</summary>
+    /// <summary>Returns the size.</summary>
     private static float Place(Transform slot, int index, int count)
     {
-        // None stands there without one on the other side.
-        var besideChest = Math.Max(0, count - CardsInArc + 1) / 2 * 2;
-        var side = index % 2 == 0 ? -1 : 1;
         slot.LocalScale = Vector3.Zero;
-        if (index < besideChest)
-        {
-            var steps = besideChest / 2;
-            slot.LocalPosition = new Vector3(side * (270 + index / 2 * MathF.Min(140, 280f / steps)), -122, 0);
-            return 0.72f;
-        }
-
+        if (count > CardsInArc) return PlaceInRows(slot, index, count);
         var isFew = count <= FewCards;
-        var inArc = count - besideChest;
-        var fromMiddle = (inArc - 1) / 2f - (index - besideChest) / 2;
-        if ((index - besideChest) % 2 == 0) fromMiddle = -fromMiddle;
+        var fromMiddle = FromMiddle(index, count);
         slot.LocalPosition = new Vector3(fromMiddle * (isFew ? 218 : 166), (isFew ? 112 : 128) - fromMiddle * fromMiddle * (isFew ? 30 : 7), 0);
         slot.LocalRotation = -fromMiddle * (isFew ? 7 : 3);
         return isFew ? 1.1f - 0.1f * MathF.Abs(fromMiddle) : 0.87f;
     }
+
+    /// <summary>Below, what came first: coins, gems and the common ones, from the left. Above, the rarest in the middle.</summary>
+    private static float PlaceInRows(Transform slot, int index, int count)
+    {
+        var below = count / 2;
+        var isBelow = index < below;
+        var fromMiddle = isBelow ? index - (below - 1) / 2f : FromMiddle(index - below, count - below);
+        var step = MathF.Min(Step, WidestRow / (count - below));
+        slot.LocalPosition = new Vector3(fromMiddle * step, isBelow ? -52 : 146, 0);
+        return SmallCard * step / Step;
+    }
+
+    /// <summary>From the outside to the middle, left and right in turn.</summary>
+    private static float FromMiddle(int index, int count) => ((count - 1) / 2f - index / 2) * (index % 2 == 0 ? -1 : 1);
 }

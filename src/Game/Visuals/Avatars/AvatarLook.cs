@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Definitions;
 
@@ -40,17 +41,25 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
 
         var defaults = UiHelper.GetDefaultCustoms(bodyId, enemy);
         var skin = values[Skin] = wardrobe.ToneOf(options.GetValueOrDefault(SkinKey(bodyId)));
-        var hidesHair = false;
+        var pressesHair = false;
+        Wardrobe.OstrelCustoms? hair = null;
+        var face = "";
         foreach (var category in categories)
         {
             var custom = wardrobe.Find(options.GetValueOrDefault(category)) ?? wardrobe.Find(defaults.GetValueOrDefault(category));
             parts[category] = custom?.Name ?? "";
             Draw(category, custom?.Piece, custom?.Back, custom?.Tone);
-            hidesHair |= custom is { ShowHair: false };
+            pressesHair |= custom is { ShowHair: false };
+            if (category == categories[0]) hair = custom;
+            if (category.EndsWith("hat", StringComparison.Ordinal)) face = custom?.Face ?? "";
         }
 
-        if (hidesHair) Draw(categories[0], null, null, null);
+        if (pressesHair && hair is not null) Draw(categories[0], hair.Under, hair.UnderBack.Length > 0 ? hair.UnderBack : hair.Back, hair.Tone);
+        if (!pressesHair && hair is not null && SizeOf(hair.Face) > SizeOf(face)) face = hair.Face;
+        if (face.Length > 0) values["face"] = face;
         return new AvatarLook(bodyId, parts, values);
+
+        static float SizeOf(string face) => face.Length == 0 ? 0 : float.Parse(face.Split(' ')[^1], CultureInfo.InvariantCulture);
 
         void Draw(string category, string? piece, string? back, string? tone)
         {

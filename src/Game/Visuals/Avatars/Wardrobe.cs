@@ -53,7 +53,16 @@ public sealed class Wardrobe : Component
         /// <summary>The part of its stand that a picture of it shows, where it needs more room than its kind.</summary>
         public string View { get; init; } = "";
 
-        /// <summary>A hat may leave room for the hair or cover it.</summary>
+        /// <summary>The part of the figure that a portrait shows, where it rises higher than hair usually does.</summary>
+        public string Face { get; init; } = "";
+
+        /// <summary>What becomes of the hair under a hat without room for it.</summary>
+        public string Under { get; init; } = "hair-under";
+
+        /// <summary>What then lies behind the body, if not the same.</summary>
+        public string UnderBack { get; init; } = "";
+
+        /// <summary>A hat may leave room for the hair or press it flat.</summary>
         public bool ShowHair { get; init; } = true;
     }
 }

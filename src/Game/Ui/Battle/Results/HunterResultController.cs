@@ -1,5 +1,6 @@
 using System.Globalization;
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Ending;
@@ -49,11 +50,15 @@ public sealed class HunterRow : UiComponent
     public Label lblKills = null!;
     public Label lblScore = null!;
 
+    /// <summary>Seen where somebody was beaten.</summary>
+    public SceneObject? caught;
+
     public void Show(string rarity, int kills, int points)
     {
         var pts = Root.Instance.Text.GetText("STR_PTS");
         lblRarity.Text = $"{TextUtils.GetUnitRarity(rarity)} ({points} {pts})";
-        lblKills.Text = kills.ToString(CultureInfo.InvariantCulture);
+        lblKills.Text = $"x{kills}";
         lblScore.Text = (kills * points).ToString(CultureInfo.InvariantCulture);
+        caught?.ActiveSelf = kills > 0;
     }
 }

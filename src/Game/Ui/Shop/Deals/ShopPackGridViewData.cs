@@ -7,7 +7,12 @@ namespace Ostrel.Game.Ui.Shop.Deals;
 /// <summary>Stands the things of a deal side by side, the best in the middle and largest. Fewer things are bigger, not further apart.</summary>
 public sealed class ShopPackGridViewData : UiComponent
 {
-    private const float ThingWidth = 186;
+    private const float Apart = 186;
+
+    /// <summary>From the fifth on they overlap a little.</summary>
+    private const float Crowded = 142;
+
+    private const int MostApart = 4;
 
     /// <summary>How much larger the best one is.</summary>
     private const float First = 1.22f;
@@ -26,7 +31,8 @@ public sealed class ShopPackGridViewData : UiComponent
     {
         // The first made is the last drawn: the middle one lies over its neighbours.
         var shown = things.Take(MostThings).Reverse().ToList();
-        var scale = MathF.Min(MaxScale, Rect.Size.X / (ThingWidth * (shown.Count - 1 + First)));
+        var width = shown.Count > MostApart ? Crowded : Apart;
+        var scale = MathF.Min(MaxScale, Rect.Size.X / (width * (shown.Count - 1 + First)));
         var made = 0;
         items.Show(shown, (thing, data) =>
         {
@@ -34,7 +40,7 @@ public sealed class ShopPackGridViewData : UiComponent
             thing.Get<OfferCardComponentWidget>()!.Show(data, HasDetails);
             var size = scale * (place == 0 ? First : 1);
             thing.Transform.LocalScale = new Vector3(size, size, 1);
-            thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * ThingWidth * scale, 0);
+            thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * width * scale, 0);
         });
     }
 
