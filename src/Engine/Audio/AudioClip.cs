@@ -31,6 +31,15 @@ public sealed class AudioClip
 
     public bool Loops { get; }
 
+    /// <summary>Seconds from one phrase of a piece to the next.</summary>
+    internal float Phrase { get; init; } = 1;
+
+    /// <summary>
+    /// The second at which a piece begins: the phrase after the one in which it was left. Who comes back every minute
+    /// would otherwise know nothing but its first bars.
+    /// </summary>
+    internal float Entry { get; private set; }
+
     /// <summary>The rendered files, one for each take.</summary>
     internal Task<string[]> Files => files.Value;
 
@@ -42,6 +51,13 @@ public sealed class AudioClip
 
     /// <summary>Starts the clip once it is rendered; with no sound device nothing is heard.</summary>
     public Voice Play(float volume = 1, float pan = 0) => library.Play(this, volume, pan);
+
+    /// <summary>Remembers where a piece was left.</summary>
+    internal void Leave(float played, float length)
+    {
+        var next = (MathF.Floor(played / Phrase) + 1) * Phrase;
+        Entry = next < length - 1 ? next : 0;
+    }
 
     /// <summary>A free copy of one of the takes, never the same twice in a row while there is a choice.</summary>
     internal Sound NextSound()

@@ -82,6 +82,14 @@ public sealed class Score
 
     internal IReadOnlyList<Note> Notes => notes;
 
+    /// <summary>How many seconds eight bars of a piece take.</summary>
+    internal static float Phrase(JsonElement piece)
+    {
+        const int bars = 8;
+        var beats = piece.TryGetProperty("beats", out var value) ? value.GetSingle() : 4;
+        return bars * beats * 60 / (piece.TryGetProperty("tempo", out value) ? value.GetSingle() : 120);
+    }
+
     public static Score Parse(string text)
     {
         using var document = JsonDocument.Parse(text, SoundJson.Options);

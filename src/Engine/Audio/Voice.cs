@@ -52,7 +52,12 @@ public sealed class Voice
         if (HasEnded) return;
         HasEnded = true;
         if (sound is { } effect) Raylib.StopSound(effect);
-        if (music is { } stream) Raylib.UnloadMusicStream(stream);
+        if (music is { } stream)
+        {
+            clip.Leave(Raylib.GetMusicTimePlayed(stream), Raylib.GetMusicTimeLength(stream));
+            Raylib.UnloadMusicStream(stream);
+        }
+
         (sound, music) = (null, null);
     }
 
@@ -92,6 +97,7 @@ public sealed class Voice
             stream.Looping = clip.Loops;
             music = stream;
             Raylib.PlayMusicStream(stream);
+            if (clip is { Loops: true, Entry: > 0 }) Raylib.SeekMusicStream(stream, clip.Entry);
         }
         else
         {

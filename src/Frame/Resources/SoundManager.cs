@@ -15,6 +15,9 @@ public sealed class SoundManager : Component, ISoundManager
     private readonly List<(AudioClip Clip, string Name)> musicStack = [];
     private readonly List<Action> whenFaded = [];
 
+    /// <summary>When each effect of a battle was last begun.</summary>
+    private readonly Dictionary<AudioClip, double> started = [];
+
     /// <summary>What plays in place of the section's music; the latest counts.</summary>
     private readonly List<string> guests = [];
     private AudioSource musicSource = null!;
@@ -60,7 +63,11 @@ public sealed class SoundManager : Component, ISoundManager
 
     public void PlaySfx(AudioClip clip)
     {
-        if (!muteSfx) NextSource.PlayOneShot(clip);
+        // Several of one sound in the same moment are no more than one, only too loud.
+        const double apart = 0.04;
+        if (muteSfx || (started.TryGetValue(clip, out var before) && Clock.UnscaledTime - before < apart)) return;
+        started[clip] = Clock.UnscaledTime;
+        NextSource.PlayOneShot(clip);
     }
 
     public void PlaySfx(string name)

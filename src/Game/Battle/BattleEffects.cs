@@ -54,6 +54,7 @@ public static class BattleEffects
         new(Moment,  "Heal",                  "Heal",                 Unit,      "heal") { Id = null },
         new(Moment,  "Vanishing",             "Gone",                 Unit) { Id = null, OutlivesUnit = true },
         new(Moment,  "AvatarHurt",            "",                     Unit,      "avatar_hurt"),
+        new(Moment,  "RivalHurt",             "",                     Unit,      "rival_hurt"),
         new(Moment,  "AvatarBeaten",          "Knockout",             Unit,      "explosion") { Id = null, OutlivesUnit = true },
         new(Moment,  "MeteorStormNears",      "HurryUp",              Ground) { Id = null },
 

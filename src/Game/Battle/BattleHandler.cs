@@ -172,7 +172,7 @@ public sealed class BattleHandler
         var figure = (Visual)unit;
         if (figure.Type == Visual.VisType.Character)
         {
-            Show(Of(When.Moment, "AvatarHurt"), unit);
+            Show(Of(When.Moment, figure.Side == CombatSide.Player ? "AvatarHurt" : "RivalHurt"), unit);
             if (figure.Health < 1) Show(Of(When.Moment, "AvatarBeaten"), unit);
         }
 

@@ -153,9 +153,11 @@ public sealed class BattleVisual
         BattleCache.Release();
     }
 
-    /// <summary>The battle is decided: what flies comes down, and the losing side falls.</summary>
+    /// <summary>The battle is decided: the music holds its breath, what flies comes down, and the losing side falls.</summary>
     public void FinishBattle(ResultStatus status)
     {
+        UiGame?.ToggleSFX(false);
+        SoundHandler.StopBattleMusic();
         CombatSide? loser = status switch
         {
             ResultStatus.Won => CombatSide.Enemy,

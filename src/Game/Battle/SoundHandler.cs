@@ -14,11 +14,12 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
 
-    /// <summary>The harder versions of a mission have the music of its main one.</summary>
+    /// <summary>The harder versions of a mission have the music of its main one; one without its own has that of its land.</summary>
     public void OnMissionStarted(string missionId)
     {
         var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
-        PlayMusic(soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(DefaultMusic));
+        var land = name[..Math.Max(0, name.LastIndexOf('_'))];
+        PlayMusic(soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(land) ?? soundDef.GetMusicClipInfo(DefaultMusic));
     }
 
     /// <summary>A battle on time comes to its end.</summary>

@@ -34,7 +34,6 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
 
     public void BattleFinished(ResultStatus status, PostBattleModel postBattleModel)
     {
-        battleVisual.UiGame?.ToggleSFX(false);
         if (status == ResultStatus.Won) battleVisual.SoundHandler.OnBattleWon();
         else battleVisual.SoundHandler.OnBattleLost();
 

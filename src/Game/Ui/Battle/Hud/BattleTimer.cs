@@ -125,5 +125,6 @@ public sealed class BattleCountDownTimeMessage : BattleMessage
         shown = seconds;
         label.Text = seconds < 1 ? "" : seconds.ToString(CultureInfo.InvariantCulture);
         Get<Animator>()!.SetTrigger("Tick");
+        if (seconds > 0) Root.Instance.Sound.PlaySfx("ProgressLevel");
     }
 }

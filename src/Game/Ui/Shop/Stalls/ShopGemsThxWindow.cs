@@ -16,7 +16,7 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
 
     protected override void Show()
     {
-        Root.Instance.Sound.PlaySfx("ChestItemReveal");
+        Root.Instance.Sound.PlaySfx("Gems");
         WriteTexts();
         imgGems.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Param.Item.SpriteIcon}");
         lblGemsAmount.Text = $"+{Param.Item.Reward.Hard}";
