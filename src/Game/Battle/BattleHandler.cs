@@ -44,7 +44,7 @@ public sealed class BattleHandler
         this.visual = visual;
         this.reporter = reporter;
         var session = visual.Context.BattleSession;
-        sendFinishMission = new SendFinishMission(session.User, visual.Context.PersistentData);
+        sendFinishMission = new SendFinishMission(session.User);
         processFinishMission = new ProcessFinishMission(Root.Instance.DataSaver, visual.Context.PersistentData);
         ListenToUnits();
         ListenToEffects();
@@ -318,13 +318,12 @@ public sealed class BattleHandler
     private void OnBattleEnd(ResultStatus status, MissionRecord record)
     {
         var session = Context.BattleSession;
-        if (status == ResultStatus.Won)
+        if (status == ResultStatus.Won && session.CurrentMission.League != 0)
         {
-            if (session.CurrentMission.League != 0) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.LastFinishedMission, session.CurrentMission.Id);
-            new UserSnapshot(Context.PersistentData, session.User).Save();
+            Root.Instance.DataSaver.Save(KXUiConfig.DataKey.LastFinishedMission, session.CurrentMission.Id);
         }
 
-        var model = new PostBattleModel(record, session.BattleParams) { PlayerWon = status == ResultStatus.Won };
+        var model = new PostBattleModel(record, session.BattleParams) { PlayerWon = status == ResultStatus.Won, Before = UserStatusData.Of(session.User) };
         sendFinishMission.Send(model, processFinishMission.Process);
         visual.FinishBattle(status);
         OnTargettingFinished();

@@ -25,7 +25,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     private float missionSpeed = 1;
     private bool isLoaded;
     private bool isRunning;
-    private bool isSceneUiReady = true;
     private bool pvpBattleTimeElapsed;
     private SyncClock? syncClock;
 
@@ -69,9 +68,33 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public bool IsPaused => pauses.Count > 0;
 
+    /// <summary>Leaves for the battlefield, and loads the battle there.</summary>
+    /// <param name="battle">Which one.</param>
+    /// <param name="onStep">Hears how much has been loaded, 2 to 100 percent.</param>
+    /// <param name="onLoaded">What covers the battlefield meanwhile can go.</param>
+    /// <param name="scene">Whose display it has, if not the usual one.</param>
+    public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded, string? scene = null)
+    {
+        var ui = Root.Instance.UiManager;
+        scene ??= ui.Context.User.Data.RandomDecks.Enabled ? Scene.GameRandomDeck : Scene.Game;
+        ui.LoadScene(scene, data: null, withTransition: false, () =>
+        {
+            if (ui.Stage.Find<BattleSession>() is not { } session) return;
+            session.LoadStepAction += onStep;
+            session.LoadFinishAction += onLoaded;
+            session.Begin(battle);
+        });
+    }
+
+    /// <summary>Loads that battle; another one may have been fought here before.</summary>
+    public void Begin(PreBattleModel battle)
+    {
+        BattleParams = battle;
+        Init();
+    }
+
     public override void Init()
     {
-        // Another battle may have been fought here before.
         OnLeave();
         pauses.Clear();
         (BattleScheduler, chosenSpeed, pvpBattleTimeElapsed, isLoaded) = (new(), null, false, false);
@@ -106,11 +129,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         Event.Send(Types.BattleQuit, "");
     }
 
-    protected override void OnCreated()
-    {
-        Event.Register(OnEvent);
-        Root.Instance.UiManager.OnPreloadScene += OnLeave;
-    }
+    protected override void OnCreated() => Root.Instance.UiManager.OnPreloadScene += OnLeave;
 
     protected override void OnUpdate()
     {
@@ -124,7 +143,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     protected override void OnDestroyed()
     {
-        Event.Unregister(OnEvent);
         if (!Root.IsQuitting)
         {
             Root.Instance.UiManager.OnPreloadScene -= OnLeave;
@@ -132,17 +150,6 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         }
 
         QuitAction?.Invoke();
-    }
-
-    private void OnEvent(Event happening)
-    {
-        if (happening.Param is not (Scene.Game or Scene.GameRandomDeck)) return;
-        if (happening.Type == Types.UiSceneLoaded) isSceneUiReady = true;
-        if (happening.Type != Types.SceneLoaded) return;
-
-        // The battle's display is made after the scene; the battlefield works with it.
-        isSceneUiReady = false;
-        Init();
     }
 
     private void OnLeave()
@@ -188,21 +195,19 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         Event.Send(Types.BattleLoadStarted, "");
         var musicStopped = false;
         root.Sound.StopMusic(useFade: true, () => musicStopped = true);
-        yield return Wait.Until(() => musicStopped && isSceneUiReady);
+        yield return Wait.Until(() => musicStopped);
         Report(2);
         root.Res.ExTextureLoader.ClearAllTextureReferences();
-        var reinit = root.PersistentData.PopData(DataKey.ReinitBattle) is not null;
         yield return Wait.For(StartTask(root.Sound.LoadSoundDef()));
 
         Report(10);
-        BattleParams = root.PersistentData.PopData(DataKey.SelectedBattleParams) as PreBattleModel ?? throw new BattleConfigException("No battle was chosen.");
         Configure(BattleParams);
         Report(15);
         yield return Wait.NextFrame;
 
         Report(20);
         BattleVisual = new BattleVisual(this, root, root.UiManager.Controllers.OfType<IBattleHud>().FirstOrDefault());
-        yield return Wait.For(StartTask(BattleVisual.Load(reinit)));
+        yield return Wait.For(StartTask(BattleVisual.Load()));
         missionSpeed = BattleVisual.Context.BattleEnv.MissionVisualParams?.Get<MissionEnvParam>()?.SlowdownOf(CurrentMission.Id) ?? 1;
         Report(80);
         yield return Wait.NextFrame;

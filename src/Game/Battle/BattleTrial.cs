@@ -94,12 +94,11 @@ public sealed class BattleTrial : IDisposable
         battle.Environment = new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length };
         if (data.Missions[missionId] is { MissionType: MissionTypes.MapPvp } mission)
             (battle.Mode, battle.Arena, battle.MissionTemplate, battle.Opponent) = (BattleModes.Pvp, data.Globals.MapArena, mission, CreateRival(player));
-        root.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
         Root.Setup.Templates.LoadScene("Scenes/Game");
         var session = root.Stage.Find<BattleSession>()!;
         session.User = player;
         session.LoadFinishAction = () => session.SetAutoplay(true);
-        session.Init();
+        session.Begin(battle);
         return session;
     }
 

@@ -78,8 +78,7 @@ public sealed class BattleVisual
     private IBattleSession Session => Context.BattleSession;
 
     /// <summary>Puts the battlefield into the scene.</summary>
-    /// <param name="reinit">Another battle was fought in this scene before.</param>
-    public IEnumerator<Wait> Load(bool reinit)
+    public IEnumerator<Wait> Load()
     {
         Template? sounds = null;
         yield return Wait.For(root.StartTask(root.Res.LoadTemplate("Prefabs/Snd/BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
@@ -104,7 +103,7 @@ public sealed class BattleVisual
             env = null;
         }
 
-        reinit &= env is not null;
+        var reinit = env is not null;
         env ??= CreateEnv(param.EnvToLoad) ?? CreateEnv(FallbackEnv) ?? throw new InvalidOperationException($"There is no battlefield \"{param.EnvToLoad}\"");
         Context.BattleEnv = env;
         Report(40);

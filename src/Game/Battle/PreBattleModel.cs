@@ -42,6 +42,9 @@ public sealed class PreBattleModel
     /// <summary>Not empty in battles of a live event.</summary>
     public string EventId { get; set; } = "";
 
+    /// <summary>The server's number of an arena battle.</summary>
+    public long PvpMissionId { get; set; }
+
     public bool Revenge { get; set; }
 
     public bool Retry { get; set; }

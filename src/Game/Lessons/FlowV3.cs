@@ -60,18 +60,8 @@ public sealed class FlowV3(IUser user)
         user.Actions.StartMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, 0, reply =>
         {
             battle.Environment = reply.EnvSetup;
-            Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
             LevelLoadingVisual.Show(showPrivacyPolicy: true);
-            Root.Instance.UiManager.LoadScene(
-                user.Data.RandomDecks.Enabled ? KXUiConfig.Scene.GameRandomDeck : KXUiConfig.Scene.Game,
-                null, withTransition: false, () => Follow(onFinish));
+            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f), onFinish);
         });
-    }
-
-    private static void Follow(Action? onFinish)
-    {
-        if (Root.Instance.Stage.Find<BattleSession>() is not { } session) return;
-        session.LoadStepAction += static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f);
-        session.LoadFinishAction += onFinish;
     }
 }

@@ -8,6 +8,8 @@ public sealed class UserStatusData
     public List<string> OwnedUnits { get; set; } = [];
     public int PlayerLevel { get; set; }
 
+    public static UserStatusData Of(IUser user) => new() { PlayerLevel = user.Level, OwnedUnits = [.. user.Cards.Keys] };
+
     /// <summary>As he is, without the cards that the server's last reply has brought.</summary>
     public static UserStatusData BeforeLastReply(IUser user) =>
         new() { PlayerLevel = user.Level, OwnedUnits = [.. user.Cards.Keys.Except(user.Teams.JustReceived)] };

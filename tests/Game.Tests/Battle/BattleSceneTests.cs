@@ -182,9 +182,7 @@ public sealed class BattleSceneTests : IDisposable
         Run(5);
         session.Pause("menu");
         var (field, before) = (session.BattleVisual.Context.BattleEnv, session.BattleVisual);
-        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, session.BattleParams, overwrite: true);
-        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.ReinitBattle, true, overwrite: true);
-        session.Init();
+        session.Begin(session.BattleParams);
         RunUntil(() => session.BattleVisual != before && session.BattleScheduler.BattleElapsedTime() > 0);
         Assert.Same(field, session.BattleVisual.Context.BattleEnv);
         Assert.Equal([Visual.VisType.Character, Visual.VisType.Character], Stage.FindAll<Visual>().Select(static visual => visual.Type));

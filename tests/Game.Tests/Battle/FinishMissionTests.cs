@@ -43,15 +43,10 @@ public sealed class FinishMissionTests : IDisposable
     [MemberData(nameof(Battles))]
     public void Each_kind_of_battle_is_reported_in_its_own_way(BattleModes mode, string arena, string eventId, string expected)
     {
-        HandOver.PushData(KXUiConfig.DataKey.PvpMissionId, "42", overwrite: true);
-        HandOver.PushData(KXUiConfig.DataKey.ChestData, new ChestData(), overwrite: true);
         var replies = 0;
-        new SendFinishMission(user, HandOver).Send(Battle(mode, arena, eventId), (_, _) => replies++);
+        new SendFinishMission(user).Send(Battle(mode, arena, eventId), (_, _) => replies++);
         Assert.Equal(expected, string.Join(' ', sent.Requests));
         Assert.Equal(expected.Length == 0 ? 1 : 0, replies);
-
-        // What an earlier battle has brought is not taken for the reward of this one.
-        Assert.Null(HandOver.GetData(KXUiConfig.DataKey.ChestData));
     }
 
     [Fact]
@@ -63,8 +58,9 @@ public sealed class FinishMissionTests : IDisposable
         var process = new ProcessFinishMission(saver, HandOver);
 
         process.Process(null, Battle(BattleModes.Sync));
-        process.Process(new FinishMissionResponse { Reward = new Reward { Soft = 7 } }, Battle(BattleModes.Pve));
-        Assert.Equal(7, ((ChestData)HandOver.GetData(KXUiConfig.DataKey.ChestData)!).SC);
+        var plain = Battle(BattleModes.Pve);
+        process.Process(new FinishMissionResponse { Reward = new Reward { Soft = 7 } }, plain);
+        Assert.Equal(7, plain.Reply.Chest.SC);
         Assert.Empty(events);
 
         var won = Battle(BattleModes.Pvp, "arena") with { PlayerWon = true };
@@ -87,7 +83,7 @@ public sealed class FinishMissionTests : IDisposable
         var config = new BattleConfig(Data, Data.CustomSettings[CustomSettings.Default]);
         var logic = BattleECSFactory.Create(config, new NullBattleFactory(), mode, new BattleRandom(1));
         logic.Recording.BattleId = "l01";
-        return new PostBattleModel(logic.Recording, new PreBattleModel { Mode = mode, Arena = arena, EventId = eventId });
+        return new PostBattleModel(logic.Recording, new PreBattleModel { Mode = mode, Arena = arena, EventId = eventId, PvpMissionId = 42 });
     }
 
     private sealed class Recorder : IRequestQueue

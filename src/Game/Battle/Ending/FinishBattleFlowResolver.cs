@@ -37,14 +37,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         if (status == ResultStatus.Won) battleVisual.SoundHandler.OnBattleWon();
         else battleVisual.SoundHandler.OnBattleLost();
 
-        // The server may not have answered yet; the windows that follow read its answer themselves.
-        var chest = battleVisual.Context.PersistentData.GetData(DataKey.ChestData) as ChestData;
         var logic = Session.BattleLogic;
         var result = new BattleResult(
             status,
             logic.Lookup.Character[logic.PlayerId].Crowns,
             logic.Lookup.Character[logic.EnemyId].Crowns,
-            chest?.Trophies ?? 0,
             postBattleModel);
         if (Session.BattleMode == BattleModes.Hotseat)
         {
@@ -146,8 +143,8 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
             BattleResult = result,
-            Chest = battleVisual.Context.PersistentData.PopData(DataKey.ChestData) as ChestData ?? new ChestData(),
-            UserStatusData = new UserSnapshot(battleVisual.Context.PersistentData, User).GetUserData(),
+            Chest = result.PostBattleModel.Reply.Chest,
+            UserStatusData = result.PostBattleModel.Before ?? UserStatusData.BeforeLastReply(User),
         });
 
     /// <summary>Made-up opponents and bosses have names in every language.</summary>

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Battle.Ending;
 
@@ -6,6 +7,11 @@ namespace Ostrel.Game.Battle.Ending;
 public sealed record PostBattleModel(MissionRecord BattleRecord, PreBattleModel InputBattleParams)
 {
     public bool PlayerWon { get; init; }
+
+    public BattleReply Reply { get; } = new(InputBattleParams.Partners?.PvpServerConnection);
+
+    /// <summary>The player as he was before anything was won.</summary>
+    public UserStatusData? Before { get; init; }
 
     /// <summary>In event battles, as the server counts it.</summary>
     public int DamageDone { get; set; }
@@ -15,4 +21,4 @@ public sealed record PostBattleModel(MissionRecord BattleRecord, PreBattleModel 
 }
 
 /// <summary>What the result screens show.</summary>
-public sealed record BattleResult(ResultStatus Status, int PlayerCrowns, int EnemyCrowns, int Trophies, PostBattleModel PostBattleModel);
+public sealed record BattleResult(ResultStatus Status, int PlayerCrowns, int EnemyCrowns, PostBattleModel PostBattleModel);

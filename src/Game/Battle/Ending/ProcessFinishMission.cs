@@ -13,13 +13,12 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
     public void Process(ActionResponse? resp, PostBattleModel model)
     {
         Root.Instance.Object.Get<BattleReports>()?.ReportEnd();
+        model.Reply.Settle(resp);
         if (resp is null) return;
         if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))
             throw new NotImplementedException($"{resp.GetType().Name} is no reply to a finished battle");
 
-        handOver.PushData(KXUiConfig.DataKey.ChestData, ChestData.CreateData(resp), overwrite: true);
         if (model.PlayerWon) Event.Send(Types.MissionWon, "");
-        handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, resp, overwrite: true);
         if (resp is FinishPvpMissionResponse pvp && model.PlayerWon)
         {
             if (pvp.NewLeagueReached) saver.Save(KXUiConfig.DataKey.LeagueReward, new LeagueReward(pvp.LeagueReward!));

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
@@ -8,15 +5,12 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Game.Battle.Ending;
 
 /// <summary>Reports a finished battle to the server, which finds the winner in its record.</summary>
-public sealed class SendFinishMission(IUser user, IPersistentData handOver)
+public sealed class SendFinishMission(IUser user)
 {
     /// <param name="model">The battle.</param>
     /// <param name="onFinished">Gets the reply, or null at once for a battle that is not reported here.</param>
     public void Send(PostBattleModel model, Action<ActionResponse?, PostBattleModel> onFinished)
     {
-        // What an earlier battle has left must not pass for the reply to this one.
-        handOver.PopData(KXUiConfig.DataKey.ChestData);
-        handOver.PopData(KXUiConfig.DataKey.FinishMissionResp);
         var (battle, record) = (model.InputBattleParams, model.BattleRecord);
         switch (record.Mode)
         {
@@ -28,8 +22,7 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
                 user.Actions.FinishMission(record.BattleId, record.Mode == BattleModes.Pve, record.Record, Answer).Finally(StopWaiting);
                 break;
             case BattleModes.Pvp:
-                _ = long.TryParse($"{handOver.GetData(KXUiConfig.DataKey.PvpMissionId)}", CultureInfo.InvariantCulture, out var id);
-                user.Actions.FinishPvpMission(battle.Arena, id, record.Record, Answer).Finally(StopWaiting);
+                user.Actions.FinishPvpMission(battle.Arena, battle.PvpMissionId, record.Record, Answer).Finally(StopWaiting);
                 break;
             case BattleModes.Sync when battle.SyncResult is { } settlement:
                 settlement.Await(Answer);
@@ -46,7 +39,7 @@ public sealed class SendFinishMission(IUser user, IPersistentData handOver)
         // A reply that will never come is one without a reward: the result screens go on.
         void StopWaiting(RequestEnd end)
         {
-            if (end != RequestEnd.Answered) handOver.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: false);
+            if (end != RequestEnd.Answered) model.Reply.Settle(null);
         }
     }
 }

@@ -124,7 +124,7 @@ public sealed class BattlePreviewSession : BehaviourBase, IBattleSession
     private IEnumerator<Wait> Load()
     {
         BattleVisual = new BattleVisual(this, Root.Instance, hud: null);
-        yield return Wait.For(StartTask(BattleVisual.Load(reinit: false)));
+        yield return Wait.For(StartTask(BattleVisual.Load()));
         BattleVisual.Context.BattleEnv.SetInitialView();
         IsReady = true;
         LoadFinishAction?.Invoke();

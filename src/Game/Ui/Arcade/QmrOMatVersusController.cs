@@ -144,15 +144,7 @@ public sealed class QmrOMatVersusController : GameWindow<QmrOMatVersusController
         var mission = User.Data.Missions[Random.Shared.GetItems(MissionTemplates, 1)[0]];
         var battle = PreBattleModel.CreateForQMRoMat(mission, QmrOMatDummyEnemy.Create(Teams[sides[1].Selected]));
         battle.Partners = QmrOMatRoot.Partners;
-        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
-        Root.Instance.UiManager.LoadScene(QmrOMatKXUiConfig.Scene.Game, data: null, withTransition: false, OnSceneLoaded);
-    }
-
-    private void OnSceneLoaded()
-    {
-        if (Stage.Find<BattleSession>() is not { } session) return;
-        session.LoadStepAction += View.ShowLoading;
-        session.LoadFinishAction += Close;
+        BattleSession.Open(battle, View.ShowLoading, Close, QmrOMatKXUiConfig.Scene.Game);
     }
 
     /// <summary>What one of the players sees and has chosen.</summary>

@@ -292,7 +292,7 @@ public sealed class HudTests : IDisposable
         session.BattleLogic.Recording.FlippedSides = flipped;
         var battle = new PostBattleModel(session.BattleLogic.Recording, new PreBattleModel { MissionId = Mission });
         var continued = 0;
-        game.Manager.WindowManager.OpenWindow("PostBattleWindow", new PostBattleController.Params(new BattleResult(status, 2, 1, 0, battle)) { ContinueAction = () => continued++ });
+        game.Manager.WindowManager.OpenWindow("PostBattleWindow", new PostBattleController.Params(new BattleResult(status, 2, 1, battle)) { ContinueAction = () => continued++ });
         game.Driver.Wait(5);
         var (player, enemy) = (game.Stage.Find("playerScoreItem")!.Get<ScoreItem>()!, game.Stage.Find("enemyScoreItem")!.Get<ScoreItem>()!);
         Assert.Equal((own, other), (CrownsOf(player), CrownsOf(enemy)));
@@ -303,7 +303,7 @@ public sealed class HudTests : IDisposable
         game.Driver.Tap("okButton");
         game.Driver.Wait(1);
         Assert.Equal(0, continued);
-        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
+        battle.Reply.Settle(new FinishMissionResponse());
         game.Driver.Wait(0.5f);
         Assert.Equal(1, continued);
 

@@ -100,7 +100,7 @@ public sealed class ResultTests
     {
         using var game = new TestUi();
         var overlay = game.Manager.Env.SceneCanvas.NetActionLoading;
-        var continued = 0;
+        var (continued, result) = (0, Result(ResultStatus.Won));
         Open();
         game.Driver.Wait(1);
         Assert.False(overlay.IsActive);
@@ -111,6 +111,7 @@ public sealed class ResultTests
         Assert.Equal((false, 1, 0), (overlay.IsActive, continued, game.Manager.WindowManager.GetWindowsCount()));
 
         // Once it could be read a click makes it faster; a reply that is there already is not waited for.
+        result = Result(ResultStatus.Won);
         Reply();
         Open();
         game.Driver.Wait(0.1f);
@@ -122,15 +123,16 @@ public sealed class ResultTests
         Assert.Equal((false, 2), (overlay.IsActive, continued));
 
         // Torn down while it waits, it leaves nothing covered.
+        result = Result(ResultStatus.Won);
         Open();
         game.Driver.Wait(10);
         game.Manager.WindowManager.CloseWindow("WinLoseWindow", immediately: true);
         game.Driver.Step();
         Assert.False(overlay.IsActive);
 
-        void Open() => game.Manager.WindowManager.OpenWindow("WinLoseWindow", new WinLoseController.WinLoseParams(Result(ResultStatus.Won), () => continued++), addBG: false);
+        void Open() => game.Manager.WindowManager.OpenWindow("WinLoseWindow", new WinLoseController.WinLoseParams(result, () => continued++), addBG: false);
 
-        static void Reply() => Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.FinishMissionResp, new FinishMissionResponse(), overwrite: true);
+        void Reply() => result.PostBattleModel.Reply.Settle(new FinishMissionResponse());
     }
 
     /// <summary>Cards, coins for the shop's free items, arena trophies and the battle decide which hints can come.</summary>
@@ -175,8 +177,9 @@ public sealed class ResultTests
         var user = TestPlayer.Create(null!);
         (user.Profile.Level, user.Profile.CurrentXp) = (3, 10);
         game.Manager.OnBootFinished(user);
-        Root.Instance.PersistentData.PushData(ChestData.Key, new ChestData { UserXp = 54, SC = 120, Trophies = 24 }, overwrite: true);
-        game.Manager.WindowManager.OpenWindow("EndlessRewardWindow", Result(ResultStatus.Won), addBG: false);
+        var result = Result(ResultStatus.Won);
+        result.PostBattleModel.Reply.Settle(new FinishPvpMissionResponse { Reward = new Reward { Experience = 54, Soft = 120 }, Trophies = 24, NewLeagueReached = false, SlotId = -1 });
+        game.Manager.WindowManager.OpenWindow("EndlessRewardWindow", result, addBG: false);
         game.Driver.Wait(2);
         Assert.Null(game.Stage.Find("BtnOK"));
         if (skips) game.Driver.Tap("BtnSkipSequence");
@@ -194,7 +197,7 @@ public sealed class ResultTests
         using var game = new TestUi();
         TestPlayer.World.CustomSettings["hunt"] = new CustomSettings { HunterCounter = new BattleHunterCounter { Enabled = true, RarityPoints = [10, 20, 50, 100] } };
         var battle = new PostBattleModel(null!, new PreBattleModel { Arena = Globals.EVENT, EventId = "hunt" }) { HunterKills = new() { ["Common"] = 3, ["Rare"] = 1 }, DamageDone = 999 };
-        game.Manager.WindowManager.OpenWindow("HunterResultWindow", new BattleResult(ResultStatus.Won, 0, 0, 0, battle));
+        game.Manager.WindowManager.OpenWindow("HunterResultWindow", new BattleResult(ResultStatus.Won, 0, 0, battle));
         game.Driver.Wait(1);
         var view = game.Stage.Find<HunterResultView>()!;
         Assert.Equal(["30", "20", "0", "0"], view.Rows.Select(static row => row.lblScore.Text));
@@ -266,5 +269,5 @@ public sealed class ResultTests
     }
 
     private static BattleResult Result(ResultStatus status, BattleModes mode = BattleModes.Pve, string arena = "") =>
-        new(status, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { Mode = mode, Arena = arena, MissionId = "l01_t01_pve01" }));
+        new(status, 1, 0, new PostBattleModel(null!, new PreBattleModel { Mode = mode, Arena = arena, MissionId = "l01_t01_pve01" }));
 }

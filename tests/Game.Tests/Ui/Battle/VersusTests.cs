@@ -4,6 +4,7 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -89,7 +90,7 @@ public sealed class VersusTests
         game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         Event.Register(static happening =>
         {
-            if (happening.Type == Types.BattleLoadStarted) Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.SelectedBattleParams);
+            if (happening.Type == Types.BattleLoadStarted) Root.Instance.Stage.Find<BattleSession>()!.BattleParams.Mode = BattleModes.Pvp;
         });
         game.Driver.Tap("BattleButton");
         game.RunUntil(() => game.Message.Length > 0 && game.IsPlaying && !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);

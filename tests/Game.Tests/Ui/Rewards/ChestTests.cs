@@ -109,7 +109,7 @@ public sealed class ChestTests : IDisposable
     {
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
-            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" })),
+            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" })),
             Chest = new ChestData { UserXp = 10 },
             UserStatusData = new UserStatusData { PlayerLevel = levelBefore },
         });
@@ -154,7 +154,7 @@ public sealed class ChestTests : IDisposable
         var battle = new PostBattleModel(null!, new PreBattleModel { MissionId = "l01_t01_pve01" });
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
-            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, 0, battle),
+            BattleResult = new BattleResult(ResultStatus.Won, 1, 0, battle),
             Chest = new ChestData { SC = 10, ChestVisual = "wooden" },
             UserStatusData = new UserStatusData(),
         });

@@ -23,7 +23,7 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
-        coins = (Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData)?.SC ?? 0;
+        coins = Param.PostBattleModel.Reply.Chest.SC;
         View.ShowCoins(coins);
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.goal.Show(Param.PostBattleModel.InputBattleParams.EventId, ShowScore(Param.PostBattleModel));

@@ -26,12 +26,11 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
-        var chest = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData;
         var hints = new LoseHints(Context.User);
         View.BtnRetry.Object.ActiveSelf = !IsArenaFight;
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
-        View.Init(Param.Status, chest?.Trophies ?? 0, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
+        View.Init(Param.Status, Param.PostBattleModel.Reply.Chest.Trophies, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
         SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;

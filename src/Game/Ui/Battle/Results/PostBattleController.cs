@@ -29,7 +29,7 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
     {
         DestroyOnSceneLoad = false;
         var (user, texts) = (Context.User, Context.TextManager);
-        playerScoreItem.Init(TextUtils.OwnName, user.Customization, isPlayer: true, Param.BattleResult.Trophies);
+        playerScoreItem.Init(TextUtils.OwnName, user.Customization, isPlayer: true, Param.BattleResult.PostBattleModel.Reply.Chest.Trophies);
         enemyScoreItem.Init(Param.EnemyName, Param.EnemyLook, isPlayer: false, trophies: 0);
         View.titleLabel.Object.Parent!.ActiveSelf = Status == ResultStatus.Draw;
         View.lblLoseHint.Enabled = Status == ResultStatus.Lost;
@@ -48,7 +48,7 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
     private IEnumerator<Wait> Continue()
     {
         View.pnlButtons.ActiveSelf = false;
-        yield return Wait.For(StartTask(FinishMissionReply.Await(Battle.Mode)));
+        yield return Wait.For(StartTask(Param.BattleResult.PostBattleModel.Reply.Await()));
         Param.ContinueAction.Raise();
     }
 

@@ -42,7 +42,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
-        rewardData = Root.Instance.PersistentData.PopData(ChestData.Key) as ChestData ?? rewardData;
+        rewardData = Param.PostBattleModel.Reply.Chest;
         waits = new SkippableWaits(Clock);
         SetXpBar();
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
@@ -111,7 +111,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
     /// <summary>Where he had a place for one, it waits for him in the arena.</summary>
     private void ShowChest()
     {
-        var place = Root.Instance.PersistentData.GetData(KXUiConfig.DataKey.NewArenaChestIndex) as int? ?? -1;
+        var place = rewardData.SlotId;
         if (YVChestSlotData.Of(Context.User, place, Clock.UnixMilliseconds).Chest is not { } chest) return;
         View.chest.Sprite = UiHelper.GetChestPicture(chest.ChestType);
         View.chest.Object.ActiveSelf = true;

@@ -59,7 +59,7 @@ public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseCon
     private IEnumerator<Wait> WaitForFinishMissionResp()
     {
         yield return Wait.Until(() => !outro.Playing);
-        yield return Wait.For(StartTask(FinishMissionReply.Await(Param.BattleResult.PostBattleModel.InputBattleParams.Mode)));
+        yield return Wait.For(StartTask(Param.BattleResult.PostBattleModel.Reply.Await()));
 
         AdHelper.Interrupt(AdPlaces.INT_AfterBattle, () =>
         {

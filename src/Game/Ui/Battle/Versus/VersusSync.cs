@@ -14,14 +14,14 @@ namespace Ostrel.Game.Ui.Battle.Versus;
 /// <summary>What the window before a battle does in real time: the battle begins for both players at once, when both have loaded it.</summary>
 public sealed class VersusSync(VersusWindowController window)
 {
-    private BattleSession? session;
+    /// <summary>None until the scene has changed.</summary>
+    private BattleSession? Session => window.Stage.Find<BattleSession>();
 
     private static PvpServerConnection Server => Root.Instance.Session.PvpServerConnection;
 
     /// <summary>From now on the opponent may leave at any time.</summary>
     public void Listen()
     {
-        session = null;
         Server.SetHandler(EventType.BattleUpdated, OnUpdated);
         Server.SetHandler(EventType.Disconnected, OnDisconnected);
     }
@@ -41,12 +41,8 @@ public sealed class VersusSync(VersusWindowController window)
         return battle;
     }
 
-    /// <summary>The battle is being loaded.</summary>
-    public void Await(BattleSession loading)
-    {
-        session = loading;
-        session.LoadFinishAction += static () => Server.Perform(new(PvpServerAction.ActionType.Ready));
-    }
+    /// <summary>The battle waits for the other player.</summary>
+    public static void OnLoaded() => Server.Perform(new(PvpServerAction.ActionType.Ready));
 
     private void OnUpdated(PvpServerEvent message)
     {
@@ -55,7 +51,7 @@ public sealed class VersusSync(VersusWindowController window)
             case BattleState.Started:
                 AnalyticsManager.Track(AnalyticsEvent.sync_pvp_start);
                 StopListening();
-                session!.StartBattle();
+                Session!.StartBattle();
                 window.Close();
                 break;
             case BattleState.Finished or BattleState.Cancelled:
@@ -78,6 +74,6 @@ public sealed class VersusSync(VersusWindowController window)
     {
         Server.Disconnect();
         window.Close();
-        if (session is not null || Root.Instance.UiManager.IsLoadingScene) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true);
+        if (Session is not null || Root.Instance.UiManager.IsLoadingScene) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.YVArena, skipFade: true);
     }
 }

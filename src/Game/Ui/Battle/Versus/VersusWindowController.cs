@@ -193,17 +193,13 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         {
             return User.Actions.StartPvpMission(screen.Arena, team, reply =>
             {
-                Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.PvpMissionId, $"{reply.PvpMissionId}", overwrite: true);
+                battle.PvpMissionId = reply.PvpMissionId;
                 LoadBattle(battle, reply);
             });
         }
 
         var isPve = !screen.IsPvp && Data.Missions[screen.MissionId].MissionType != MissionTypes.MapPvp;
-        return User.Actions.StartMission(screen.MissionId, isPve, team, reply =>
-        {
-            Root.Instance.PersistentData.PopData(KXUiConfig.DataKey.PvpMissionId);
-            LoadBattle(battle, reply);
-        });
+        return User.Actions.StartMission(screen.MissionId, isPve, team, reply => LoadBattle(battle, reply));
     }
 
     private void LoadBattle(PreBattleModel battle, BattleStartResponse reply)
@@ -222,20 +218,12 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private void LoadBattle(PreBattleModel battle)
     {
-        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.SelectedBattleParams, battle, overwrite: true);
-        var scene = Data.RandomDecks.Enabled ? KXUiConfig.Scene.GameRandomDeck : KXUiConfig.Scene.Game;
-        Root.Instance.UiManager.LoadScene(scene, null, withTransition: false, OnSceneLoaded);
+        BattleSession.Open(battle, ShowLoading, PvpParams.SyncPvp ? VersusSync.OnLoaded : Close);
     }
 
-    private void OnSceneLoaded()
+    private void ShowLoading(int percent)
     {
-        if (Stage.Find<BattleSession>() is not { } session) return;
-        session.LoadStepAction += step =>
-        {
-            if (View.Alive()) View.BattleLoadingImage.FillAmount = step / 100f;
-        };
-        if (PvpParams.SyncPvp) sync.Await(session);
-        else session.LoadFinishAction += Close;
+        if (View.Alive()) View.BattleLoadingImage.FillAmount = percent / 100f;
     }
 
     /// <summary>Leads to the player's teams, and from there back to this window.</summary>

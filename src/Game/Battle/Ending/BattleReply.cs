@@ -1,0 +1,35 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+using Ostrel.Logic.Protocol.RealTime;
+
+namespace Ostrel.Game.Battle.Ending;
+
+/// <summary>What the server answers to the end of a battle: without it nobody knows what was won.</summary>
+/// <param name="line">Of a battle in real time: once it is cut, no answer comes.</param>
+public sealed class BattleReply(IPvpServerConnection? line = null)
+{
+    private bool isSettled;
+
+    /// <summary>It is there, or will never come.</summary>
+    public bool IsSettled => isSettled || line is { IsConnected: false };
+
+    /// <summary>What the battle has brought; nothing until the server has answered.</summary>
+    public ChestData Chest { get; private set; } = new();
+
+    /// <summary>Null: no answer.</summary>
+    public void Settle(ActionResponse? response)
+    {
+        if (isSettled) return;
+        isSettled = true;
+        Chest = ChestData.CreateData(response);
+    }
+
+    /// <summary>Covers the screen until the answer is there; whoever stops waiting uncovers it.</summary>
+    public IEnumerator<Wait> Await()
+    {
+        if (IsSettled) yield break;
+        using (new Cover()) yield return Wait.Until(() => IsSettled);
+    }
+}
