@@ -91,6 +91,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                 seat.Dismiss();
                 return;
             }
+            foreach (var battle in battles.Keys)
+                battle.Leave(guest.Player.Key);
             if (waiting is { IsGone: false } other && other.Player.Key != seat.Player.Key)
             {
                 waiting = null;

@@ -68,6 +68,16 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         }
     }
 
+    /// <summary>Whoever comes for another battle has left this one.</summary>
+    public void Leave(string player)
+    {
+        foreach (var seat in Seats)
+        {
+            if (seat.Player.Key == player)
+                seat.Leave();
+        }
+    }
+
     /// <summary>What one of the two players says.</summary>
     public void Hear(Seat seat, PvpServerAction action)
     {

@@ -48,6 +48,13 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
             line!.Abort();
     }
 
+    /// <summary>The player has gone, though his line may not know it yet.</summary>
+    public void Leave()
+    {
+        IsGone = true;
+        Dismiss();
+    }
+
     /// <summary>Whatever was sent still goes out, then the line is closed.</summary>
     public void Dismiss() => outgoing.Writer.TryComplete();
 

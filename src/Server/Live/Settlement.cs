@@ -1,3 +1,4 @@
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
@@ -16,10 +17,14 @@ internal sealed class Settlement(GameStore store, World world, TimeProvider cloc
     {
         var answers = new Dictionary<string, FinishPvpMissionResponse>();
         var society = new Society(connection, world, clock.GetUtcNow());
-        foreach (var (player, verdict) in ends)
+        foreach (var (player, seen) in ends)
         {
+            var verdict = seen;
             society.Change(player.Key, visit =>
             {
+                // However fast friends run away, victories take their time.
+                if (verdict.Won && !visit.HadTime(visit.Now - MissionRecordData.ShortestVictory, MissionRecordData.ShortestVictory))
+                    verdict = verdict with { Won = false, Drawn = true };
                 visit.Count(verdict, player.Units.ConvertAll(card => card.Id));
                 answers[player.Key] = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, verdict);
                 society.Publish(visit);

@@ -22,6 +22,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     private const string Remote = "/Remote/";
     private const string Tales = "/Tales";
 
+    private static readonly SemaphoreSlim turn = new(2);
+
     private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
 
     public async Task Answer(HttpContext context)
@@ -95,7 +97,16 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(desk.Answer(ReadBatch(data), data, $"{context.Request.Scheme}://{context.Request.Host}"));
+        var batch = ReadBatch(data);
+        await turn.WaitAsync(context.RequestAborted);
+        try
+        {
+            return Encoding.UTF8.GetBytes(desk.Answer(batch, data, $"{context.Request.Scheme}://{context.Request.Host}"));
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     private static async Task<JsonNode> ReadQuery(HttpRequest request)

@@ -55,11 +55,22 @@ internal static class Battles
         // The first lessons hand out cards that the player does not own yet.
         var isLesson = kind == BattleKind.Mission && data.Missions[place].League == 0;
         // While a battle was fought the clock may have been set; then it proves nothing.
-        var elapsed = visit.Now >= battle.Began ? (visit.Now - battle.Began) * visit.BattleSpeed : long.MaxValue;
+        var began = Math.Max(battle.Began, visit.Memory.FoughtUntil);
+        var elapsed = visit.Now >= battle.Began ? (visit.Now - began) * visit.BattleSpeed : long.MaxValue;
         var verdict = Verdict.Of(
             record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, elapsed, data.Utils.SelectBattleSettings(rules), data);
+        visit.HadTime(battle.Began, (record.Events.LastOrDefault()?.Time ?? 0) / visit.BattleSpeed);
         visit.Count(verdict, battle.Deck);
         return verdict;
+    }
+
+    /// <summary>Battles come one after the other: none can use the time of another.</summary>
+    /// <returns>Whether there was time for this one too.</returns>
+    public static bool HadTime(this Visit visit, long began, long length)
+    {
+        var (end, latest) = (Math.Max(began, visit.Memory.FoughtUntil) + length, visit.Now + Verdict.Patience);
+        visit.Memory.FoughtUntil = Math.Min(end, latest);
+        return end <= latest;
     }
 
     /// <summary>What was done in a battle counts for quests, however it ended.</summary>

@@ -11,6 +11,9 @@ internal sealed record Memory
     /// <summary>The battle that was begun and has not been settled.</summary>
     public OpenBattle? Battle { get; set; }
 
+    /// <summary>Until when battles have taken the player's time.</summary>
+    public long FoughtUntil { get; set; }
+
     /// <summary>The opponent offered last, by arena, map mission or event: the next battle there is fought against it.</summary>
     public Dictionary<string, UserInfo> Candidates { get; set; } = [];
 

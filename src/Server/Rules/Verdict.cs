@@ -12,7 +12,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
     private const int LongestBattle = 3 * 60 * 60 * 1000;
 
     /// <summary>How far the clocks of a battle and of the server may come apart.</summary>
-    private const int Patience = 30_000;
+    public const int Patience = 30_000;
 
     /// <summary>A record that cannot be.</summary>
     private static readonly Verdict Forged = new(false, false);

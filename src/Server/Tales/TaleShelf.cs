@@ -101,7 +101,7 @@ public sealed class TaleShelf
         return draw is null || drawing is null ? throw new BadHttpRequestException("There is no such picture.", StatusCodes.Status404NotFound) : draw(drawing);
     }
 
-    private static IEnumerable<string> Asked(JsonNode query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}") : [];
+    private static IEnumerable<string> Asked(JsonNode query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}").Distinct() : [];
 
     private static JsonObject Describe(Tale tale, string unit) => new()
     {
