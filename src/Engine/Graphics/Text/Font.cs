@@ -44,7 +44,7 @@ public sealed class Font : IDisposable
     internal float Kerning(Rune first, Rune second)
     {
         if (kerning.TryGetValue((first, second), out var known)) return known;
-        var mayMove = IsShape(first) && IsShape(second) && (Rune.IsLetter(first) || Rune.IsLetter(second));
+        var mayMove = !Find(first).IsForeign && !Find(second).IsForeign && IsShape(first) && IsShape(second) && (Rune.IsLetter(first) || Rune.IsLetter(second));
         var room = mayMove ? Profile.Gap(Find(first).Profile, Find(second).Profile) - usualGap : 0;
         return kerning[(first, second)] = -Math.Clamp(room, 0, MostKerning);
 
@@ -80,6 +80,9 @@ internal sealed class Glyph
 
     public Vector2 High { get; private set; }
 
+    /// <summary>From one of the system's fonts: it keeps its own distances.</summary>
+    public bool IsForeign { get; init; }
+
     public bool WasAsked { get; set; }
 
     /// <summary>It has a shape, but no field of it yet.</summary>
@@ -104,7 +107,7 @@ internal sealed class Glyph
     }
 
     /// <summary>Stands for a letter that is still looked for in other fonts.</summary>
-    public static Glyph Unknown() => new(0.6f, null);
+    public static Glyph Unknown() => new(0.6f, null) { IsForeign = true };
 
     public void Become(Glyph other)
     {
