@@ -46,6 +46,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         positionGenerator ??= new UnitPositionGenerator(new(Env.Offset01ToPosY(0), Env.Offset01ToPosY(1)), Cache.UnitSizes);
         visual.PositionY = visual.Get<PathPositionOverrider>() is { } own ? Env.Offset01ToPosY(own.Get()) : positionGenerator.Generate(stats.Id, team);
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY));
+        visual.SetPath(Env);
         visual.Init(context);
         visual.Id = unitId;
         return visual;
@@ -88,6 +89,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         visual.Type = Visual.VisType.Character;
         visual.PositionY = Env.CharacterY;
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY) + charIndex++ * 10);
+        visual.SetPath(Env);
         visual.Get<CustomVisualDataContainer>()?.SetCustomisations(stats.SpriteOptions, visual.Prototype!.Id, enemy: stats.Name != Globals.OstrelMale);
         visual.Init(context);
         visual.OnVisualDamaged += Env.CutScenes.OnOstrelDestroyed;

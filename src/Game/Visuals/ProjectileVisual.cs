@@ -106,7 +106,8 @@ public sealed class ProjectileVisual : Visual
 
     protected override float ModifyPositionY(float x)
     {
-        if (Trajectory != TrajectoryType.Balistic) return PositionY;
+        if (Trajectory == TrajectoryType.Beam) return PositionY;
+        if (Trajectory == TrajectoryType.Straight) return start.Y + Context!.BattleEnv.HillAt(x) - Context.BattleEnv.HillAt(start.X);
         var way = Share(x, start.X, end.X);
         return start.Y + way * (end.Y - start.Y) + height * MathF.Sin(Math.Clamp(way, 0, 1) * MathF.PI);
     }

@@ -9,6 +9,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Game.Visuals.Reactors;
@@ -32,6 +33,8 @@ public class Visual : PoolableSceneObject, IVisualUnit
 
     private Animator? animator;
     private Vector2 figureScale = Vector2.One;
+    private BattleEnv? path;
+    private float overPath;
     private float position;
     private float positionBefore;
     private float sinceStep;
@@ -180,6 +183,12 @@ public class Visual : PoolableSceneObject, IVisualUnit
         get => Transform.Position.Y;
         set => Transform.SetPositionY(value);
     }
+
+    /// <summary>From now on it keeps as far from the path as it is, uphill and downhill.</summary>
+    public void SetPath(BattleEnv env) => (path, overPath) = (env, PositionY);
+
+    /// <summary>How steep the ground is where it is seen: 1 is as much up as on.</summary>
+    public float Slope => path is null ? 0 : (path.HillAt(Transform.Position.X + 0.2f) - path.HillAt(Transform.Position.X - 0.2f)) / 0.4f;
 
     /// <summary>Menus show figures, too.</summary>
     public bool IsInBattle => Context is not null;
@@ -391,7 +400,7 @@ public class Visual : PoolableSceneObject, IVisualUnit
         Leave();
         CommonReset.Reset();
         (Presence, Clarity) = (1, 1);
-        (ignoresStates, liesBeaten) = (false, false);
+        (ignoresStates, liesBeaten, path) = (false, false, null);
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
         GetAddon<ColorFilterAddon>()?.SetOriginal();
@@ -406,7 +415,7 @@ public class Visual : PoolableSceneObject, IVisualUnit
     protected virtual float ModifyPositionX(float x) => x + aside;
 
     /// <summary>Its height when it is seen there.</summary>
-    protected virtual float ModifyPositionY(float x) => PositionY;
+    protected virtual float ModifyPositionY(float x) => path is { } way ? way.HillAt(x) + overPath : PositionY;
 
     protected override void OnCreated()
     {

@@ -137,6 +137,24 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_crosses_a_hill_stays_on_the_road()
+    {
+        var session = BattleTrial.Load(Data, "l03_t02_pve03", level: 5);
+        RunUntil(() => session.BattleScheduler.BattleElapsedTime() > 0);
+        var (battle, field) = (session.BattleLogic, session.BattleVisual.Context.BattleEnv);
+        var knight = (Visual)battle.Lookup.Visual[battle.Factory.CreateUnit(battle.PlayerId, session.BattleConfig.Player.Team.Find(static card => card.Id == "Knight1")!)];
+        Run(0.2f);
+        var overRoad = OverRoad();
+        RunUntil(() =>
+        {
+            Assert.Equal(overRoad, OverRoad(), 0.001f);
+            return knight.PositionY > field.PathY + 0.7f;
+        });
+
+        float OverRoad() => knight.PositionY - field.HillAt(knight.Transform.Position.X);
+    }
+
+    [Fact]
     public void A_battle_that_ends_while_a_spell_is_aimed_is_not_left_in_the_dark()
     {
         var session = Begin();

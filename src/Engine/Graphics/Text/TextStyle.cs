@@ -28,7 +28,7 @@ public sealed record TextStyle(string Name, string Font, Color Top, Color Foot, 
 
     public static TextStyle InkSoft { get; } = new("InkSoft", ReadingFont, Color.Parse("#7A5A86"), Color.Parse("#7A5A86"));
 
-    internal static IReadOnlyList<TextStyle> All { get; } = [Label, Number, Title, Gold, Soft, Ink, InkSoft];
+    internal static IReadOnlyList<TextStyle> All { get; } = Count(Label, Number, Title, Gold, Soft, Ink, InkSoft);
 
     internal int Index { get; private set; }
 
@@ -44,11 +44,17 @@ public sealed record TextStyle(string Name, string Font, Color Top, Color Foot, 
         var values = new List<float>();
         foreach (var style in All)
         {
-            style.Index = values.Count / 16;
             foreach (var color in (ReadOnlySpan<Color>)[style.Top, style.Foot, Color.Ink]) values.AddRange([color.R, color.G, color.B, color.A]);
             values.AddRange([style.Outline, style.Drop, style.Bevel, style.Split]);
         }
 
         return [.. values];
+    }
+
+    /// <summary>The very first frame needs the numbers already.</summary>
+    private static TextStyle[] Count(params TextStyle[] styles)
+    {
+        for (var i = 0; i < styles.Length; i++) styles[i].Index = i;
+        return styles;
     }
 }

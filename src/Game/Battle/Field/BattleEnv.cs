@@ -66,6 +66,9 @@ public sealed class BattleEnv : BehaviourBase
 
     public SceneObject ZoomLineTransform { get; set; } = null!;
 
+    /// <summary>How much higher than <see cref="PathY"/> the path runs; null where it is flat.</summary>
+    public Spline? SplinePath { get; set; }
+
     public BattleCam BattleCamera { get; private set; } = null!;
 
     public TouchManager TouchManager { get; private set; } = null!;
@@ -82,6 +85,9 @@ public sealed class BattleEnv : BehaviourBase
 
     public float CharacterY => CharYTopTransform.Transform.Position.Y;
 
+    /// <summary>What a hill adds to the height there, and a valley takes away.</summary>
+    public float HillAt(float x) => SplinePath is { } path ? path.SampleAt(Math.Clamp(x, path.Points[1].X, path.Points[^2].X)) : 0;
+
     /// <summary>0 at the upper edge of the band, 1 at the lower.</summary>
     public float PosYToOffset01(float posY) => (PathY + YRandomShift / 2 - posY) / YRandomShift;
 
@@ -92,7 +98,12 @@ public sealed class BattleEnv : BehaviourBase
     {
         this.context = context;
         parameters = param;
-        if (!reinit) SetUpCamera();
+        if (!reinit)
+        {
+            SetUpCamera();
+            SplinePath?.MakeSamples(0.075f);
+        }
+
         BattleCamera.Limits.UseCustomMinZoom = param.UseCustomCameraRange;
         BattleCamera.Limits.CustomMinZoomValue = param.CameraRange;
         BattleCamera.Displacement = Vector2.Zero;

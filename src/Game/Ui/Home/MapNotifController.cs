@@ -20,10 +20,14 @@ public sealed class MapNotifController : UiComponent
 
     public Template Item = null!;
 
+    /// <summary>The newspaper, above them all while there is one.</summary>
+    public Template? News;
+
     public void Refresh()
     {
         Transform.ClearNow();
         foreach (var old in events) old.Release();
+        News?.Make(Object);
         events = EventModelFactory.CreateEventModels(Statuses.WAITING, Statuses.ONGOING, Statuses.CLOSING, Statuses.READY);
         foreach (var model in events.Take(MostShown))
         {

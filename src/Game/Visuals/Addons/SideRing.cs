@@ -27,6 +27,9 @@ public sealed class SideRing : Renderer
 
     protected override void Draw(Batcher batch)
     {
-        if (visual is { IsInBattle: true, AnimatorTrigger: not Defs.Triggers.Die }) batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * Transform.World * batch.View, Color, Material);
+        if (visual is not { IsInBattle: true, AnimatorTrigger: not Defs.Triggers.Die }) return;
+        var ground = Transform.World;
+        ground.M12 += visual.Slope * ground.M11;
+        batch.Draw(Shown, Matrix3x2.CreateScale(1 / Sprite.PixelsPerUnit) * ground * batch.View, Color, Material);
     }
 }

@@ -31,7 +31,8 @@ public sealed partial class EffectManager
     public void StartSplashEffect(IVisualUnit? attacker, float position)
     {
         if (attacker is not Visual { Prototype.ImpactEffect: { } template } striker) return;
-        StartAt(template, new Vector2(position, striker.PositionY), IsOwn(striker), striker.SortingOrder + 1, striker.Object);
+        var height = striker.PositionY + context.BattleEnv.HillAt(position) - context.BattleEnv.HillAt(striker.Transform.Position.X);
+        StartAt(template, new Vector2(position, height), IsOwn(striker), striker.SortingOrder + 1, striker.Object);
     }
 
     public void StartAttackEffect(IVisualUnit? attacker, IVisualUnit? target)
@@ -77,7 +78,7 @@ public sealed partial class EffectManager
         var isOwn = source is not Visual { Side: CombatSide.Enemy };
         var x = target?.Position ?? position.X;
         var effect = Make(template);
-        effect.Transform.Position = new Vector3(x, RandomHeight(), 0);
+        effect.Transform.Position = new Vector3(x, RandomHeight() + context.BattleEnv.HillAt(x), 0);
         if (isOwn) effect.Transform.SetScaleX(-effect.Transform.LocalScale.X);
 
         // Its signs on the ground lie so much deeper that they stay behind the units.
@@ -106,7 +107,7 @@ public sealed partial class EffectManager
     {
         if (Load(EffectDir + effectName) is not { } template) return;
         var y = randomYOnPath ? RandomHeight() : position.Y;
-        StartAt(template, new Vector2(position.X, y), sortingOrder: SortingOrderAt(y), id: id);
+        StartAt(template, new Vector2(position.X, randomYOnPath ? y + context.BattleEnv.HillAt(position.X) : y), sortingOrder: SortingOrderAt(y), id: id);
     }
 
     /// <summary>Blows that fall together are one number.</summary>

@@ -156,10 +156,10 @@ public sealed class LandingTests : IDisposable
         ui.Manager.MainFrame!.OpenContent("PveContent");
         ui.Driver.Step();
         var column = ui.Stage.Find<MapNotifController>()!.Object;
-        Assert.Equal(2, column.Children.Count);
+        Assert.Equal(2, column.Children.Count(static item => item.ActiveSelf));
         user.Profile.LiveOpsEvents.RemoveAt(0);
         user.Events.FireLiveOpsUpdated();
-        Assert.Single(column.Children);
+        Assert.Single(column.Children, static item => item.ActiveSelf);
     }
 
     [Fact]

@@ -123,6 +123,7 @@ public sealed class BattleButtonDrag : UiComponent
         }
 
         indicator.ActiveSelf = true;
-        indicator.Transform.Position = new Vector3(OnField.X, button.Params.Session.BattleVisual.Context.BattleEnv.PathY, 0);
+        var env = button.Params.Session.BattleVisual.Context.BattleEnv;
+        indicator.Transform.Position = new Vector3(OnField.X, env.PathY + env.HillAt(OnField.X), 0);
     }
 }

@@ -47,7 +47,9 @@ public sealed class EffectChainer : EffectPart
         var made = manager.Make(sub.Template);
         var mirror = MathF.Sign(Transform.WorldScale.X);
         made.Transform.LocalScale *= new Vector3(size * mirror, size, 1);
-        made.Transform.Position = new Vector3(Transform.ToWorld(sub.Place + area), 0);
+        var place = Transform.ToWorld(sub.Place + area);
+        if (Effect.Context?.BattleEnv is { } env) place.Y += env.HillAt(place.X) - env.HillAt(Transform.Position.X);
+        made.Transform.Position = new Vector3(place, 0);
         (made.Owner, made.SortingOrder) = (Effect.Owner, Effect.SortingOrder + sub.SortingOrder);
         if (sub.Color is { } color) made.SetColor(color);
         manager.Add(made);
