@@ -83,11 +83,12 @@ public static class BattleEffects
         new(Cast,    "CastFreeze",            "CasterFreeze",         Unit),
         new(Cast,    "CastAoEFreeze",         "CasterFreeze",         Unit),
         new(Cast,    "Execute",               "Executed",             Targets,   "critical"),
+        new(Cast,    "Stamped",               "Stamped",              Targets),
+        new(Cast,    "Knighted",              "Knighted",             Targets),
         new(Cast,    "CastMindControl",       "CastMindControl",      Unit) { Id = "" },
         new(Cast,    "CastMindControl",       "CastWaveOfFlowers",    Unit) { Id = "" },
         new(Cast,    "CastEnergyPump",        "CastEnergyPump",       Unit) { ChangesEnergy = true },
         new(Cast,    "CastEnergyBackfire",    "CastEnergyBackfire",   Unit) { ChangesEnergy = true },
-        new(Cast,    "CastEnergyBackfire",    "EnergyBeam",           Unit),
         new(Cast,    "CastUserSkillPump",     "CastUserSkillPump",    Unit) { ChangesEnergy = true },
         new(Cast,    "CastUserSkillBackfire", "CastUserSkillBackfire", Unit) { ChangesEnergy = true },
         new(Cast,    "CastAoEMindControl",    "CastAoEMindControl",   Unit),
@@ -109,6 +110,9 @@ public static class BattleEffects
         new(Spell,   "Slow",                  "",                     Aimed),
         new(Spell,   "Freeze",                "",                     Aimed),
         new(Spell,   "GorvakAcid",            "",                     Aimed),
+        new(Spell,   "Invulnerability",       "",                     Aimed),
+        new(Spell,   "Poison",                "",                     Aimed),
+        new(Spell,   "Meteor",                "",                     Aimed),
         new(Spell,   "GroundSpikes",          "",                     Aimed),
     ];
 

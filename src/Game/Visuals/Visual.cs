@@ -173,10 +173,14 @@ public class Visual : PoolableSceneObject, IVisualUnit
         set
         {
             var leaps = !isPlaced || MathF.Abs(value - position) > LongestGlide;
+            if (leaps) LastLeap = isPlaced ? MathF.Abs(value - ShownPosition) : 0;
             (positionBefore, position, sinceStep, isPlaced) = (leaps ? value : ShownPosition, value, 0, true);
             if (leaps) Place(value);
         }
     }
+
+    /// <summary>How far it was put ahead when it last did not glide.</summary>
+    public float LastLeap { get; private set; }
 
     public float PositionY
     {

@@ -90,9 +90,9 @@ public sealed class StatsController : UiComponent
         shown.AddRange(unit.PrototypeId switch
         {
             _ when !unit.IsSpell => [AttackItem, HpItem, MovementSpeedItem, AttackSpeedItem, CooldownItem],
-            "Lightning1" or "FirePillar1" => [AttackItem, AoeItem, CooldownItem],
+            "Lightning1" or "FirePillar1" or "Meteor1" => [AttackItem, AoeItem, CooldownItem],
             "Healing1" => [HealItem, AoeItem, CooldownItem],
-            "Battlerage1" or "Slow1" or "Freeze1" => [DurationItem, AoeItem, CooldownItem],
+            "Battlerage1" or "Slow1" or "Freeze1" or "Invulnerability1" or "Poison1" => [DurationItem, AoeItem, CooldownItem],
             "Hurricane1" => [AoeItem, CooldownItem],
             "GorvakAcid1" => [AttackItem, DurationItem, AoeItem, CooldownItem],
             _ => (StatItemView[])[],

@@ -36,9 +36,9 @@ public static class HeroLevelUpLoader
         Stat[] shown = unit.PrototypeId switch
         {
             _ when !unit.IsSpell => [Stat.Hp, Stat.Attack],
-            "Lightning1" or "FirePillar1" => [Stat.Attack],
+            "Lightning1" or "FirePillar1" or "Meteor1" => [Stat.Attack],
             "Healing1" => [Stat.Heal, Stat.Aoe],
-            "Battlerage1" or "Slow1" => [Stat.Duration, Stat.Aoe],
+            "Battlerage1" or "Slow1" or "Invulnerability1" or "Poison1" => [Stat.Duration, Stat.Aoe],
             "Freeze1" => [Stat.Duration],
             "Hurricane1" => [Stat.Cooldown],
             _ => [Stat.Duration, Stat.Aoe, Stat.Cooldown, Stat.Attack],

@@ -36,7 +36,7 @@ public sealed class PlacementEvaluator
         centering = type != "Hurricane";
         scoringFunc = type switch
         {
-            "Battlerage" or "Invulnerability" or "Freeze" or "Slow" => _ => 0.4f,
+            "Battlerage" or "Invulnerability" or "Freeze" or "Slow" or "Poison" => _ => 0.4f,
             "FirePillar" or "Meteor" => ScoreStaticUnitForDamage,
             "Lightning" or "GroundSpikes" or "GorvakAcid" => ScoreUnitForDamage,
             "MeteorSwarm" => unit => lookup.Team[unit] == Side ? -1 : 1,
