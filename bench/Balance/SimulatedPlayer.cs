@@ -183,7 +183,7 @@ internal sealed class SimulatedPlayer
     {
         action.Id = 1;
         var data = new RequestBatch(Key, session, request, null, [action]).ToJson();
-        var reply = RequestBatchResponse.FromJson(desk.Answer(RequestBatch.FromJson(data), data));
+        var reply = RequestBatchResponse.FromJson(desk.Answer(RequestBatch.FromJson(data), data).GetAwaiter().GetResult());
         request = reply.LastResponseId;
         Key = reply.Updates!.Key ?? Key;
         session = reply.Updates.SessionKey ?? session;

@@ -65,7 +65,8 @@ public sealed class GameServer : IAsyncDisposable
             arena = new LiveArena(store, world, time, app.Logger);
             var desk = new BatchDesk(store, world, time, app.Logger, arena);
             preparation = Task.Run(desk.Prepare);
-            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), key, app.Logger));
+            IService[] services = [];
+            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), services, key, app.Logger));
             await listening;
             return new GameServer(app, store, arena, preparation, key);
         }

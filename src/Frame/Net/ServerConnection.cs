@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Net.Http.Headers;
+using System.Text.Json;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 
@@ -62,6 +64,24 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     /// <summary>A picture that the server publishes; null when it has none of that name, or does not answer.</summary>
     /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
     public Task<byte[]?> DownloadPicture(string path) => Ask($"/Data/{path}", http.GetByteArrayAsync);
+
+    /// <summary>What one of the server's services answers this player. With a question something may change there.</summary>
+    public async Task<T> AskService<T>(string path, object? question, string userKey, string sessionKey) where T : class
+    {
+        var request = question is null
+            ? WwwRequests.CreateServerGetRequest(server.Url + path)
+            : WwwRequests.CreateServerPostRequest(server.Url + path, JsonSerializer.Serialize(question, question.GetType(), Wire.Replies));
+        request.Headers.Authorization = new AuthenticationHeaderValue("Player", $"{userKey} {sessionKey}");
+        var answer = await Transfer(request).ConfigureAwait(false);
+        try
+        {
+            return JsonSerializer.Deserialize<T>(answer, Wire.Replies) ?? throw new JsonException();
+        }
+        catch (JsonException error)
+        {
+            throw new NetException("STR_NO_SERVER", NetException.UnreadableReply, inner: error);
+        }
+    }
 
     /// <summary>Whether the game server can be reached.</summary>
     public Task<bool> Answers() => NetworkUtils.CheckConnectionByGetHtml(http, new Uri(server.Url + "/"), GameServerPage.Marker, time);

@@ -36,10 +36,12 @@ public sealed class Session : IDisposable
 {
     private readonly ISessionHost host;
     private readonly UserSerializer serializer;
+    private readonly IScheduler scheduler;
+    private bool isDisposed;
 
     public Session(SessionSetup setup)
     {
-        host = setup.Host;
+        (host, scheduler) = (setup.Host, setup.Scheduler);
         ServerController = setup.Server;
         Clock = new ServerClock(setup.Time);
         serializer = new UserSerializer(setup.Saver);
@@ -150,8 +152,23 @@ public sealed class Session : IDisposable
         host.Restart();
     }
 
+    /// <summary>
+    /// Asks one of the server's services in the player's name and goes on in a frame of the game: with the answer, or with
+    /// what stood in the way.
+    /// </summary>
+    /// <param name="path">Such as "/pennies/purse".</param>
+    /// <param name="question">What is posted as JSON; without it the service is only read.</param>
+    public void Ask<T>(string path, object? question, Action<T> answered, Action<NetException>? failed = null) where T : class =>
+        scheduler.Follow(Connection.AskService<T>(path, question, UserKey, SessionKey), task =>
+        {
+            if (isDisposed) return;
+            if (task.IsCompletedSuccessfully) answered(task.Result);
+            else failed?.Invoke(task.Exception?.InnerException as NetException ?? new NetException("STR_NO_CONNECTION", NetException.NoConnection, inner: task.Exception));
+        });
+
     public void Dispose()
     {
+        isDisposed = true;
         BootSequence.Stop();
         ResumeSequence.Stop();
         Queue.Dispose();

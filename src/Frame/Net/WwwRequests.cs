@@ -11,6 +11,9 @@ public static class WwwRequests
     public static HttpRequestMessage CreateServerPostRequest(string url, IEnumerable<KeyValuePair<string, string>> form) =>
         WithHeaders(new HttpRequestMessage(HttpMethod.Post, url) { Content = new FormUrlEncodedContent(form) });
 
+    public static HttpRequestMessage CreateServerPostRequest(string url, string json) =>
+        WithHeaders(new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(json, Encoding.UTF8, "application/json") });
+
     /// <summary>The body as text, unpacked when it is gzip.</summary>
     public static string GetResponse(byte[] body)
     {

@@ -116,7 +116,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         try
         {
             await Task.Delay(LongestWait, clock, stopping.Token);
-            var madeUp = store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
+            var madeUp = await store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
             lock (door)
             {
                 if (waiting != seat)

@@ -120,14 +120,14 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
             }
         }
 
-        End(referee.Result);
+        await End(referee.Result);
         log.LogInformation("The live battle {Key} of {Seconds} s took {Work} ms of work, {Plays} plays and {Kilobytes} kB",
             state.Key, referee.Time / 1000, (int)work.TotalMilliseconds, plays, (left.BytesSent + right.BytesSent) / 1000);
         await Wait(() => Seats.All(static seat => seat.IsServers || seat.IsGone), Aftermath, stopping);
     }
 
     /// <summary>Whoever leaves has lost, unless time is up: then nobody has won.</summary>
-    private void End(BattleResult? result)
+    private async Task End(BattleResult? result)
     {
         var (isFoughtOut, isTimeUp) = (result is not null, referee!.Time >= Longest);
         result ??= new BattleResult(isTimeUp || left.IsGone == right.IsGone ? null : left.IsGone);
@@ -136,7 +136,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
 
         // Two who have both left have both lost.
         var isDrawn = winner is null && (isFoughtOut || isTimeUp);
-        var answers = settlement.Settle(
+        var answers = await settlement.Settle(
             (left.Player, Verdict.Of(referee.Record, CombatSide.Player, left == winner, isDrawn)),
             (right.Player, Verdict.Of(referee.Record, CombatSide.Enemy, right == winner, isDrawn)));
         foreach (var seat in Seats)

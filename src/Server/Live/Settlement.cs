@@ -13,7 +13,7 @@ internal sealed class Settlement(GameStore store, World world, TimeProvider cloc
 {
     /// <summary>For both players at once, or for neither.</summary>
     /// <returns>What each gets, by player; nothing for one whom the server plays.</returns>
-    public Dictionary<string, FinishPvpMissionResponse> Settle(params (UserInfo Player, Verdict Verdict)[] ends) => store.Transact(connection =>
+    public async Task<Dictionary<string, FinishPvpMissionResponse>> Settle(params (UserInfo Player, Verdict Verdict)[] ends) => (await store.Transact(connection =>
     {
         var answers = new Dictionary<string, FinishPvpMissionResponse>();
         var society = new Society(connection, world, clock.GetUtcNow());
@@ -31,5 +31,5 @@ internal sealed class Settlement(GameStore store, World world, TimeProvider cloc
             });
         }
         return answers;
-    })!;
+    }))!;
 }

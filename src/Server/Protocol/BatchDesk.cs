@@ -22,38 +22,38 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
 
     /// <param name="data">The text that the batch was read from.</param>
     /// <param name="address">Where the client has reached this server.</param>
-    public string Answer(RequestBatch batch, string data, string address = "")
+    public async Task<string> Answer(RequestBatch batch, string data, string address = "")
     {
         var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
         if (!OpensSession(batch))
-            LetOthersLive();
+            await LetOthersLive();
 
         // An action that is refused leaves no trace: the batch is run again without it.
         var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
         while (true)
         {
-            if (store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, address)) is { } reply)
+            if (await store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, address)) is { } reply)
                 return reply;
         }
     }
 
     /// <summary>When the clan's chat changed last; 0 when there is no such clan.</summary>
-    public long ChatChanged(string? clan)
+    public async Task<long> ChatChanged(string? clan)
     {
         if (clan is null)
             return 0;
-        if (store.Read(connection => Meet(connection).Company.IsAboutToAct(clan)))
+        if (await store.Read(connection => Meet(connection).Company.IsAboutToAct(clan)))
         {
-            store.Transact(connection => Meet(connection).Company.Act(clan));
+            await store.Transact(connection => Meet(connection).Company.Act(clan));
         }
-        return store.Read(connection => Meet(connection).Clans.Find(clan)?.Changed ?? 0);
+        return await store.Read(connection => Meet(connection).Clans.Find(clan)?.Changed ?? 0);
     }
 
     /// <summary>
     /// Answers a first batch to nobody, so that the first player does not wait for code that has never run. What the made-up
     /// players have done meanwhile is told once he has his profile.
     /// </summary>
-    public void Prepare()
+    public async Task Prepare()
     {
         var boot = new RequestBatch(RequestBatch.NewUserKey, "", 0, null,
         [
@@ -62,7 +62,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         ]);
         try
         {
-            store.Transact<string>(connection =>
+            await store.Transact<string>(connection =>
             {
                 TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], "");
                 return null;
@@ -80,14 +80,14 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private static bool OpensSession(RequestBatch batch) => batch.Actions.Exists(action => action is UserInfoRequest);
 
     /// <summary>Whatever goes wrong with the made-up players, the real ones can play.</summary>
-    private void LetOthersLive()
+    private async Task LetOthersLive()
     {
         var now = clock.GetUtcNow().Ticks;
         if (Math.Abs(now - Volatile.Read(ref lived)) < Society.Step.Ticks)
             return;
         try
         {
-            store.Transact(connection => Meet(connection).LiveOn(Random.Shared));
+            await store.Transact(connection => Meet(connection).LiveOn(Random.Shared));
         }
         catch (Exception error) when (!GameStore.HasFailed(error))
         {

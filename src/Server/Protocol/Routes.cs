@@ -13,7 +13,7 @@ using Ostrel.Server.Tales;
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, TaleShelf tales, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, TaleShelf tales, IService[] services, string key, ILogger log)
 {
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
@@ -21,8 +21,6 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
     private const string Tales = "/Tales";
-
-    private static readonly SemaphoreSlim turn = new(2);
 
     private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
 
@@ -37,25 +35,27 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                 return;
             }
 
-            var (type, body) = path switch
+            Reply reply = path switch
             {
-                "/" => ("text/html; charset=utf-8", Encoding.UTF8.GetBytes(GameServerPage.Text)),
-                "/api" => ("application/json; charset=utf-8", await AnswerBatch(context)),
-                "/world" => ("application/json; charset=utf-8", downloads.World(context.Request.Query["version"])),
-                "/localization" => ("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
+                "/" => Reply.Page(GameServerPage.Text),
+                "/api" => Reply.Json(await AnswerBatch(context)),
+                "/world" => Reply.Json(downloads.World(context.Request.Query["version"])),
+                "/localization" => new("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
                 "/privacypolicy/qmr/" => downloads.Remote("Pages/privacy.html"),
                 "/termsofuse/qmr/" => downloads.Remote("Pages/terms.html"),
-                "/clanchatpolling" => ("text/plain; charset=utf-8", Encoding.UTF8.GetBytes($"{desk.ChatChanged(context.Request.Query["key"])}")),
-                "/api/runtime/queue" => ("application/json; charset=utf-8", tales.AnswerQueue(await ReadQuery(context.Request))),
-                "/api/runtime/MoreGamesQueue" => ("application/json; charset=utf-8", tales.AnswerMoreGames()),
+                "/clanchatpolling" => Reply.Text($"{await desk.ChatChanged(context.Request.Query["key"])}"),
+                "/api/runtime/queue" => Reply.Json(tales.AnswerQueue(await new Call(context, "").Read<JsonObject>())),
+                "/api/runtime/MoreGamesQueue" => Reply.Json(tales.AnswerMoreGames()),
                 _ when path?.StartsWith(Tales, StringComparison.Ordinal) == true => tales.Answer(path[Tales.Length..].Trim('/'), context.Request.Query["count"]),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
+                _ when Array.Find(services, service => path?.StartsWith(service.Prefix, StringComparison.Ordinal) == true) is { } service =>
+                    await service.Answer(new Call(context, path![service.Prefix.Length..])),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
-            context.Response.ContentType = type;
-            context.Response.ContentLength = body.Length;
-            await context.Response.Body.WriteAsync(body, context.RequestAborted);
+            context.Response.ContentType = reply.Type;
+            context.Response.ContentLength = reply.Body.Length;
+            await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
         }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested)
         {
@@ -97,28 +97,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        var batch = ReadBatch(data);
-        await turn.WaitAsync(context.RequestAborted);
-        try
-        {
-            return Encoding.UTF8.GetBytes(desk.Answer(batch, data, $"{context.Request.Scheme}://{context.Request.Host}"));
-        }
-        finally
-        {
-            turn.Release();
-        }
-    }
-
-    private static async Task<JsonNode> ReadQuery(HttpRequest request)
-    {
-        try
-        {
-            return await JsonNode.ParseAsync(request.Body, cancellationToken: request.HttpContext.RequestAborted) as JsonObject ?? throw new JsonException();
-        }
-        catch (JsonException)
-        {
-            throw new BadHttpRequestException("The query is no JSON object.");
-        }
+        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, $"{context.Request.Scheme}://{context.Request.Host}"));
     }
 
     private static RequestBatch ReadBatch(string data)

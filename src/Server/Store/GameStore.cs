@@ -18,7 +18,9 @@ internal sealed class GameStore : IDisposable
     private static readonly int[] Mistakes = [1, 19, 20, 21, 25];
 
     private readonly SqliteConnection connection;
-    private readonly Lock turn = new();
+
+    /// <summary>Whoever waits for his turn holds no thread meanwhile: live battles need them.</summary>
+    private readonly SemaphoreSlim turn = new(1);
 
     private GameStore(SqliteConnection connection) => this.connection = connection;
 
@@ -27,12 +29,15 @@ internal sealed class GameStore : IDisposable
 
     public static bool HasNoRoom(SqliteException error) => error.SqliteErrorCode is NotWritten or Full;
 
-    public static GameStore Open(string folder, ILogger log)
+    /// <param name="folder">Where the file lies.</param>
+    /// <param name="log">Is told of damage.</param>
+    /// <param name="services">What others than the game keep in it.</param>
+    public static GameStore Open(string folder, ILogger log, params ReadOnlySpan<Tables> services)
     {
         var path = Path.Combine(folder, "game.db");
         try
         {
-            return new GameStore(Connect(path));
+            return new GameStore(Connect(path, services));
         }
         catch (SqliteException error) when (error.SqliteErrorCode is NotADatabase or Corrupt)
         {
@@ -42,7 +47,7 @@ internal sealed class GameStore : IDisposable
                 if (File.Exists(path + suffix))
                     File.Move(path + suffix, aside + suffix);
             }
-            var connection = Connect(path);
+            var connection = Connect(path, services);
             var saved = Salvage.CarryOver(aside, connection);
             log.LogError("The game's store is damaged ({Error}); it was set aside as {Aside}, and {Saved} rows that could be read went into a new one",
                 error.Message, aside, saved);
@@ -51,9 +56,10 @@ internal sealed class GameStore : IDisposable
     }
 
     /// <summary>Runs <paramref name="work"/> alone and whole: all of it is kept, or after an exception or the answer null none.</summary>
-    public T? Transact<T>(Func<SqliteConnection, T?> work) where T : class
+    public async Task<T?> Transact<T>(Func<SqliteConnection, T?> work) where T : class
     {
-        lock (turn)
+        await turn.WaitAsync();
+        try
         {
             using var transaction = connection.BeginTransaction(deferred: false);
             var result = work(connection);
@@ -61,28 +67,40 @@ internal sealed class GameStore : IDisposable
                 transaction.Commit();
             return result;
         }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     /// <inheritdoc cref="Transact{T}"/>
-    public void Transact(Action<SqliteConnection> work) => Transact(connection =>
+    public Task Transact(Action<SqliteConnection> work) => Transact(connection =>
     {
         work(connection);
         return this;
     });
 
-    public T Read<T>(Func<SqliteConnection, T> question)
+    public async Task<T> Read<T>(Func<SqliteConnection, T> question)
     {
-        lock (turn)
+        await turn.WaitAsync();
+        try
+        {
             return question(connection);
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     public void Dispose()
     {
-        lock (turn)
-            connection.Dispose();
+        turn.Wait();
+        connection.Dispose();
+        turn.Dispose();
     }
 
-    private static SqliteConnection Connect(string path)
+    private static SqliteConnection Connect(string path, ReadOnlySpan<Tables> services)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
         {
@@ -98,6 +116,8 @@ internal sealed class GameStore : IDisposable
             if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") is var verdict && verdict != "ok")
                 throw new SqliteException(verdict, Corrupt);
             Schema.Upgrade(connection);
+            foreach (var tables in services)
+                tables.Upgrade(connection);
             return connection;
         }
         catch

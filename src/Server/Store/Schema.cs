@@ -175,6 +175,12 @@ internal static class Schema
         ) WITHOUT ROWID;
         CREATE INDEX links_by_player ON links (player, kind);
         """,
+        """
+        CREATE TABLE service_tables (    -- how many steps have led to each service's own tables
+            service     TEXT PRIMARY KEY,
+            steps       INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        """,
     ];
 
     /// <summary>Every table but the one that its triggers count from others, in the order in which they were made.</summary>

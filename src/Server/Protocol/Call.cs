@@ -1,0 +1,72 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Protocol;
+
+/// <summary>What somebody asks a service. It may be anybody, and anything.</summary>
+/// <param name="path">Without the service's own.</param>
+internal sealed class Call(HttpContext context, string path)
+{
+    /// <summary>In bytes.</summary>
+    private const int LongestQuestion = 64 << 10;
+
+    private static readonly JsonSerializerOptions Strict = new(Wire.Replies) { AllowDuplicateProperties = false };
+
+    public string Path => path;
+
+    /// <summary>Something is to change, and not only to be read.</summary>
+    public bool IsPost => HttpMethods.IsPost(context.Request.Method);
+
+    /// <summary>Where the asker has reached this server, without a slash at the end.</summary>
+    public string Server => $"{context.Request.Scheme}://{context.Request.Host}";
+
+    /// <summary>Where he sits. The addresses of one household's network count as one.</summary>
+    public string Asker
+    {
+        get
+        {
+            var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+            if (address.IsIPv4MappedToIPv6)
+                address = address.MapToIPv4();
+            return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
+        }
+    }
+
+    /// <summary>A value behind the question mark.</summary>
+    public string? this[string name] => context.Request.Query[name].FirstOrDefault();
+
+    /// <summary>The posted JSON. Its members may still be anything.</summary>
+    public async Task<T> Read<T>() where T : class
+    {
+        var text = await ReadBody(context.Request, LongestQuestion);
+        try
+        {
+            return JsonSerializer.Deserialize<T>(text.Span, Strict) ?? throw new JsonException();
+        }
+        catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
+        {
+            throw new BadHttpRequestException("This question cannot be read.");
+        }
+    }
+
+    /// <summary>
+    /// The player who asks. His game proves it with the secret that only it was given, in the header
+    /// "Authorization: Player KEY SESSIONKEY".
+    /// </summary>
+    public string Player(SqliteConnection store) =>
+        context.Request.Headers.Authorization.ToString().Split(' ') is ["Player", var key, var session] && store.FindAccount(key) is { } account && account.Admits(session)
+            ? key
+            : throw new BadHttpRequestException("Only a player may ask this.", StatusCodes.Status401Unauthorized);
+
+    /// <summary>Reads no further than it must to see that it is too much.</summary>
+    private static async Task<ReadOnlyMemory<byte>> ReadBody(HttpRequest request, int longest)
+    {
+        var body = new byte[Math.Min(request.ContentLength ?? longest, longest) + 1];
+        var length = await request.Body.ReadAtLeastAsync(body, body.Length, throwOnEndOfStream: false, request.HttpContext.RequestAborted);
+        return length <= longest ? body.AsMemory(0, length) : throw new BadHttpRequestException("This question is too large.", StatusCodes.Status413PayloadTooLarge);
+    }
+}
