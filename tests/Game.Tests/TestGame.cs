@@ -7,6 +7,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Server;
@@ -50,6 +51,7 @@ public sealed class TestGame : IDisposable
             Server = address is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(address, "key", joined: true),
             Features = new Features(),
             SkipLessons = skipLessons,
+            Language = DeviceLanguage.English,
             Time = time ?? TimeProvider.System,
             Quit = () => HasQuit = true,
         };

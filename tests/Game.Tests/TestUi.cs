@@ -6,6 +6,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Player;
@@ -33,6 +34,7 @@ internal sealed class TestUi : IDisposable
         {
             Templates = Templates,
             Content = content,
+            Language = DeviceLanguage.English,
             DataFolder = data,
             Server = new ServerController(new Uri("http://127.0.0.1:1"), "key"),
             Features = new Features(),

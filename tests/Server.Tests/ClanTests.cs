@@ -36,7 +36,7 @@ public sealed class ClanTests
         async Task<List<ClanChatMessage>> Chat() => (await player.AskAsync(new GetClanChatRequest())).Messages;
 
         async Task<List<ClanChatMessage>> SaidByOthers() =>
-            (await Chat()).FindAll(message => message.Type == ClanChatMessage.PlainText && message.SenderKey != player.Key);
+            (await Chat()).FindAll(message => message is { Type: ClanChatMessage.LocalizedMessage, SenderKey: not null });
     }
 
     [Fact]

@@ -30,6 +30,9 @@ public sealed record GameSetup
     /// <summary>The clock of the device.</summary>
     public TimeProvider Time { get; init; } = SystemTime.Clock;
 
+    /// <summary>In which the device speaks, and the game begins.</summary>
+    public DeviceLanguage Language { get; init; } = DeviceLanguages.Of(SystemLanguage.Setting);
+
     /// <summary>Where the content came from, if the game plays from bundles.</summary>
     public AssetBundleManager? Bundles { get; init; }
 

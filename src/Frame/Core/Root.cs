@@ -115,8 +115,9 @@ public sealed class Root : BehaviourBase, ISessionHost
         Sound = Add("SoundManager", new SoundManager());
         Sound.Init(SoundTable, Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
-        Localizator = new Localizator(Text, DataSaver, DeviceLanguages.Current, (language, hash) => Session.Connection.DownloadTexts(language, hash));
-        Text.Init(Localizator.InitLocalization(), DeviceLanguages.Default, TextUtils.GetPrecompiledTextTokens());
+        Localizator = new Localizator(Text, DataSaver, Setup.Language, (language, hash) => Session.Connection.DownloadTexts(language, hash));
+        var locale = Localizator.InitLocalization();
+        Text.Init(locale, DeviceLanguages.Default, TextUtils.GetPrecompiledTextTokens());
         Session = new Session(new SessionSetup
         {
             Server = ServerController,
@@ -128,6 +129,8 @@ public sealed class Root : BehaviourBase, ISessionHost
             Time = Setup.Time,
             BuiltInWorld = WorldFolder.In(Setup.Content.Root),
         });
+        Session.Connection.Language = locale;
+        Localizator.OnTextsChanged += changed => Session.Connection.Language = changed;
         Add("PvpServerConnectionQueue", new PvpServerConnectionQueue(Session.PvpServerConnection));
         var options = new Options(DataSaver, Sound);
         options.Init();

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Net.Http.Headers;
 using System.Text.Json;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Frame.Net;
@@ -19,6 +20,9 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
 
     private readonly HttpClient http = new(handler) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 
+    /// <summary>In which the player reads what the server sends.</summary>
+    public string Language { get; set; } = TextFolder.Complete;
+
     public void Dispose() => http.Dispose();
 
     /// <summary>Posts a signed batch and returns the body of its reply.</summary>
@@ -27,6 +31,7 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
         new("data", data),
         new("sig", HmacSHA1.CreateToken(data, server.SigningKey)),
         new("bundle_code", $"{Version_Platform.BundleCode}"),
+        new("lang", Language),
     ]));
 
     /// <summary>Posts a batch whose failure the player knows of: he is not told of the same one again at once.</summary>

@@ -1,3 +1,5 @@
+using Ostrel.Logic.Definitions.Document;
+
 namespace Ostrel.Frame.Resources;
 
 /// <summary>The languages that a device can report. Their names are the locales.</summary>
@@ -12,32 +14,35 @@ public enum DeviceLanguage
 public static class DeviceLanguages
 {
     /// <summary>The locale that always has texts.</summary>
-    public const string Default = nameof(DeviceLanguage.English);
+    public const string Default = TextFolder.Complete;
 
-    /// <summary>By the two letters with which a desktop's language setting begins, in the order of the languages.</summary>
-    private const string Codes = "af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt no pl pt ro ru hr sk sl es sv th tr uk vi -- -- hi";
+    /// <summary>The two letters with which a desktop's language setting begins, and the language's own name.</summary>
+    private static readonly (string Code, string Name)[] Known =
+    [
+        ("af", "Afrikaans"), ("ar", "العربية"), ("eu", "Euskara"), ("be", "Беларуская"), ("bg", "Български"), ("ca", "Català"), ("zh", "中文"),
+        ("cs", "Čeština"), ("da", "Dansk"), ("nl", "Nederlands"), ("en", "English"), ("et", "Eesti"), ("fo", "Føroyskt"), ("fi", "Suomi"),
+        ("fr", "Français"), ("de", "Deutsch"), ("el", "Ελληνικά"), ("he", "עברית"), ("hu", "Magyar"), ("is", "Íslenska"), ("id", "Bahasa Indonesia"),
+        ("it", "Italiano"), ("ja", "日本語"), ("ko", "한국어"), ("lv", "Latviešu"), ("lt", "Lietuvių"), ("no", "Norsk"), ("pl", "Polski"),
+        ("pt", "Português"), ("ro", "Română"), ("ru", "Русский"), ("hr", "Hrvatski"), ("sk", "Slovenčina"), ("sl", "Slovenščina"), ("es", "Español"),
+        ("sv", "Svenska"), ("th", "ไทย"), ("tr", "Türkçe"), ("uk", "Українська"), ("vi", "Tiếng Việt"), ("--", "简体中文"), ("--", "繁體中文"), ("hi", "हिन्दी"),
+    ];
 
-    /// <summary>The language of this desktop.</summary>
-    public static DeviceLanguage Current => Of(SystemSetting);
-
-    /// <summary>Such as "pt_BR.UTF-8"; null when there is none.</summary>
-    public static string? SystemSetting => Setting("LC_ALL") ?? Setting("LC_MESSAGES") ?? Setting("LANG");
-
-    /// <summary>The language of a setting such as "de_DE.UTF-8"; a desktop that has none speaks English.</summary>
+    /// <summary>The language of a setting such as "de_DE.UTF-8" or "de-DE"; a desktop that has none speaks English.</summary>
     public static DeviceLanguage Of(string? setting)
     {
-        if (setting is null or "C" or "POSIX" || setting.StartsWith("C.", StringComparison.Ordinal)) return DeviceLanguage.English;
-        if (setting.StartsWith("zh_", StringComparison.Ordinal))
-            return setting.StartsWith("zh_TW", StringComparison.Ordinal) || setting.StartsWith("zh_HK", StringComparison.Ordinal) ? DeviceLanguage.ChineseTraditional : DeviceLanguage.ChineseSimplified;
-        var code = setting.Split('_', '.', '-')[0] switch
+        var parts = (setting ?? "C").Split('.', '@')[0].Split('_', '-');
+        if (parts is ["C" or "POSIX", ..]) return DeviceLanguage.English;
+        if (parts is ["zh", .. var place]) return Array.Exists(place, static part => part is "TW" or "HK" or "MO" or "Hant") ? DeviceLanguage.ChineseTraditional : DeviceLanguage.ChineseSimplified;
+        var code = parts[0] switch
         {
             "nb" or "nn" => "no",
             "sr" or "bs" or "sh" => "hr",
             var other => other,
         };
-        var at = Array.IndexOf(Codes.Split(' '), code);
+        var at = Array.FindIndex(Known, known => known.Code == code);
         return at < 0 ? DeviceLanguage.Unknown : (DeviceLanguage)at;
     }
 
-    private static string? Setting(string name) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } setting ? setting : null;
+    /// <summary>As its speakers write it: "Deutsch".</summary>
+    public static string NameOf(string locale) => Enum.TryParse<DeviceLanguage>(locale, out var language) && (int)language < Known.Length ? Known[(int)language].Name : locale;
 }

@@ -28,7 +28,7 @@ public sealed partial class LocalizedDataDownloader : Component
             return;
         }
 
-        var locale = Root.Instance.Text.CurrentLocale;
+        var locale = Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale);
         wanted = $"{folder}/{Localize(name, locale)}";
         if (Root.Instance.Res.ExTextureLoader.GetTexture(wanted) is { } known) Get<Image>()!.Sprite = known;
         else StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"]));

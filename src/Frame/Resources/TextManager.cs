@@ -53,8 +53,11 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
         string? KeyOf(string wanted) => texts.FirstOrDefault(entry => entry.Value == wanted).Key;
     }
 
-    public IReadOnlyList<DeviceLanguage> RefreshAvailableLocalizations() =>
-        Localizations = [.. Enum.GetValues<DeviceLanguage>().Where(language => Directory.Exists(BuiltInTable($"{language}")))];
+    public IReadOnlyList<DeviceLanguage> RefreshAvailableLocalizations()
+    {
+        var languages = TextFolder.Languages(contentFolder).ToHashSet();
+        return Localizations = [.. Enum.GetValues<DeviceLanguage>().Where(language => languages.Contains($"{language}"))];
+    }
 
     public void Init(string locale, string defaultLocale, IReadOnlyDictionary<string, string> compiledTokens)
     {
@@ -117,8 +120,6 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
 
     private string CachedTable(string locale) => Path.Combine(dataFolder, $"Texts_{locale}");
 
-    private string BuiltInTable(string locale) => Path.Combine(contentFolder, "Texts", $"Texts_{locale}");
-
     private string? ReadTable(string locale) =>
         unsaved.GetValueOrDefault(locale) ?? ReadCachedTable(locale) ?? ReadBuiltInTable(locale);
 
@@ -146,7 +147,7 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
     {
         try
         {
-            return Directory.Exists(BuiltInTable(locale)) ? TextFolder.Join(BuiltInTable(locale)) : null;
+            return TextFolder.Languages(contentFolder).Contains(locale) ? TextFolder.Join(contentFolder, locale) : null;
         }
         catch (WorldDocumentException error)
         {

@@ -32,6 +32,9 @@ public static class TextUtils
 
     private static ITextManager Texts => Root.Instance.Text;
 
+    /// <summary>A text that comes from the server may be the key of one.</summary>
+    public static string Translate(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Texts.GetText(text) : text ?? "";
+
     public static string GetChestType(string? chestType) =>
         Texts.GetText(Array.Find(Chests, chest => (chestType ?? "").Contains(chest.Part, StringComparison.Ordinal)).Key);
 

@@ -26,7 +26,6 @@ public sealed record ServerContent
     public required Dictionary<string, List<string>> ItemLists { get; init; }
 
     public required People People { get; init; }
-    public required Talk Talk { get; init; }
     public required Calendar Calendar { get; init; }
 
     /// <summary>By code, in capitals.</summary>
@@ -42,7 +41,6 @@ public sealed record ServerContent
             Flags = Read<Dictionary<string, bool>>("Flags"),
             ItemLists = Read<Dictionary<string, List<string>>>("ItemLists"),
             People = Read<People>("People"),
-            Talk = Read<Talk>("Talk"),
             Calendar = Read<Calendar>("Calendar"),
             PromoCodes = Read<Dictionary<string, PromoCode>>("PromoCodes"),
             Letters = Read<List<Letter>>("Letters"),
@@ -78,25 +76,8 @@ public sealed record People(
     int WeakestDeck = 130,
     int StrongestDeck = 400);
 
+/// <param name="Country">The key of its name, and <paramref name="Description"/> that of what they say of themselves.</param>
 public sealed record MadeUpClan(string Name, string Icon, string Country, string Description, string? Password = null);
-
-/// <summary>
-/// What made-up players say in their clans, by occasion. "{name}" is the player they mean, who has "{trophies}"; "{count}" is
-/// what the clan has done for its chest.
-/// </summary>
-/// <param name="Answers">The first that fits is given.</param>
-public sealed record Talk(
-    List<string> Greetings,
-    List<Answer> Answers,
-    List<string> Thanks,
-    List<string> SmallTalk,
-    List<string> Morning,
-    List<string> GoodNight,
-    List<string> Chest,
-    List<string> Climbing);
-
-/// <param name="To">It fits when one of these stands in what was said; small letters.</param>
-public sealed record Answer(List<string> To, List<string> Lines);
 
 /// <summary>When events, boosters and the arena's seasons run.</summary>
 public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters, Season Season);

@@ -149,7 +149,7 @@ internal static partial class ClanMethods
         {
             var player = society.Portray(visit);
             society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, player);
-            society.Company.Answer(clan, player, text, visit.Random);
+            society.Company.Answer(clan, player, text, visit.Language, visit.Random);
         }
         return new();
     }
@@ -233,7 +233,7 @@ internal static partial class ClanMethods
             society.Change(leader, promoted => promoted.Send(new ClanMessage { ClanMsgType = "admin", ClanName = clan.Name, ClanIcon = clan.Icon }));
     }
 
-    private static object Notice(string textId, string name) => new { textId, @params = new { name } };
+    private static LocalizedText Notice(string textId, string name) => new(textId, ("name", name));
 
     private static ClanRow OwnClan(Visit visit, Society society) =>
         society.Clans.Find(visit.Match.ClanKey) ?? throw new TooLateException("The player is in no clan.");

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Handlers;
@@ -21,8 +22,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private long lived;
 
     /// <param name="data">The text that the batch was read from.</param>
-    /// <param name="address">Where the client has reached this server.</param>
-    public async Task<string> Answer(RequestBatch batch, string data, string address = "")
+    public async Task<string> Answer(RequestBatch batch, string data, Caller? caller = null)
     {
         var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
         if (!OpensSession(batch))
@@ -32,7 +32,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
         while (true)
         {
-            if (await store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, address)) is { } reply)
+            if (await store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, caller ?? new())) is { } reply)
                 return reply;
         }
     }
@@ -64,7 +64,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         {
             await store.Transact<string>(connection =>
             {
-                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], "");
+                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], new());
                 return null;
             });
         }
@@ -97,7 +97,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     }
 
     /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
-    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused, string address)
+    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
     {
         // Others know a player's key, so it opens nothing by itself.
         var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
@@ -116,7 +116,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         account ??= Account.Create();
         if (opens)
             account = account.NextSession();
-        if (TryRun(connection, batch, account, refused, address)?.ToJson() is not { } reply)
+        if (TryRun(connection, batch, account, refused, caller)?.ToJson() is not { } reply)
             return null;
         if (opens)
             connection.NoteOpening(account, fingerprint);
@@ -124,7 +124,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return reply;
     }
 
-    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused, string address)
+    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
     {
         var time = clock.GetUtcNow();
         var society = Meet(connection);
@@ -134,7 +134,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             : file.Read(world, time, Random.Shared);
         if (file.Unreadable.Count > 0)
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
-        visit.ServerAddress = address;
+        (visit.ServerAddress, visit.Language) = (caller.Address, caller.Language);
         society.Visitor = visit;
         visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition, () => society.Cohort(account.Key, visit.CurrentLeague).PlayersPosition);
 
@@ -185,3 +185,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
 
     private static EmptyResponse Refusal(string reason) => new() { Status = "Refused", Message = reason };
 }
+
+/// <param name="Address">Where the client has reached this server.</param>
+/// <param name="Language">In which the player reads.</param>
+internal sealed record Caller(string Address = "", string Language = TextFolder.Complete);

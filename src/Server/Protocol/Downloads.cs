@@ -19,7 +19,6 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
     };
 
     private readonly byte[] world = Encoding.UTF8.GetBytes(gameWorld.Document);
-    private readonly Dictionary<string, TextTable> tables = ReadTables(Path.Combine(contentFolder, "Texts"));
 
     public byte[] World(string? version) => version == gameWorld.Data.Version
         ? world
@@ -27,7 +26,7 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
 
     /// <summary>Nothing when the client has the same table already, or there is none in its language.</summary>
     public byte[] Texts(string? language, string? md5) =>
-        tables.TryGetValue(language ?? "", out var table) && md5 != table.Md5 ? table.Bytes : [];
+        gameWorld.Texts.Find(language ?? "") is { } table && md5 != table.Md5 ? table.Bytes : [];
 
     /// <param name="path">A folder and a file in it, such as "Events/party_English.png".</param>
     public (string Type, byte[] Picture) Picture(string path) =>
@@ -49,16 +48,4 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]+/[A-Za-z0-9_-]+\.(svg|png|jpg)\z")]
     private static partial Regex PicturePath();
-
-    private static Dictionary<string, TextTable> ReadTables(string folder)
-    {
-        const string prefix = "Texts_";
-        return Directory.GetDirectories(folder, prefix + "*").ToDictionary(language => Path.GetFileName(language)[prefix.Length..], language =>
-        {
-            var table = TextFolder.Join(language);
-            return new TextTable(Encoding.UTF8.GetBytes(table), MD5.Md5Sum(table));
-        });
-    }
-
-    private sealed record TextTable(byte[] Bytes, string Md5);
 }

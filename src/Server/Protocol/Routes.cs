@@ -97,7 +97,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, $"{context.Request.Scheme}://{context.Request.Host}"));
+        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, new Caller($"{context.Request.Scheme}://{context.Request.Host}", form["lang"].ToString())));
     }
 
     private static RequestBatch ReadBatch(string data)

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
@@ -28,6 +29,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
 
     /// <summary>Where the player's client reaches this server.</summary>
     public string ServerAddress { get; set; } = "";
+
+    /// <summary>That of the player's texts.</summary>
+    public string Language { get; set; } = TextFolder.Complete;
 
     public List<LedgerEntry> Ledger { get; } = [];
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions;
@@ -29,7 +30,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
 
     private readonly long now = time.ToUnixTimeMilliseconds();
 
-    private Talk Talk => world.Content.Talk;
+    private Talk Talk => world.Talk;
 
     public bool IsNight => time.Hour is >= Night or < Morning;
 
@@ -38,11 +39,11 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         var lines = Talk.Greetings.ToArray();
         random.Shuffle(lines);
         foreach (var (index, mate) in Mates(clan).Take(random.Next(2, 4)).Index())
-            Intend(clan, mate, random.Next(4 + 12 * index, 12 + 30 * index), Fill(lines[index], newcomer));
+            Intend(clan, mate, random.Next(4 + 12 * index, 12 + 30 * index), About(newcomer, lines[index]));
     }
 
     /// <summary>Somebody answers what a player has said, unless another player can.</summary>
-    public void Answer(string clan, UserInfo speaker, string text, Random random)
+    public void Answer(string clan, UserInfo speaker, string text, string language, Random random)
     {
         var isAmongPlayers = store.ExecuteScalar<bool>(
             """
@@ -52,10 +53,9 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
             new { clan, ClanChatMessage.PlainText, since = now - Conversation, speaker.Key });
         if (isAmongPlayers || random.Next(5) == 0)
             return;
-        var said = text.ToLowerInvariant() + " ";
-        var lines = Talk.Answers.First(answer => answer.To.Exists(said.Contains)).Lines;
+        var lines = Talk.AnswersTo(text, language);
         foreach (var mate in Mates(clan).Take(1))
-            Intend(clan, mate, random.Next(4, 16), Fill(OneOf(lines, random), speaker));
+            Intend(clan, mate, random.Next(4, 16), About(speaker, OneOf(lines, random)));
     }
 
     /// <summary>The first friends give soon what a player has just asked for; others follow in the course of the day.</summary>
@@ -70,7 +70,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     public void Thank(string clan, string asker, UserInfo donor, Random random)
     {
         foreach (var mate in Mates(clan).Where(mate => mate.Key == asker))
-            Intend(clan, mate, random.Next(4, 20), Fill(OneOf(Talk.Thanks, random), donor));
+            Intend(clan, mate, random.Next(4, 20), About(donor, OneOf(Talk.Thanks, random)));
     }
 
     public bool IsAboutToAct(string clan) =>
@@ -79,16 +79,16 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     /// <summary>Does what is due by now.</summary>
     public void Act(string clan)
     {
-        var due = store.Query<(long Id, string Person, string? Text, int? Request)>(
-            "SELECT id, person, text, request FROM intentions WHERE clan = @clan AND due <= @now ORDER BY due", new { clan, now }).ToList();
-        foreach (var (id, person, text, request) in due)
+        var due = store.Query<(long Id, string Person, string? Line, int? Request)>(
+            "SELECT id, person, line, request FROM intentions WHERE clan = @clan AND due <= @now ORDER BY due", new { clan, now }).ToList();
+        foreach (var (id, person, line, request) in due)
         {
             store.Execute("DELETE FROM intentions WHERE id = @id", new { id });
             if (society.Find(person) is not { } mate || mate.ClanKey != clan)
                 continue;
             store.Execute("UPDATE people SET seen = @now WHERE key = @person", new { now, person });
-            if (text is not null)
-                society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, mate);
+            if (line is not null)
+                society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, JsonSerializer.Deserialize<JsonElement>(line), mate);
             if (request is { } index)
                 TryGive(clan, index, mate, 0);
         }
@@ -105,7 +105,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
                 continue;
             var talks = Math.Min(MostNews, steps / StepsBetweenTalks + (random.Next(StepsBetweenTalks) < steps % StepsBetweenTalks ? 1 : 0));
             foreach (var (mate, line) in mates.Zip(Enumerable.Range(0, talks).Select(_ => FindTopic(clan, random)).Distinct()))
-                society.Clans.Say(clan, ClanChatMessage.PlainText, new { text = line }, mate);
+                society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, line, mate);
             if (random.Next(StepsBetweenRequests) < steps)
                 AskForCards(clan, mates[^1], random);
             foreach (var request in society.Clans.Chat(clan).Where(message => message.Type == ClanChatMessage.CardRequest))
@@ -126,24 +126,24 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         foreach (var stranger in society.Query("made_up AND clan IS NULL ORDER BY random() LIMIT 1", null))
         {
             store.Execute("UPDATE people SET clan = @clan, seen = @now WHERE key = @Key", new { clan, now, stranger.Key });
-            society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new { textId = "STR_CLAN_CHAT_JOINED", @params = new { name = stranger.Name } });
+            society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", stranger.Name)));
         }
     }
 
-    private string FindTopic(string clan, Random random)
+    private LocalizedText FindTopic(string clan, Random random)
     {
         if (time.Hour == Bedtime)
-            return OneOf(Talk.GoodNight, random);
+            return new(OneOf(Talk.GoodNight, random));
         if (time.Hour < Morning + 2)
-            return OneOf(Talk.Morning, random);
+            return new(OneOf(Talk.Morning, random));
         switch (random.Next(4))
         {
             case 0 when society.Clans.ChestVictories(clan) is > 0 and var count:
-                return OneOf(Talk.Chest, random).Replace("{count}", $"{count}", StringComparison.Ordinal);
+                return new(OneOf(Talk.Chest, random), ("count", $"{count}"));
             case 1 when society.Query("clan = @clan AND NOT made_up AND trophies > 0 ORDER BY random() LIMIT 1", new { clan }) is [var player]:
-                return Fill(OneOf(Talk.Climbing, random), player);
+                return About(player, OneOf(Talk.Climbing, random));
             default:
-                return OneOf(Talk.SmallTalk, random);
+                return new(OneOf(Talk.SmallTalk, random));
         }
     }
 
@@ -174,13 +174,12 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     /// <summary>The made-up members who are awake, in any order.</summary>
     private List<UserInfo> Mates(string clan) => IsNight ? [] : society.Query("clan = @clan AND made_up ORDER BY random()", new { clan });
 
-    private void Intend(string clan, UserInfo mate, int seconds, string? text = null, int? request = null) => store.Execute(
-        "INSERT INTO intentions (clan, due, person, text, request) VALUES (@clan, @due, @Key, @text, @request)",
-        new { clan, due = now + seconds * 1000L, mate.Key, text, request });
+    private void Intend(string clan, UserInfo mate, int seconds, LocalizedText? line = null, int? request = null) => store.Execute(
+        "INSERT INTO intentions (clan, due, person, line, request) VALUES (@clan, @due, @Key, @line, @request)",
+        new { clan, due = now + seconds * 1000L, mate.Key, line = line is null ? null : JsonSerializer.Serialize(line, Wire.Replies), request });
 
-    private string Fill(string line, UserInfo player) => line
-        .Replace("{name}", player.Name, StringComparison.Ordinal)
-        .Replace("{trophies}", player.LastKnownTrophies.GetValueOrDefault(world.MainArena).ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+    private LocalizedText About(UserInfo player, string line) => new(line,
+        ("name", player.Name), ("trophies", player.LastKnownTrophies.GetValueOrDefault(world.MainArena).ToString(CultureInfo.InvariantCulture)));
 
-    private static string OneOf(List<string> lines, Random random) => lines[random.Next(lines.Count)];
+    private static string OneOf(string[] lines, Random random) => lines[random.Next(lines.Length)];
 }

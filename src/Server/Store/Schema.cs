@@ -181,6 +181,11 @@ internal static class Schema
             steps       INTEGER NOT NULL
         ) WITHOUT ROWID;
         """,
+        """
+        -- Everybody reads what they say in his own language.
+        DELETE FROM intentions WHERE text IS NOT NULL;
+        ALTER TABLE intentions RENAME COLUMN text TO line;
+        """,
     ];
 
     /// <summary>Every table but the one that its triggers count from others, in the order in which they were made.</summary>

@@ -34,6 +34,7 @@ internal sealed partial class Society
         }
         else if ((now - lived.Value) / StepMs is > 0 and var steps)
         {
+            PaintSigns();
             FightInArena((int)Math.Min(steps, MostSteps), random);
             Company.LiveOn((int)Math.Min(steps, MostSteps), random);
             store.Execute("UPDATE town SET lived = @now", new { now });
@@ -61,6 +62,10 @@ internal sealed partial class Society
                 Clans.AddVictories(own, person.Key, (int)(Clans.ChestAge.TotalDays * random.NextDouble() * 3));
         }
     }
+
+    /// <summary>What the made-up clans say of themselves may have changed since they were founded.</summary>
+    private void PaintSigns() => store.Execute(
+        $"UPDATE clans SET country = @Country, description = @Description WHERE name = @Name AND leader LIKE '{MadeUpKey}%'", world.Content.People.Clans);
 
     /// <summary>The names that nobody bears yet, shuffled.</summary>
     private string[] FreeNames(Random random)

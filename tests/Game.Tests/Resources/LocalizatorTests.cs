@@ -81,11 +81,15 @@ public sealed class LocalizatorTests : IDisposable
 
     [Theory]
     [InlineData("de_DE.UTF-8", DeviceLanguage.German)]
+    [InlineData("de", DeviceLanguage.German)]
+    [InlineData("pt-BR", DeviceLanguage.Portuguese)]
     [InlineData("en_GB", DeviceLanguage.English)]
     [InlineData("C.UTF-8", DeviceLanguage.English)]
     [InlineData(null, DeviceLanguage.English)]
     [InlineData("nb_NO", DeviceLanguage.Norwegian)]
     [InlineData("zh_TW.UTF-8", DeviceLanguage.ChineseTraditional)]
+    [InlineData("zh-Hant-HK", DeviceLanguage.ChineseTraditional)]
+    [InlineData("zh-Hans-CN", DeviceLanguage.ChineseSimplified)]
     [InlineData("hi_IN", DeviceLanguage.Hindi)]
     [InlineData("tlh", DeviceLanguage.Unknown)]
     public void The_desktop_tells_its_language(string? setting, DeviceLanguage language) => Assert.Equal(language, DeviceLanguages.Of(setting));

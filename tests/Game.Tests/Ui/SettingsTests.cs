@@ -14,7 +14,7 @@ public sealed class SettingsTests
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Options" });
         game.Driver.Wait(0.5f);
-        Assert.Equal("Ver. 2.15.11(734) - Live", game.Stage.Find("lblVersion")!.Get<Label>()!.Text);
+        Assert.Equal("Ver. 2.15.11(734) - Live", TextOf("lblVersion"));
         game.Driver.Tap("sfxCntr");
         game.Driver.Tap("musicCntr");
         game.Driver.Tap("musicCntr");
@@ -22,12 +22,21 @@ public sealed class SettingsTests
         Assert.True(Root.Instance.Sound.IsSfxMute());
         Assert.True(Root.Instance.DataSaver.GetBool(OptionsDefs.Options.MusicEnabled));
 
-        // There is one language, and nobody who could help yet: what leads nowhere is not there.
-        Assert.Null(game.Stage.Find("BtnNextLang"));
+        // English, French, German: the texts turn at once, also while no server answers.
+        game.Driver.Tap("BtnNextLang");
+        game.Driver.Tap("BtnNextLang");
+        Assert.Equal(("Deutsch", "Geräusche"), (TextOf("lblLanguage"), TextOf("sfxLabel")));
+        Assert.Equal("German", Root.Instance.Session.Connection.Language);
+        game.Driver.Tap("BtnPrevLang");
+        Assert.Equal("Français", TextOf("lblLanguage"));
+
+        // Nobody could help yet: what leads nowhere is not there.
         Assert.Null(game.Stage.Find("DeveloperPanel"));
         game.Driver.Tap("BtnQuitApp");
         game.Driver.Wait(0.5f);
         game.Driver.Tap("BtnOK");
         Assert.True(game.HasQuit);
+
+        string TextOf(string label) => game.Stage.Find(label)!.Get<Label>()!.Text;
     }
 }

@@ -95,7 +95,7 @@ public sealed class ActiveClanController : ClanContentBase
     private void OnMessagesUpdate(IReadOnlyList<ClanChatMessage> messages)
     {
         chat.SyncWithMessages(messages);
-        var news = messages.LastOrDefault(static message => message.Type == ClanChatMessage.LocalizedMessage)?.Index ?? 0;
+        var news = messages.LastOrDefault(static message => message is { Type: ClanChatMessage.LocalizedMessage, SenderKey: null })?.Index ?? 0;
         if (lastNews is { } before && news > before)
         {
             Root.Instance.Sound.PlaySfx("LanternLit");

@@ -3,6 +3,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions;
@@ -63,7 +64,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         ClanNameInputField.Interactable = false;
         ClanNameInputField.Get<Image>()!.Color = LockedField;
         ImgLock.ActiveSelf = true;
-        ClanDescriptionInputField.Value = clan.Description ?? "";
+        ClanDescriptionInputField.Value = TextUtils.Translate(clan.Description);
         PasswordToggle.IsOn = clan.UsePassword;
         ClanPasswordInputField.Value = clan.CurrentPassword ?? "";
     }

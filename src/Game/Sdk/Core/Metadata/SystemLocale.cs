@@ -1,11 +1,11 @@
-using Ostrel.Frame.Resources;
+using Ostrel.Engine;
 
 namespace Ostrel.Game.Sdk.Core.Metadata;
 
 /// <summary>Language and country of this device, two letters each.</summary>
 public sealed record SystemLocale(string Language, string Region)
 {
-    public static SystemLocale Current => Parse(DeviceLanguages.SystemSetting);
+    public static SystemLocale Current => Parse(SystemLanguage.Setting);
 
     /// <param name="setting">Such as "pt_BR.UTF-8"; without one it is the English of the United States.</param>
     public static SystemLocale Parse(string? setting)

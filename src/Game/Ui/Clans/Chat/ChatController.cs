@@ -157,7 +157,7 @@ public sealed class ChatController : UiComponent
     private Template? TemplateOf(ClanChatMessage message) => message.Type switch
     {
         ClanChatMessage.PlainText => IsOwn(message) ? OwnText : Text,
-        ClanChatMessage.LocalizedMessage => News,
+        ClanChatMessage.LocalizedMessage => message.SenderKey is null ? News : Text,
         ClanChatMessage.CardRequest when User.Data.Units.ContainsKey(CardRequestOf(message)) => Request,
         _ => null,
     };

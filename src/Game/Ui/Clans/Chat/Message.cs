@@ -35,11 +35,26 @@ public abstract class Message : UiComponent
         imgOnline.Color = sender is { IsOnline: true } || Clock.UnixTime - message.Created < JustNow ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;
     }
 
-    protected static string Read(JsonElement payload, string member) =>
-        payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty(member, out var value) ? $"{value}" : "";
+    /// <summary>What was said, or what the server or a made-up player says in everybody's own language.</summary>
+    protected static string Read(JsonElement payload)
+    {
+        if (Member("text") is { Length: > 0 } written) return written;
+        var parameters = new Dictionary<string, string>();
+        if (payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty("params", out var given) && given.ValueKind == JsonValueKind.Object)
+        {
+            foreach (var parameter in given.EnumerateObject())
+            {
+                parameters[parameter.Name] = TextUtils.Translate(parameter.Name == "reason" ? TextUtils.GetKickReason($"{parameter.Value}") : $"{parameter.Value}");
+            }
+        }
+
+        return Root.Instance.Text.GetText(Member("textId"), parameters);
+
+        string Member(string name) => payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty(name, out var value) ? $"{value}" : "";
+    }
 }
 
-/// <summary>What somebody has written.</summary>
+/// <summary>What somebody has said, or news of the clan.</summary>
 public sealed class TextMessage : Message
 {
     public Label messageTxt = null!;
@@ -47,30 +62,6 @@ public sealed class TextMessage : Message
     public override void Show(ChatLine shown, ChatController owner)
     {
         base.Show(shown, owner);
-        messageTxt.Text = Read(shown.Message.Payload, "text");
-    }
-}
-
-/// <summary>News of the clan, in the player's language.</summary>
-public sealed class LocalizedMessage : Message
-{
-    public Label messageTxt = null!;
-
-    public override void Show(ChatLine shown, ChatController owner)
-    {
-        var payload = shown.Message.Payload;
-        var parameters = new Dictionary<string, string>();
-        if (payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty("params", out var given) && given.ValueKind == JsonValueKind.Object)
-        {
-            foreach (var parameter in given.EnumerateObject()) parameters[parameter.Name] = Translate(parameter.Name, $"{parameter.Value}");
-        }
-
-        messageTxt.Text = Root.Instance.Text.GetText(Read(payload, "textId"), parameters);
-
-        static string Translate(string name, string value)
-        {
-            if (name == "reason") value = TextUtils.GetKickReason(value);
-            return value.StartsWith("STR_", StringComparison.Ordinal) ? Root.Instance.Text.GetText(value) : value;
-        }
+        messageTxt.Text = Read(shown.Message.Payload);
     }
 }

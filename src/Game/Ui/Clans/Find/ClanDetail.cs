@@ -29,7 +29,7 @@ public sealed class ClanDetail : UiComponent
         clan = shown;
         PositionTxt.Text = $"{position}.";
         Name.Text = clan.Name ?? "";
-        CountryTxt.Text = clan.Country ?? "";
+        CountryTxt.Text = TextUtils.Translate(clan.Country);
         CountryTxt.Object.ActiveSelf = CountryTxt.Text.Length > 0;
         MemberCount.Text = ClansUtils.GetMemberCount(clan.MemberCount);
         Trophies.Text = TextUtils.GetNumberWithSpacing(clan.Trophies);

@@ -33,7 +33,7 @@ public sealed class ClanController : UiComponent
     public void Show(Clan clan)
     {
         NameTxt.Text = clan.Name ?? "";
-        DescriptionTxt.Text = clan.Description ?? "";
+        DescriptionTxt.Text = TextUtils.Translate(clan.Description);
         words.ActiveSelf = DescriptionTxt.Text.Length > 0;
         TrophiesTxt.Text = TextUtils.GetNumberWithSpacing(ClansUtils.GetClanTrophies(clan.Members));
         MemberCountTxt.Text = ClansUtils.GetMemberCount(clan.Members.Count);

@@ -1,4 +1,5 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Clans.Chest;
@@ -15,7 +16,7 @@ namespace Ostrel.Game.Ui.Events.Inbox;
 /// <summary>Which window shows which kind of letter. News and invitations have places of their own.</summary>
 internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisitor
 {
-    public override void Visit(DefaultTextMessage message) => AskToRead(message, () => TextOf(message.Text));
+    public override void Visit(DefaultTextMessage message) => AskToRead(message, () => TextUtils.Translate(message.Text));
 
     public override void Visit(LocalizedMessage message) => AskToRead(message, () => Root.Instance.Text.GetText(message.Text ?? "", message.Params));
 
@@ -64,9 +65,6 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
         Read(message),
         "STR_SUBSCRIPTION",
         "STR_VIP_RENEWED")));
-
-    /// <summary>A text may be the key of one.</summary>
-    private static string TextOf(string? text) => text?.StartsWith("STR_", StringComparison.Ordinal) == true ? Root.Instance.Text.GetText(text) : text ?? "";
 
     private void AskToRead(BaseInboxMessage message, Func<string> text) => inbox.Ask(message, () => message.Reward is { } reward
         ? PromoRewardWindow.Open(new(reward, text(), Read(message)))

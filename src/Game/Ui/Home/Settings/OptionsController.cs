@@ -23,7 +23,6 @@ namespace Ostrel.Game.Ui.Home.Settings;
 public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 {
     private int currentLangIndex;
-    private bool canSwitchText = true;
     private bool waitingForNet;
 
     private static Root Root => Root.Instance;
@@ -80,22 +79,16 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 
     private void ChangeLanguage(int by)
     {
-        if (!canSwitchText) return;
         var languages = Context.TextManager.Localizations;
         currentLangIndex = currentLangIndex < 0 && by < 0 ? languages.Count - 1 : (currentLangIndex + by + languages.Count) % languages.Count;
         var locale = $"{languages[currentLangIndex]}";
         View.SetLangFlag(locale, Context);
         Root.DataSaver.Save(KXUiConfig.DataKey.Locale, locale);
-        canSwitchText = false;
+        Context.TextManager.Load(locale);
+        Root.Localizator.RefreshTexts(locale);
 
-        // On the root, since it must end even when the player leaves the settings.
-        Root.StartTask(Root.Localizator.ReloadTextsFilesFromServer(isReloaded =>
-        {
-            canSwitchText = true;
-            if (isReloaded) return;
-            Context.TextManager.Load(locale);
-            Root.Localizator.RefreshTexts(locale);
-        }));
+        // The server may have newer ones. On the root, since it must end even when the player leaves the settings.
+        Root.StartTask(Root.Localizator.ReloadTextsFilesFromServer());
     }
 
     private void AskForReset() => ConfirmationController.Open(new()
@@ -157,6 +150,6 @@ public sealed class OptionsView : MainFrameMiddleView
     public void SetLangFlag(string language, UiContext context)
     {
         imgLangFlag.Sprite = context.ResourceManager.Load<Sprite>($"Sprites/LangFlags/flag_{language}");
-        lblLanguage.Text = language;
+        lblLanguage.Text = DeviceLanguages.NameOf(language);
     }
 }
