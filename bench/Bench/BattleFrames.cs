@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Ostrel.Engine;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
+using Ostrel.Tools;
 
 namespace Ostrel.Bench;
 

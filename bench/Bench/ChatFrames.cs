@@ -3,9 +3,9 @@ using System.Text.Json;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Gallery;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Logic.Protocol;
+using Ostrel.Tools.Gallery;
 
 namespace Ostrel.Bench;
 

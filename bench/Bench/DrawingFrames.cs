@@ -7,7 +7,7 @@ using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Gallery;
+using Ostrel.Tools.Gallery;
 using Raylib_cs;
 
 namespace Ostrel.Bench;

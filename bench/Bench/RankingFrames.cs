@@ -2,9 +2,9 @@ using System.Diagnostics;
 using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Ostrel.Game.Gallery;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Player;
+using Ostrel.Tools.Gallery;
 
 namespace Ostrel.Bench;
 

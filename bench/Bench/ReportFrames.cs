@@ -9,6 +9,7 @@ using Ostrel.Game.Sdk.Core.Analytics;
 using Ostrel.Game.Sdk.Core.Configuration;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.Partners;
+using Ostrel.Tools;
 
 namespace Ostrel.Bench;
 

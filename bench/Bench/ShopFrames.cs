@@ -3,10 +3,10 @@ using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Game.Gallery;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
+using Ostrel.Tools.Gallery;
 
 namespace Ostrel.Bench;
 

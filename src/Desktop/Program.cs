@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
@@ -7,58 +6,27 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game;
-using Ostrel.Game.Battle;
-using Ostrel.Game.Gallery;
 using Ostrel.Game.Sdk;
-using Ostrel.Game.Tools;
-using Ostrel.Game.Tools.Bot;
-using Ostrel.Game.Tools.Magnets;
-using Ostrel.Game.Tools.Month;
-using Ostrel.Game.Tools.Preview;
-using Ostrel.Game.Tools.Recorder;
-using Ostrel.Game.Tools.Texts;
 using Ostrel.Game.Ui.Arcade;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
+using Ostrel.Tools;
+using Ostrel.Tools.Bot;
+using Ostrel.Tools.Month;
 
 var content = ContentFolder.OfProgram;
-if (Array.IndexOf(args, "--gallery") is >= 0 and var gallery) return Gallery.Run(content, args[(gallery + 1)..]);
-if (Array.IndexOf(args, "--battle") is >= 0 and var battle) return BattleTrial.Run(content, args[(battle + 1)..]);
-
-if (Array.IndexOf(args, "--record") is >= 0 and var record) return SceneObjectSampler.Run(content, args[(record + 1)..]);
-
-if (args is ["--check-texts", .. var room]) return TextTour.Run(content, room.FirstOrDefault());
-if (args is ["--preview", .. var table]) return BattlePreview.Run(content, table.FirstOrDefault());
-if (args is ["--magnets"])
+Arguments asked;
+try
 {
-    MagnetToy.Run(content);
-    return 0;
+    asked = Arguments.Read(args);
 }
-
-if (args is ["--pack", var target])
+catch (FormatException mistake)
 {
-    BundlePacker.Pack(content.Root, target);
-    return 0;
-}
-
-if (args is ["--publish", var published, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var set))
-{
-    BundlePacker.Publish(content.Root, published, set);
-    return 0;
-}
-
-if (args.Contains("--help"))
-{
-    Console.WriteLine(Arguments.Usage);
-    return 0;
-}
-
-if (Arguments.Read(args) is not { } asked)
-{
-    Console.Error.WriteLine(Arguments.Usage);
+    Console.Error.WriteLine($"{mistake.Message}\n\n{CommandWord.Help}");
     return 2;
 }
 
+if (asked.Tool is { } tool) return tool(content, asked.Options);
 if (asked is { Month: not null, Habits: null }) return MonthRun.SideBySide(asked.Month);
 var month = asked.Month is null ? null : new DrivenClock(DateTimeOffset.UtcNow);
 if (month is not null) SystemTime.Clock = month;

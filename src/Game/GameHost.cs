@@ -1,3 +1,4 @@
+using System.Reflection;
 using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Graphics;
@@ -23,12 +24,13 @@ public sealed class GameHost : IDisposable
     /// <param name="title">Of the window.</param>
     /// <param name="size">Of the window.</param>
     /// <param name="silent">Leaves the sound device alone.</param>
-    public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false)
+    /// <param name="code">Whose components templates may name besides the game's.</param>
+    public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false, params Assembly[] code)
     {
         var stage = new Stage(new GameLog(), SystemTime.Clock);
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
         stage.Painter.Fonts.WarmUp();
-        var templates = new TemplateLibrary(stage, content.Open, Features.Code);
+        var templates = new TemplateLibrary(stage, content.Open, [.. Features.Code, .. code]);
         templates.WarmUp();
         var (width, height) = size ?? UsualSize;
         Window = new NativeWindow(stage, title, width, height);

@@ -11,6 +11,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
+using Ostrel.Tools;
 
 namespace Ostrel.Game.Tests;
 
@@ -28,7 +29,7 @@ internal sealed class TestUi : IDisposable
         Stage = TestStage.Create(Time);
         var content = ContentFolder.OfProgram;
         sounds = new SoundLibrary(content, Path.Combine(data, "sounds"), Stage.Log, silent: true);
-        Templates = new TemplateLibrary(Stage, Open, [.. Features.Code, typeof(TestUi).Assembly]);
+        Templates = new TemplateLibrary(Stage, Open, [.. Features.Code, typeof(CommandWord).Assembly, typeof(TestUi).Assembly]);
         Templates.Read(sounds.Load);
         Root.Setup = new GameSetup
         {

@@ -2,11 +2,11 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Tools.Bot;
 
 namespace Ostrel.Reports.Players;
 

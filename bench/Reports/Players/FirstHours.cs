@@ -7,9 +7,9 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Tools.Bot;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
+using Ostrel.Tools.Bot;
 
 namespace Ostrel.Reports.Players;
 

@@ -12,6 +12,7 @@ using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
+using Ostrel.Tools;
 
 namespace Ostrel.Game.Tests.Battle;
 

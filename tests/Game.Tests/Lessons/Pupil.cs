@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Tools.Bot;
+using Ostrel.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
 

@@ -11,6 +11,7 @@ using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
+using Ostrel.Tools;
 
 namespace Ostrel.Game.Tests.Reports;
 

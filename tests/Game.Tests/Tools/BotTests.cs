@@ -1,6 +1,6 @@
 using Ostrel.Frame.Core;
-using Ostrel.Game.Tools.Bot;
 using Ostrel.Game.Ui.Home.Tailor;
+using Ostrel.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Tools;
 

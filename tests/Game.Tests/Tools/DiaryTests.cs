@@ -1,4 +1,4 @@
-using Ostrel.Game.Tools.Month;
+using Ostrel.Tools.Month;
 
 namespace Ostrel.Game.Tests.Tools;
 

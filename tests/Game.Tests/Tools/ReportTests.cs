@@ -2,8 +2,8 @@ using System.Net;
 using System.Numerics;
 using System.Text.Json;
 using Ostrel.Game.Sdk.Slack;
-using Ostrel.Game.Tools.Bot;
-using static Ostrel.Game.Tools.CheatEngine;
+using Ostrel.Tools.Bot;
+using static Ostrel.Tools.CheatEngine;
 
 namespace Ostrel.Game.Tests.Tools;
 

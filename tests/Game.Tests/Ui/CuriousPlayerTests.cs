@@ -5,7 +5,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Tools.Texts;
+using Ostrel.Tools.Texts;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;

@@ -2,8 +2,8 @@ using Ostrel.Engine;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
-using Ostrel.Game.Tools.Texts;
 using Ostrel.Logic.Core;
+using Ostrel.Tools.Texts;
 
 namespace Ostrel.Game.Tests.Ui;
 

@@ -6,7 +6,6 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Gallery;
 using Ostrel.Game.Visuals;
 using Ostrel.Game.Visuals.Addons;
 using Ostrel.Game.Visuals.Effects;
@@ -14,6 +13,7 @@ using Ostrel.Game.Visuals.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
+using Ostrel.Tools.Gallery;
 
 namespace Ostrel.Game.Tests.Visuals;
 

@@ -8,6 +8,7 @@ using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
+using Ostrel.Tools;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Battle;

@@ -1,0 +1,373 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Ads;
+using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Arena;
+using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Clans.Chat;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Game.Ui.Shop;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Tools.Bot;
+
+/// <content>What scenarios are made of.</content>
+public sealed partial class TestBot
+{
+    private const double LongestBattle = 400;
+
+    /// <summary>Lead out of the game, to the browser or the mail program.</summary>
+    private static readonly string[] Exits = ["BtnQuitApp", "BtnQuit", "BtnPrivacy", "BtnTerms", "BtnHelp", "BtnSendInvite", "BtnReadOn", "poster", "BtnReset"];
+
+    /// <summary>Always with the same seed, so that a fault can be found again.</summary>
+    private readonly Random random = new(1);
+
+    /// <summary>Only the server knows of the last victories: the screens show them when the game has begun anew.</summary>
+    private bool hasWonUnseen;
+
+    public static IUser User => Root.Instance.Session.User!;
+
+    /// <summary>Standing in the menu with nothing left to collect.</summary>
+    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && Touchable(static name => name.StartsWith(ObjectNames.Home.BtnLanding, StringComparison.Ordinal)) is not null;
+
+    /// <summary>The chapter is won, and its portal waits.</summary>
+    public static bool IsEndOfLeague => WorldMapUtils.Current.CanFinishLeague(User.Progress.MapLeague);
+
+    /// <summary>The last chapter is behind the player: no battle of the campaign is left.</summary>
+    public static bool IsEndOfMap => User.Progress.LeaguesFinished >= User.Data.MapProgress.Count;
+
+    /// <summary>Whether one of the player's cards on the screen can rise now.</summary>
+    public bool ExistsCardForLevelUp(Predicate<CardInfo>? wanted = null) => CardForLevelUp(wanted) is not null;
+
+    /// <summary>An event in which a battle can be fought now. The calendar always has one; who has fought enough finds none.</summary>
+    public static string? EventToFight
+    {
+        get
+        {
+            var models = EventModelFactory.CreateEventModels(ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.READY);
+            models.ForEach(static model => model.Release());
+            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && EventUtils.HasTeamFor(model.Id) && CanFight(model))?.Id;
+
+            static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixMilliseconds) switch
+            {
+                EventIntroductionWindow.Modes.Start => true,
+                EventIntroductionWindow.Modes.Next => model.State.CanFight && model.GetCurrentStamina() > 0,
+                _ => false,
+            };
+        }
+    }
+
+    /// <summary>Chests on the arena's fence.</summary>
+    public static int Chests => User.ChestSlots.Count(static slot => !string.IsNullOrEmpty(slot.ChestId));
+
+    public static bool ExistsWindow(string name) => Root.Instance.UiManager.WindowManager.IsOpen(name);
+
+    /// <summary>Whether a button of that name can be pressed now.</summary>
+    public bool IsButtonActive(string name) => Touchable(name.Equals) is not null;
+
+    /// <summary>Presses the button of that name as soon as it can be touched.</summary>
+    public Command Press(string name) => PressAny(name, name.Equals);
+
+    /// <summary>Presses the first button whose name begins like that.</summary>
+    public Command PressFirst(string beginning) => PressAny($"{beginning}…", name => name.StartsWith(beginning, StringComparison.Ordinal));
+
+    public Command PressOne(params string[] names) => PressAny(string.Join(" or ", names), names.Contains);
+
+    /// <summary>Presses the buttons whose names begin like that until it has worked.</summary>
+    public Command PressUntil(string beginning, Func<bool> hasWorked) =>
+        PressUntil($"PressUntil {beginning}…", hasWorked, name => name.StartsWith(beginning, StringComparison.Ordinal));
+
+    /// <summary>Back to the screen below all windows.</summary>
+    public Command CloseWindows() => new("CloseWindows", () =>
+    {
+        if (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0) return true;
+        if (robot.Idle > Glance) GoBack();
+        return false;
+    });
+
+    /// <summary>Presses the first part of the screen that is as wanted.</summary>
+    public Command Press<T>(string what, Func<T, bool> wanted) where T : Component =>
+        new($"Press {what}", () => stage.FindAll<T>().Find(part => wanted(part) && Touchable(part.Object) is not null) is { } found && Press(found.Object));
+
+    /// <summary>Presses some button, in battles too.</summary>
+    public Command PressAnything()
+    {
+        SceneObject? chosen = null;
+        return new("PressAnything", () =>
+        {
+            if (Touchable(chosen) is null)
+            {
+                var buttons = stage.FindAll<Button>().Select(static button => button.Object).Where(thing => !Exits.Contains(thing.Name) && Touchable(thing) is not null).ToList();
+                chosen = buttons.Count > 0 ? buttons[random.Next(buttons.Count)] : null;
+            }
+
+            return chosen is not null && Press(chosen);
+        });
+    }
+
+    /// <summary>Walks along the shelves to something that costs coins or gems.</summary>
+    public Command ChooseWare() => ChooseWare("ChooseWare", static ware => ware is { Data.FreeItem: null, prices.Object.IsActive: true });
+
+    /// <summary>Walks along the shelves to something that costs nothing today.</summary>
+    public Command ChooseGift() => ChooseWare("ChooseGift", static ware => ware.Data is { IsFree: true });
+
+    /// <summary>Walks along the shelves to something that is worth its price, and buys it. What leaves the shop meanwhile makes him choose anew.</summary>
+    public Command Buy(ShopItemData.ItemType kind, Predicate<Cost> isWorthIt)
+    {
+        var purse = (User.SoftCurrency, User.HardCurrency);
+        var (buy, choose) = (Press("BtnBuy"), ChooseWare($"Choose {kind}", ware =>
+            ware is { Data.FreeItem: null, prices.Object.IsActive: true } && ware.Data.Type == kind && ware.Data.Price.Cost is var cost && isWorthIt(cost) && User.CanPay(cost)));
+        return new($"Buy {kind}", () => (User.SoftCurrency, User.HardCurrency) != purse || ((Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0 ? buy : choose).Perform() && false));
+    }
+
+    /// <summary>Opens a section of the main frame.</summary>
+    public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
+
+    /// <summary>Opens the board on the map of the player's chapter.</summary>
+    public Command OpenQuests() => new("OpenQuests", () => ExistsWindow(KXUiConfig.Window.QuestsLandingWindow) || (OnMap(ObjectNames.MainFrame.BtnNewQuests) is { } way && Press(way) && false));
+
+    /// <summary>Opens a card of the home screen, wherever on its strip that lies.</summary>
+    public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () => OnHome(id) is { } card && Press(card));
+
+    public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
+
+    /// <summary>Opens the first card that can rise, wherever in the collection it is.</summary>
+    public Command OpenCardDetailForLeveledUpUnit(Predicate<CardInfo>? wanted = null) => new("OpenCardDetailForLeveledUpUnit", () =>
+    {
+        if (CardForLevelUp(wanted) is not { } card) return false;
+        if (Touchable(card.View.CardButton.Object) is { } found) return Press(found);
+        Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>()?.ScrollToCard(card);
+        return false;
+    });
+
+    /// <summary>Leaves a chapter that is won for the next one.</summary>
+    public Command ClickPortalOnTheMap()
+    {
+        var league = User.Progress.MapLeague;
+        var arena = WorldMapUtils.Current.GetArenaLeagueForPortal(league);
+        return new("ClickPortalOnTheMap", () =>
+        {
+            if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < arena) throw new CommandFailedException($"The portal waits for league {arena} of the arena.");
+            if (WorldMapUtils.Current.IsLeagueFinished(league)) return true;
+            if (OnMap(ObjectNames.Map.FinishButton) is { } way) Press(way);
+            return false;
+        });
+    }
+
+    public Command WriteToInputField(string name, string text)
+    {
+        var hasPressed = false;
+        return new($"WriteToInputField {name}", () =>
+        {
+            if (!hasPressed)
+            {
+                if (stage.FindAll<TextInput>().Find(field => field.Object.Name.Contains(name, StringComparison.Ordinal) && Touchable(field.Object) is not null) is { } field) hasPressed = Press(field.Object);
+                return false;
+            }
+
+            robot.Type(text);
+            return true;
+        });
+    }
+
+    /// <summary>Until the clan's chat shows what was written: it comes from the server.</summary>
+    public Command WaitForChat(string text) => WaitFor("the message", () => stage.FindAll<TextMessage>().Exists(message => message.messageTxt.Text == text));
+
+    public static Command WaitFor(string what, Func<bool> holds) => new($"WaitFor {what}", holds) { Waits = true };
+
+    public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
+
+    /// <summary>Asks for another opponent in the next battle of the campaign, where there is a choice.</summary>
+    public Command ChangeOpponent() => new("ChangeOpponent", () =>
+    {
+        if (IsFighting || !User.CanPay(User.Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(onMap: true)))) return true;
+        if (NextWay() is not { } way) return false;
+        if (way.Name != ObjectNames.Versus.BattleButton) Press(way);
+        else if (stage.Find("ChangeOpponentPanel")?.AllInChildren<Button>().Find(button => Touchable(button.Object) is not null) is { } other) return Press(other.Object);
+        else return robot.Idle > Glance;
+        return false;
+    });
+
+    /// <summary>Until the game has begun anew.</summary>
+    public static Command WaitForRestart()
+    {
+        var before = Root.Instance;
+        return WaitFor("the restart", () => Root.Instance != before);
+    }
+
+    /// <summary>Nobody opens a window by himself from now on.</summary>
+    public static Command Hush() => new("Hush", static () =>
+    {
+        Root.Instance.UiManager.Turns.Hold();
+        return true;
+    });
+
+    /// <summary>Ends the scenario when that does not hold at this moment.</summary>
+    public static Command Assert(string what, Func<bool> holds) => new($"Assert {what}", () => holds() ? true : throw new CommandFailedException("Failed on Assert condition"));
+
+    /// <summary>Victories without a battle are for servers that let testers cheat.</summary>
+    public static Command AssertCheats() => Assert("the server lets testers cheat", static () => Root.Instance.Experimentation.Passes(Experimentation.CheatEnabled));
+
+    /// <summary>From wherever the player is into his next battle of the campaign.</summary>
+    public Command FindBattle() => new("FindBattle", () =>
+    {
+        if (IsFighting) return true;
+        if (Root.Instance.BootFinished && NextWay() is { } way) Press(way);
+        return false;
+    });
+
+    /// <summary>Listens to the tale that makes the team stronger in the next battle of the campaign, if one is told.</summary>
+    public Command TakeCourage() => new("TakeCourage", () =>
+    {
+        if (IsFighting || Root.Instance.DataSaver.GetBool(KXUiConfig.DataKey.StatsForBattleImproved)) return true;
+        if ((FirstTouchable("BtnClose") ?? NextWay()) is not { } way) return false;
+        if (way.Name != ObjectNames.Versus.BattleButton) Press(way);
+        else if (Touchable(stage.Find<IncreaseStatsForNextBattle>()?.watchAdContainer.button.Object) is { } tale) Press(tale);
+        else return robot.Idle > Glance;
+        return false;
+    });
+
+    /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs. In an event what was won comes first.</summary>
+    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK" or "fightButton" or "claimButton");
+
+    /// <summary>Until the player is out of the battle again.</summary>
+    public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
+
+    /// <summary>Plays the first card of the hand that can be played, without the computer's help. Spells stay where they are.</summary>
+    public Command SpawnUnit() => new("SpawnUnit", () =>
+    {
+        if (battle is null) return true;
+        battle.SetAutoplay(false);
+        return stage.FindAll<BattleButtonController>().Find(IsPlayableUnit) is { } card && Press(card.Object);
+
+        bool IsPlayableUnit(BattleButtonController card) => card.Params is not null && card.CanUse && !battle.BattleLogic.Lookup.Stats[card.Model.Entity].EffectOnly;
+    }) { TimeOut = LongestBattle, Waits = true };
+
+    /// <summary>Asks the server where the player stands in his league of the arena, and tells it.</summary>
+    public Command PrintPlayerLeagueStatus()
+    {
+        var (arena, league) = (User.MainArena, User.LeagueIndexes[User.MainArena]);
+        return Ask("PrintPlayerLeagueStatus", server => server.GetLeagueLeaderboard(arena, league, reply =>
+            tell($"League:{league} trophies:{User.Trophies[arena]}  {reply.Records.FindIndex(static record => record.Id == User.Id) + 1}/{reply.Records.Count}")));
+    }
+
+    /// <summary>Through the portal without a look at it.</summary>
+    public static Command MoveToNextLeague() => Ask("MoveToNextLeague", static server => server.FinishMapLeague());
+
+    /// <summary>Begins a battle of the campaign on the server only.</summary>
+    public static Command NetStartBattle(Mission mission) =>
+        Ask($"NetStartBattle {mission.Id}", server => server.StartMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, User.Teams.CurrentTeam));
+
+    public Command NetWinBattle(Mission mission) => Ask($"NetWinBattle {mission.Id}", server =>
+        server.FinishMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, BattleCheats.RecordVictory(mission.EnemyTeam?.Health ?? 0), _ => NoteVictory(mission.Id)));
+
+    /// <summary>Asks for an opponent in the arena.</summary>
+    /// <param name="found">Hears how much health he has.</param>
+    public static Command NetGetPvpCandidate(Action<int> found) => Ask("NetGetPvpCandidate", server =>
+        server.GetPvpCandidate(User.MainArena, refresh: false, missionId: "", map: false, adWatched: false, reply =>
+            found(User.Data.Utils.GetAvatarHealth(reply.Candidate!.LastKnownLevel, User.Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, User.MainArena, null))))));
+
+    /// <param name="begun">Hears the battle's number.</param>
+    public static Command NetStartArenaBattle(Action<long> begun) =>
+        Ask("NetStartArenaBattle", server => server.StartPvpMission(User.MainArena, User.Teams.CurrentTeam, reply => begun(reply.PvpMissionId)));
+
+    public Command NetWinArenaBattle(long battle, int health) =>
+        Ask("NetWinArenaBattle", server => server.FinishPvpMission(User.MainArena, battle, BattleCheats.RecordVictory(health), _ => NoteVictory("in the arena")));
+
+    /// <summary>Fights for some seconds of the battle, then lets the opponent fall.</summary>
+    public Command WinTheBattle(float after = 8) => new("WinTheBattle", () =>
+    {
+        if (battle is null) return false;
+        if (battle.BattleLogic.PlayTime < after * 1000) return false;
+        battle.BattleLogic.WinGame();
+        return true;
+    }) { Waits = true };
+
+    public Command GoHome() => new("GoHome", () =>
+    {
+        if (hasWonUnseen)
+        {
+            hasWonUnseen = false;
+            Root.Instance.Restart();
+            return false;
+        }
+
+        if (IsHome) return true;
+        if (IsFighting || !Root.Instance.BootFinished) return false;
+        if (FirstTouchable(ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding) is { } back) Press(back);
+        else if (robot.Idle > Glance && Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0) GoBack();
+        else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Glance) Press(landing);
+        return false;
+    });
+
+    /// <summary>Asks the server once and waits for its answer.</summary>
+    private static Command Ask(string name, Func<INetActions, SentRequest> question)
+    {
+        SentRequest? request = null;
+        return new(name, () => (request ??= question(User.Actions)).End switch
+        {
+            null => false,
+            RequestEnd.Answered => true,
+            _ => throw new CommandFailedException("The server does not do it."),
+        }) { Waits = true };
+    }
+
+    private void NoteVictory(string where)
+    {
+        hasWonUnseen = true;
+        tell($"has won {where}");
+    }
+
+    private Command ChooseWare(string name, Func<ShopCardController, bool> wanted) => new(name, () =>
+    {
+        var wares = stage.FindAll<ShopCardController>();
+        if (wares.Find(ware => wanted(ware) && Touchable(ware.BtnBuy.Object) is not null) is { } found) return Press(found.BtnBuy.Object);
+        if (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0) robot.Turn(-3, over: wares.Find(ware => Touchable(ware.Object) is not null)?.Object);
+        return false;
+    });
+
+    private Command PressUntil(string title, Func<bool> hasWorked, Predicate<string> name) => new(title, () =>
+    {
+        if (hasWorked()) return true;
+        if (Touchable(name) is { } button) Press(button);
+        return false;
+    });
+
+    private Command PressAny(string what, Predicate<string> name) => new($"Press {what}", () => Touchable(name) is { } button && Press(button));
+
+    private SceneObject? SectionButton(string section) => Touchable(stage.Find(ObjectNames.MainFrame.Buttons)?.Child(section));
+
+    private SceneObject? NextWay()
+    {
+        if (FirstTouchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
+        return stage.SceneName == KXUiConfig.Scene.Map ? OnMap(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()) : null;
+    }
+
+    /// <summary>Something on the campaign's map, or the way there.</summary>
+    private SceneObject? OnMap(string name)
+    {
+        if (FirstTouchable(name) is { } found) return found;
+        return Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is null ? SectionButton(ObjectNames.MainFrame.Landing) : OnHome($"{User.Progress.MapLeague}");
+    }
+
+    /// <summary>A card of the home screen. The strip is moved until it is in sight.</summary>
+    private SceneObject? OnHome(string id)
+    {
+        if (stage.Find(ObjectNames.Home.BtnLanding + id) is not { } card || stage.Find<ScrollRectSnap>() is not { } strip) return null;
+        if (Touchable(card) is { } found) return found;
+        if (IsHome) robot.Turn(card.Transform.Position.X < strip.Transform.Position.X ? 1 : -1, over: strip.Object);
+        return null;
+    }
+
+    private CardController? CardForLevelUp(Predicate<CardInfo>? wanted) => stage.FindAll<CardController>().Find(card =>
+        card is { Owned: true, SelectAction: not null, Info: { CanRise: true } info } && User.CanPay(new Cost { Soft = info.NextLevelUpCost }) && wanted?.Invoke(info) != false);
+}

@@ -1,0 +1,31 @@
+using System.Globalization;
+
+namespace Ostrel.Tools;
+
+/// <summary>What was written behind a tool on the command line, as in "--battle MISSION --size 1920x1080".</summary>
+/// <param name="Given">What belongs to the tool's own word: the mission.</param>
+public sealed record ToolOptions(params string[] Given)
+{
+    private readonly Dictionary<string, string> named = [];
+
+    /// <summary>Takes down what stands behind an option; nothing must.</summary>
+    public void Add(string name, string value) => named[name] = value;
+
+    public bool Has(string name) => named.ContainsKey(name);
+
+    public string? Find(string name) => named.GetValueOrDefault(name);
+
+    /// <summary>A number above 0.</summary>
+    public int Number(string name, int otherwise) =>
+        int.TryParse(Find(name), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : otherwise;
+
+    public float Seconds(string name, float otherwise) =>
+        float.TryParse(Find(name), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var seconds) ? seconds : otherwise;
+
+    /// <summary>The size of a window, if one was asked for.</summary>
+    public (int Width, int Height)? Size(string name) =>
+        Find(name)?.Split('x') is [var width, var height]
+        && int.TryParse(width, NumberStyles.None, CultureInfo.InvariantCulture, out var x) && int.TryParse(height, NumberStyles.None, CultureInfo.InvariantCulture, out var y)
+            ? (x, y)
+            : null;
+}
