@@ -92,6 +92,10 @@ public sealed class LineTests : IDisposable
         var actions = user.Actions;
         var mission = data.Missions.Values.First(mission => mission.League == 1 && string.IsNullOrEmpty(mission.PreviousMissionId)).Id;
 
+        var account = new NewAccount("");
+        client.Session.Ask<NewAccount>("/friends/new", new { name = "Wick", password = "lamp oil" }, answer => account = answer);
+        client.RunUntil(() => account.Proof.Length > 0);
+
         var battle = 0L;
         var sent = new Dictionary<string, SentRequest>
         {
@@ -107,8 +111,8 @@ public sealed class LineTests : IDisposable
             ["Refresh"] = actions.Refresh(),
             ["GetUserDetails"] = actions.GetUserDetails(client.Session.UserKey),
             ["FindFacebookFriends"] = actions.FindFacebookFriends(),
-            ["FacebookLogin"] = actions.FacebookLogin("fb", new string('t', 32)),
-            ["SocialPlatformLogin"] = actions.SocialPlatformLogin(PlatformType.googleplaygames, new string('g', 32)),
+            ["FacebookLogin"] = actions.FacebookLogin("Wick", account.Proof),
+            ["SocialPlatformLogin"] = actions.SocialPlatformLogin(PlatformType.googleplaygames, account.Proof),
             ["ExternalAccountLogout"] = actions.ExternalAccountLogout("fb"),
             ["RecoverAccount"] = actions.RecoverAccount("id", "token"),
             ["RegisterForNotifications"] = actions.RegisterForNotifications("android", "token"),
@@ -162,4 +166,6 @@ public sealed class LineTests : IDisposable
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
             IsCut ? throw new HttpRequestException("The road is cut") : network.SendAsync(request, cancellationToken);
     }
+
+    private sealed record NewAccount(string Proof);
 }

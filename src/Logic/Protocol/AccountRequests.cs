@@ -140,6 +140,12 @@ public sealed record FindFacebookFriendsResponse : ActionResponse
 
     /// <summary>Null unless the code is <see cref="RESPONSE_CODE_OK"/>.</summary>
     public List<UserInfo>? Friends { get; set; }
+
+    /// <summary>By key: when each friend was here last, in Unix milliseconds.</summary>
+    public Dictionary<string, long> Seen { get; set; } = [];
+
+    /// <summary>Who would like to become a friend.</summary>
+    public List<UserInfo> Knocking { get; set; } = [];
 }
 
 [ServerMethod("update_tutorial")]

@@ -167,7 +167,12 @@ public sealed record FinishEventMissionResponse : ContentResponse
 
 /// <summary>Looks for a real-time opponent: in an arena, or among the friends of the social network.</summary>
 [ServerMethod("start_sync_pvp_mission")]
-public sealed record StartSyncPvpMissionRequest(string? Arena, bool Facebook) : ActionRequest<StartSyncPvpMissionResponse>;
+public sealed record StartSyncPvpMissionRequest(string? Arena, bool Facebook) : ActionRequest<StartSyncPvpMissionResponse>
+{
+    /// <summary>The key of the friend to fight; null: whoever waits for the player.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public string? Friend { get; init; }
+}
 
 public sealed record StartSyncPvpMissionResponse : ActionResponse
 {

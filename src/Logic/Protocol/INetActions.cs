@@ -91,6 +91,9 @@ public interface INetActions
     SentRequest BuyOstrelGear(string gearId, Action<EmptyResponse>? callback = null);
     SentRequest StartSyncPvpMission(string arena, Action<StartSyncPvpMissionResponse>? callback = null);
     SentRequest StartFacebookSyncPvpMission(Action<StartSyncPvpMissionResponse>? callback = null);
+
+    /// <param name="friend">The key of the friend to fight.</param>
+    SentRequest StartFacebookSyncPvpMission(string friend, Action<StartSyncPvpMissionResponse>? callback = null);
     SentRequest CancelSyncPvpMission(Action<EmptyResponse>? callback = null);
     SentRequest UpdatePrivacyPolicy(IReadOnlyDictionary<string, bool> settings, Action<EmptyResponse>? callback = null);
     SentRequest UpdateTutorial(IReadOnlyDictionary<string, bool> tutorial, Action<EmptyResponse>? callback = null);

@@ -202,6 +202,9 @@ public sealed class NetActions(IRequestQueue queue, IDataSaver saver) : INetActi
     public SentRequest StartFacebookSyncPvpMission(Action<StartSyncPvpMissionResponse>? callback = null) =>
         Enqueue(new StartSyncPvpMissionRequest(null, true), callback);
 
+    public SentRequest StartFacebookSyncPvpMission(string friend, Action<StartSyncPvpMissionResponse>? callback = null) =>
+        Enqueue(new StartSyncPvpMissionRequest(null, true) { Friend = friend }, callback);
+
     public SentRequest CancelSyncPvpMission(Action<EmptyResponse>? callback = null) => Enqueue(new CancelSyncPvpMissionRequest(), callback);
 
     public SentRequest UpdatePrivacyPolicy(IReadOnlyDictionary<string, bool> settings, Action<EmptyResponse>? callback = null) =>

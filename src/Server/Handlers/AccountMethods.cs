@@ -14,11 +14,10 @@ internal static class AccountMethods
     /// <summary>The terms have not changed since the game began.</summary>
     private const long AgreementTime = 0;
 
-    private const string Network = nameof(PlatformType.facebook);
     private const int LongestName = 32;
     private const int LongestId = 100;
 
-    public static EmptyResponse OpenSession(Visit visit, UserInfoRequest request)
+    public static EmptyResponse OpenSession(Visit visit, Society society, UserInfoRequest request)
     {
         // Whoever begins anew has left the last battle.
         visit.AbandonBattle();
@@ -27,6 +26,7 @@ internal static class AccountMethods
             analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);
         analytics.LastSessionStartTimestamp = visit.Now;
         analytics.SessionNumber++;
+        society.Friendships.CatchUp(visit);
         visit.WantsEverything = true;
         return new();
     }
@@ -114,42 +114,11 @@ internal static class AccountMethods
     public static GetUserDetailsResponse GetUserDetails(Visit visit, Society society, GetUserDetailsRequest request) =>
         new() { Info = request.Key == visit.Key ? society.Portray(visit) : society.Find(request.Key) };
 
-    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, FacebookLoginRequest request) =>
-        society.Link(visit, Network, $"{request.AccountId} {request.AccessToken}", request.Overwrite);
-
-    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, SocialPlatformLoginRequest request) =>
-        society.Link(visit, request.AccountType, request.AccountId, request.Overwrite);
-
-    /// <summary>The network has two names on the line.</summary>
-    public static EmptyResponse LogOut(Visit visit, Society society, ExternalAccountLogoutRequest request)
-    {
-        society.Unlink(visit, request.AccountType == "fb" ? Network : request.AccountType);
-        return new();
-    }
-
-    public static FindFacebookFriendsResponse FindFriends(Visit visit, Society society, FindFacebookFriendsRequest request) =>
-        society.Friends(visit, Network) is { } friends
-            ? new() { Friends = friends }
-            : new() { ResponseCode = FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED };
-
     /// <summary>Moves to the profile with this public id; the token is its session key, which only its own device knows.</summary>
     public static RecoverAccountResponse Recover(Visit visit, Society society, RecoverAccountRequest request) =>
         society.Recover(request.AccountId, request.RecoveryToken) is { } account
             ? new() { UseKey = account.Key, UseSessionKey = account.Session, LastResponseKey = (int)account.Request + 1 }
             : new() { Error = "unknown" };
-
-    public static EmptyResponse Invite(Visit visit, FriendInviteRequest request)
-    {
-        visit.Count(QuestDefinition.TaskType.friendInvite);
-        return new();
-    }
-
-    public static EmptyResponse AcceptInvite(Visit visit, Society society, AcceptInviteRequest request)
-    {
-        if (request.Inviter != visit.Key && society.Find(request.Inviter) is { } inviter)
-            visit.Memory.InvitedBy ??= inviter.Key;
-        return new();
-    }
 
     public static EmptyResponse CancelVip(Visit visit, CancelVipSubsRequest request)
     {

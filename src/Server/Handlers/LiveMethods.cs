@@ -1,4 +1,5 @@
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
@@ -8,16 +9,15 @@ namespace Ostrel.Server.Handlers;
 /// <summary>The way into a battle in real time; the battle itself has a line of its own.</summary>
 internal static class LiveMethods
 {
-    public static StartSyncPvpMissionResponse Begin(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena? arena)
+    public static StartSyncPvpMissionResponse Begin(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena? arena, Bells bells)
     {
-        // There is no social network here, so nobody has friends there.
-        if (request.Facebook)
-            return new() { NoFacebookFriends = true };
         var player = society.Portray(visit);
         if (arena is null)
             throw new ImpossibleRequestException("There are no battles in real time here.");
         if (player.Units.Count == 0)
             throw new ImpossibleRequestException("This deck is empty.");
+        if (request.Facebook)
+            return FriendMethods.Fight(visit, society, request, arena, bells);
         return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield()) };
     }
 

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
@@ -10,7 +11,7 @@ internal sealed class Methods
 {
     private readonly Dictionary<Type, Func<Visit, Society, ActionRequest, ActionResponse>> handlers = [];
 
-    public Methods(LiveArena? arena)
+    public Methods(LiveArena? arena, Bells bells)
     {
         On<UserInfoRequest, EmptyResponse>(AccountMethods.OpenSession);
         On<RefreshRequest, EmptyResponse>(AccountMethods.Refresh);
@@ -20,18 +21,19 @@ internal sealed class Methods
         On<UpdateTutorialRequest, EmptyResponse>(AccountMethods.UpdateTutorial);
         On<UpdateUserAvatarRequest, UpdateUserAvatarResponse>(AccountMethods.UpdateLook);
         On<GetUserDetailsRequest, GetUserDetailsResponse>(AccountMethods.GetUserDetails);
-        On<FacebookLoginRequest, ExternalAccountLoginResponse>(AccountMethods.LogInto);
-        On<SocialPlatformLoginRequest, ExternalAccountLoginResponse>(AccountMethods.LogInto);
-        On<FindFacebookFriendsRequest, FindFacebookFriendsResponse>(AccountMethods.FindFriends);
         On<RecoverAccountRequest, RecoverAccountResponse>(AccountMethods.Recover);
-        On<FriendInviteRequest, EmptyResponse>(AccountMethods.Invite);
-        On<AcceptInviteRequest, EmptyResponse>(AccountMethods.AcceptInvite);
         On<CancelVipSubsRequest, EmptyResponse>(AccountMethods.CancelVip);
         On<ApplyCheatRequest, EmptyResponse>(AccountMethods.Cheat);
         On<EmptyRequest, EmptyResponse>(AccountMethods.Acknowledge);
-        On<AbandonProfileRequest, EmptyResponse>(AccountMethods.Acknowledge);
-        On<ExternalAccountLogoutRequest, EmptyResponse>(AccountMethods.LogOut);
         On<RegisterForNotificationsRequest, EmptyResponse>(AccountMethods.Acknowledge);
+
+        On<FacebookLoginRequest, ExternalAccountLoginResponse>(FriendMethods.LogInto);
+        On<SocialPlatformLoginRequest, ExternalAccountLoginResponse>(FriendMethods.LogInto);
+        On<ExternalAccountLogoutRequest, EmptyResponse>(FriendMethods.LogOut);
+        On<AbandonProfileRequest, EmptyResponse>(FriendMethods.Abandon);
+        On<FindFacebookFriendsRequest, FindFacebookFriendsResponse>((visit, society, request) => FriendMethods.Find(visit, society, request, bells));
+        On<FriendInviteRequest, EmptyResponse>(FriendMethods.Invite);
+        On<AcceptInviteRequest, EmptyResponse>((visit, society, request) => FriendMethods.AcceptInvite(visit, society, request, bells));
 
         On<StartMissionRequest, StartMissionResponse>(BattleMethods.StartMission);
         On<FinishMissionRequest, FinishMissionResponse>(BattleMethods.FinishMission);
@@ -40,7 +42,7 @@ internal sealed class Methods
         On<GetPvpCandidateRequest, GetPvpCandidateResponse>(BattleMethods.GetCandidate);
         On<StartPvpMissionRequest, StartPvpMissionResponse>(BattleMethods.StartArenaBattle);
         On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
-        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena));
+        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena, bells));
         On<CancelSyncPvpMissionRequest, EmptyResponse>((visit, request) => LiveMethods.Withdraw(visit, request, arena));
         On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
         On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);
@@ -57,7 +59,7 @@ internal sealed class Methods
         On<BuyOfferRequest, BuyOfferResponse>(ShopMethods.BuyOffer);
         On<UnlockOfferRequest, UnlockOfferResponse>(ShopMethods.UnlockOffer);
         On<ClaimFreeGems, EmptyResponse>(ShopMethods.ClaimFreeGems);
-        On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>(ShopMethods.RedeemCode);
+        On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>((visit, society, request) => FriendMethods.SayWord(visit, society, request, bells));
         On<BuyOstrelGearRequest, EmptyResponse>(ShopMethods.BuyGear);
 
         On<ClaimQuestRewardRequest, ClaimQuestRewardResponse>(QuestMethods.ClaimQuest);

@@ -17,6 +17,9 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
 
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(4);
 
+    /// <summary>A friend may have to finish his soup first.</summary>
+    private static readonly TimeSpan LongestWaitForFriend = TimeSpan.FromSeconds(45);
+
     private readonly Settlement settlement = new(store, world, clock);
     private readonly CancellationTokenSource stopping = new();
 
@@ -27,13 +30,24 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     private readonly Dictionary<LiveBattle, Task> battles = [];
     private Seat? waiting;
 
+    /// <summary>By player: who waits for a friend, and for whom.</summary>
+    private readonly Dictionary<string, (Seat Seat, string Friend)> appointments = [];
+
     /// <summary>Lets the player in once, by a path that nobody can guess.</summary>
     /// <param name="battlefield">Where he could fight.</param>
-    public string Invite(UserInfo player, Mission battlefield)
+    /// <param name="friend">The key of the only one he wants to fight.</param>
+    public string Invite(UserInfo player, Mission battlefield, string? friend = null)
     {
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        invited[player.Key] = new Guest(ticket, player, battlefield);
+        invited[player.Key] = new Guest(ticket, player, battlefield, friend);
         return $"{Path}?{Ticket}={ticket}";
+    }
+
+    /// <summary>Whether that friend has come, or is on his way, to fight this very player.</summary>
+    public bool IsWaitingFor(string player, string friend)
+    {
+        lock (door)
+            return invited.TryGetValue(friend, out var guest) ? guest.Friend == player : appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone;
     }
 
     /// <summary>The player does not want to wait any longer.</summary>
@@ -44,6 +58,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             invited.TryRemove(player, out _);
             if (waiting?.Player.Key == player)
                 TurnAway();
+            if (appointments.Remove(player, out var appointment))
+                appointment.Seat.Dismiss();
         }
     }
 
@@ -66,6 +82,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         {
             if (waiting == seat)
                 waiting = null;
+            if (appointments.TryGetValue(guest.Player.Key, out var appointment) && appointment.Seat == seat)
+                appointments.Remove(guest.Player.Key);
         }
     }
 
@@ -76,6 +94,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         lock (door)
         {
             TurnAway();
+            foreach (var (seat, _) in appointments.Values)
+                seat.Dismiss();
             running = [.. battles.Values];
         }
         await Task.WhenAll(running);
@@ -93,6 +113,11 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             }
             foreach (var battle in battles.Keys)
                 battle.Leave(guest.Player.Key);
+            if (guest.Friend is { } friend)
+            {
+                Meet(seat, friend, guest.Battlefield);
+                return;
+            }
             if (waiting is { IsGone: false } other && other.Player.Key != seat.Player.Key)
             {
                 waiting = null;
@@ -103,6 +128,32 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             waiting = seat;
         }
         _ = SendStandIn(seat, guest.Battlefield);
+    }
+
+    /// <summary>Two friends fight as soon as both are there.</summary>
+    private void Meet(Seat seat, string friend, Mission battlefield)
+    {
+        var player = seat.Player.Key;
+        if (appointments.Remove(player, out var earlier))
+            earlier.Seat.Dismiss();
+        if (appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone)
+        {
+            appointments.Remove(friend);
+            Begin(other.Seat, seat, battlefield, forFun: true);
+            return;
+        }
+        appointments[player] = (seat, friend);
+        _ = EndAppointment(seat);
+    }
+
+    private async Task EndAppointment(Seat seat)
+    {
+        await Task.Delay(LongestWaitForFriend, clock, stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        lock (door)
+        {
+            if (appointments.TryGetValue(seat.Player.Key, out var appointment) && appointment.Seat == seat)
+                seat.Dismiss();
+        }
     }
 
     private void TurnAway()
@@ -137,10 +188,11 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         }
     }
 
-    private void Begin(Seat left, Seat right, Mission battlefield)
+    /// <param name="forFun">Nobody wins or loses more than the battle, or friends would take turns in winning.</param>
+    private void Begin(Seat left, Seat right, Mission battlefield, bool forFun = false)
     {
         var field = new SyncPvpBattle.Field(battlefield.EnvironmentId, battlefield.Length, battlefield.Id, battlefield.Id);
-        var battle = new LiveBattle(world, left, right, field, settlement, log);
+        var battle = new LiveBattle(world, left, right, field, forFun ? null : settlement, log);
         left.Battle = right.Battle = battle;
         battles[battle] = Fight(battle);
     }
@@ -161,5 +213,5 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             battles.Remove(battle);
     }
 
-    private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield);
+    private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield, string? Friend);
 }

@@ -13,7 +13,8 @@ using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
 namespace Ostrel.Server.Live;
 
 /// <summary>Two players, their lines and the referee between them, from the moment they have met until the battle is settled.</summary>
-internal sealed class LiveBattle(World world, Seat left, Seat right, Field field, Settlement settlement, ILogger log)
+/// <param name="settlement">Gives and takes what it is about; null when it is only for fun.</param>
+internal sealed class LiveBattle(World world, Seat left, Seat right, Field field, Settlement? settlement, ILogger log)
 {
     /// <summary>The players' own programs notice first that time is up.</summary>
     private const int Overtime = 5000;
@@ -136,7 +137,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
 
         // Two who have both left have both lost.
         var isDrawn = winner is null && (isFoughtOut || isTimeUp);
-        var answers = await settlement.Settle(
+        var answers = settlement is null ? Seats.ToDictionary(seat => seat.Player.Key, _ => new FinishPvpMissionResponse { Trophies = 0, NewLeagueReached = false }) : await settlement.Settle(
             (left.Player, Verdict.Of(referee.Record, CombatSide.Player, left == winner, isDrawn)),
             (right.Player, Verdict.Of(referee.Record, CombatSide.Enemy, right == winner, isDrawn)));
         foreach (var seat in Seats)

@@ -4,6 +4,7 @@ using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Handlers;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
@@ -14,9 +15,9 @@ namespace Ostrel.Server.Protocol;
 /// <summary>
 /// Answers batches, each once however often it is sent: the reply is kept in the same transaction as what the batch did.
 /// </summary>
-internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null)
+internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null, Bells? bells = null)
 {
-    private readonly Methods methods = new(arena);
+    private readonly Methods methods = new(arena, bells ?? new(clock));
 
     /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
     private long lived;
@@ -99,10 +100,13 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
     private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
     {
+        // Its secret is part of the batch, and may have been changed by it.
+        var known = connection.FindAccount(batch.Key);
+        if (known is not null && known.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(known.Batch))
+            return (RequestBatchResponse.FromJson(connection.LastReply(known)) with { Time = clock.GetUtcNow() }).ToJson();
+
         // Others know a player's key, so it opens nothing by itself.
-        var account = connection.FindAccount(batch.Key) is { } known && known.Admits(batch.SessionKey) ? known : null;
-        if (account is not null && account.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(account.Batch))
-            return (RequestBatchResponse.FromJson(connection.LastReply(account)) with { Time = clock.GetUtcNow() }).ToJson();
+        var account = known?.Admits(batch.SessionKey) == true ? known : null;
 
         // Only the device that opened the last session may go on, and only where it left off. An opening that comes again
         // after others was lost on the way: its sender begins anew, under the next number.
@@ -116,7 +120,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         account ??= Account.Create();
         if (opens)
             account = account.NextSession();
-        if (TryRun(connection, batch, account, refused, caller)?.ToJson() is not { } reply)
+        if (TryRun(connection, batch, ref account, refused, caller)?.ToJson() is not { } reply)
             return null;
         if (opens)
             connection.NoteOpening(account, fingerprint);
@@ -124,7 +128,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return reply;
     }
 
-    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, Account account, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
+    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, ref Account account, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
     {
         var time = clock.GetUtcNow();
         var society = Meet(connection);
@@ -136,7 +140,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
         (visit.ServerAddress, visit.Language) = (caller.Address, caller.Language);
         society.Visitor = visit;
-        visit.BringUpToNow(running => society.Event(account.Key, running).PlayersPosition, () => society.Cohort(account.Key, visit.CurrentLeague).PlayersPosition);
+        visit.BringUpToNow(running => society.Event(visit.Key, running).PlayersPosition, () => society.Cohort(visit.Key, visit.CurrentLeague).PlayersPosition);
 
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
         foreach (var action in batch.Actions)
@@ -164,8 +168,10 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         visit.RenewQuests();
         visit.DeliverLetters();
         var news = file.Save(visit, sent: true);
-        if (file.LooksDifferent)
+        if (file.LooksDifferent && !visit.IsGivenUp)
             society.Publish(visit);
+        if (visit.LocksOthersOut)
+            account = account.LockOthersOut();
         return new RequestBatchResponse
         {
             LastResponseId = batch.RequestId + 1,

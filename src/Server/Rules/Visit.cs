@@ -41,6 +41,12 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     /// <summary>Sections that a screen waits for even when nothing in them has changed.</summary>
     public List<object> Awaited { get; } = [];
 
+    /// <summary>Whoever plays this profile on another computer needs a new key from now on.</summary>
+    public bool LocksOthersOut { get; set; }
+
+    /// <summary>The player goes on with another profile: nobody shall meet this one any more.</summary>
+    public bool IsGivenUp { get; set; }
+
     public ProgressSection Progress => Profile.Progress!;
     public PropertySection Property => Profile.Property!;
     public UnitsSection Units => Profile.Units!;
@@ -71,6 +77,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public int HighestLeague => Match.HighestLeagueIndexes.GetValueOrDefault(MainArena);
 
     public bool Passes(string flag) => Content.Flags.GetValueOrDefault(flag);
+
+    /// <summary>Nothing has been won that one could miss.</summary>
+    public bool IsUntouched => Progress is { PveMissionsWon: 0, PvpMissionsWon: 0 };
 
     public bool HasWon(string missionId) => Campaign.HasWon(missionId);
 

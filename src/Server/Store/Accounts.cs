@@ -17,6 +17,9 @@ internal sealed record Account(string Key, string Session, long Request, byte[]?
     /// <summary>The next session ends this one, on whichever device it ran.</summary>
     public Account NextSession() => this with { Session = $"{Session[..SecretLength]}-{int.Parse(Session[(SecretLength + 1)..]) + 1}" };
 
+    /// <summary>Only whoever is told of the new secret can go on.</summary>
+    public Account LockOthersOut() => this with { Session = NewKey() + Session[SecretLength..] };
+
     /// <summary>Whether the session key, old or new, was given to this player.</summary>
     public bool Admits(string sessionKey) => sessionKey.Length > SecretLength && CryptographicOperations.FixedTimeEquals(
         Encoding.UTF8.GetBytes(sessionKey[..SecretLength]), Encoding.UTF8.GetBytes(Session[..SecretLength]));

@@ -7,6 +7,7 @@ using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
@@ -14,7 +15,8 @@ namespace Ostrel.Server.Store;
 /// <summary>All players, real and made up, as others see them.</summary>
 internal sealed partial class Society
 {
-    private const string IdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    /// <summary>None of them is taken for another.</summary>
+    public const string IdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     private static readonly long OnlineFor = (long)TimeSpan.FromMinutes(5).TotalMilliseconds;
 
     private readonly SqliteConnection store;
@@ -28,12 +30,18 @@ internal sealed partial class Society
         now = time.ToUnixTimeMilliseconds();
         Clans = new Clans(store, this, time);
         Company = new Company(store, this, world, time);
+        Cloakroom = new Cloakroom(store);
+        Friendships = new Friendships(store, this, Cloakroom);
     }
 
     public Clans Clans { get; }
 
     /// <summary>What the made-up members of clans do for the real ones.</summary>
     public Company Company { get; }
+
+    public Cloakroom Cloakroom { get; }
+
+    public Friendships Friendships { get; }
 
     /// <summary>The player whose batch is running, if any.</summary>
     public Visit? Visitor { get; set; }
@@ -143,11 +151,6 @@ internal sealed partial class Society
             letter.Reward!.Units[asked.CardRequested]++;
         });
     }
-
-    /// <summary>The account with this public id, if the token is its secret.</summary>
-    public Account? Recover(string id, string token) =>
-        store.ExecuteScalar<string>("SELECT key FROM people WHERE id = @id AND NOT made_up", new { id }) is { } key
-            && store.FindAccount(key) is { } account && account.Admits(token) ? account : null;
 
     /// <summary>
     /// Someone about as successful whom the player has not just met, of these the most alike; real players before made-up ones.

@@ -1,0 +1,111 @@
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Player;
+using Ostrel.Server.Protocol;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Friends;
+
+/// <summary>
+/// What a player's game asks beside its batches: to make an account, to log in, for his invitation, and what is new. Passwords are
+/// stirred here, before anything is read or kept, so that nobody waits for them at the store.
+/// </summary>
+internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider clock) : IService
+{
+    private const int LongestName = 20;
+
+    /// <summary>Stirring keeps a whole core busy.</summary>
+    private static readonly SemaphoreSlim stirring = new(2);
+
+    private readonly Patience guesses = new(10, TimeSpan.FromMinutes(10), clock);
+
+    public string Prefix => "/friends/";
+
+    public async Task<Reply> Answer(Call call)
+    {
+        var player = await store.Read(call.Player);
+        return call switch
+        {
+            { IsPost: true, Path: "new" } => await Open(player, await Ask(call)),
+            { IsPost: true, Path: "login" } => await LogIn(player, await Ask(call)),
+            { IsPost: true, Path: "password" } => await ChangePassword(player, await Ask(call)),
+            { IsPost: true, Path: "away" } => await SendAway(player, await Ask(call)),
+            { Path: "invitation" } => await Invite(player, call.Server),
+            { Path: "bells" } => Reply.Json(new { notices = bells.Listen(player) }),
+            _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
+        };
+    }
+
+    private static Reply Refuse(string text) => Reply.Json(new { error = text });
+
+    /// <summary>Whoever tries names or passwords is soon told to wait, wherever he does it from.</summary>
+    private async Task<Question> Ask(Call call)
+    {
+        var question = await call.Read<Question>();
+        if (question.Password.Length > 0)
+            guesses.Take($"at {call.Asker}", $"name {question.Name.ToUpperInvariant()}");
+        return question;
+    }
+
+    private async Task<Reply> Open(string player, Question question)
+    {
+        if (question.Name.Length > LongestName || !PlayerName.IsAllowed(question.Name))
+            return Refuse("STR_ACCOUNT_NAME_ODD");
+        if (question.Password.Length is < Password.Shortest or > Password.Longest)
+            return Refuse("STR_ACCOUNT_WORD_SHORT");
+        var password = await Stir(() => Password.Of(question.Password));
+        return await Change(accounts => accounts.Open(question.Name, password) is { } id ? Welcome(accounts, player, accounts.Find(id)!) : Refuse("STR_ACCOUNT_NAME_TAKEN"));
+    }
+
+    private async Task<Reply> LogIn(string player, Question question)
+    {
+        var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
+        var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
+        return isRight && known is { Account: var account } ? await Change(accounts => Welcome(accounts, player, account)) : Refuse("STR_ACCOUNT_WRONG");
+    }
+
+    /// <summary>The old one counts until the game has shown the proof: only then others can be locked out.</summary>
+    private async Task<Reply> ChangePassword(string player, Question question)
+    {
+        var known = await store.Read(connection => new Cloakroom(connection) is var accounts && accounts.Of(player) is { } account ? accounts.FindByName(account.Name) : null);
+        if (question.Next.Length is < Password.Shortest or > Password.Longest)
+            return Refuse("STR_ACCOUNT_WORD_SHORT");
+        if (!await Stir(() => (known?.Password ?? Password.None).Is(question.Password)) || known is not { Account: var account })
+            return Refuse("STR_ACCOUNT_WRONG");
+        var next = await Stir(() => Password.Of(question.Next));
+        return await Change(accounts => Welcome(accounts, player, account, next));
+    }
+
+    private static Reply Welcome(Cloakroom accounts, string player, NamedAccount account, Password? next = null) =>
+        Reply.Json(new { name = account.Name, proof = accounts.LogIn(player, account, next) });
+
+    private Task<Reply> Invite(string player, string server) => store.Read(connection => new Cloakroom(connection).Of(player) is { } account
+        ? Reply.Json(new { link = $"{server}{InvitationPage.Path}{account.Code}", word = account.Word })
+        : Refuse("STR_FACEBOOK_LOGIN_REQUIRED"));
+
+    private Task<Reply> SendAway(string player, Question question) => Change(accounts =>
+    {
+        if (accounts.Of(player) is { } account)
+            accounts.SendAway(account, question.Name);
+        return Reply.Json(new { });
+    });
+
+    private async Task<Reply> Change(Func<Cloakroom, Reply> work) => (await store.Transact(connection => work(new Cloakroom(connection))))!;
+
+    private static async Task<T> Stir<T>(Func<T> work)
+    {
+        await stirring.WaitAsync();
+        try
+        {
+            return await Task.Run(work);
+        }
+        finally
+        {
+            stirring.Release();
+        }
+    }
+
+    /// <param name="Name">Of an account; of a player who is sent away, his key.</param>
+    /// <param name="Password">As it is now.</param>
+    /// <param name="Next">As it shall be.</param>
+    private sealed record Question(string Name = "", string Password = "", string Next = "");
+}

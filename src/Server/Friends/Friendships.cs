@@ -1,0 +1,149 @@
+using System.Globalization;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
+using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
+
+namespace Ostrel.Server.Friends;
+
+/// <summary>
+/// Who is whose friend, who knocks, and what an invitation brings to both. The link of an invitation can only come from whoever
+/// has it, so it opens the door. A word or a name can be guessed or overheard: it only knocks.
+/// </summary>
+internal sealed class Friendships(SqliteConnection store, Society society, Cloakroom accounts)
+{
+    private const string Players = "SELECT player FROM friends_accounts";
+
+    private const int MostFriends = 100;
+    private const int MostKnocks = 20;
+
+    /// <summary>So many friends bring a present along; more would be a trade.</summary>
+    private const int MostGuests = 10;
+
+    public enum Welcome
+    {
+        /// <summary>Nobody invites like that.</summary>
+        Unknown,
+
+        /// <summary>The player needs an account first; then he is where the invitation leads.</summary>
+        Waiting,
+
+        Knocked,
+        Friend,
+    }
+
+    public List<UserInfo> Of(NamedAccount account) =>
+        society.Query($"key IN ({Players} JOIN friends_pairs ON friends_pairs.friend = id WHERE account = @Id) ORDER BY seen DESC LIMIT @MostFriends", new { account.Id, MostFriends });
+
+    public List<UserInfo> Knocking(NamedAccount account) =>
+        society.Query($"key IN ({Players} JOIN friends_knocks ON guest = id WHERE account = @Id AND NOT away)", account);
+
+    /// <summary>When each friend was seen last.</summary>
+    public Dictionary<string, long> Seen(NamedAccount account) => store.Query<(string Key, long Seen)>(
+        $"SELECT key, seen FROM people WHERE key IN ({Players} JOIN friends_pairs ON friends_pairs.friend = id WHERE account = @Id)", account).ToDictionary(row => row.Key, row => row.Seen);
+
+    public bool AreFriends(NamedAccount account, NamedAccount other) =>
+        store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM friends_pairs WHERE account = @account AND friend = @friend)", new { account = account.Id, friend = other.Id });
+
+    /// <summary>The player follows an invitation.</summary>
+    /// <param name="visit">The player.</param>
+    /// <param name="invitation">The code of a link, a word, or the key of a player.</param>
+    /// <param name="host">Whose it is.</param>
+    public Welcome Accept(Visit visit, string invitation, out NamedAccount? host)
+    {
+        host = accounts.FindInviter(invitation);
+        if (host is null || host.Player == visit.Key)
+            return Welcome.Unknown;
+        if (accounts.Of(visit.Key) is { } guest)
+            return Enter(visit, guest, host, invitation);
+        store.Execute("INSERT OR REPLACE INTO friends_invited (player, invitation) VALUES (@Key, @invitation)", new { visit.Key, invitation });
+        return Welcome.Waiting;
+    }
+
+    /// <summary>What could not be before: the player follows the invitation that he had without an account, and receives what he has earned.</summary>
+    public void CatchUp(Visit visit)
+    {
+        if (accounts.Of(visit.Key) is not { } account)
+            return;
+        if (store.QuerySingleOrDefault<string>("DELETE FROM friends_invited WHERE player = @Key RETURNING invitation", new { visit.Key }) is { } invitation)
+            Accept(visit, invitation, out _);
+        GivePresents(visit, account);
+    }
+
+    private Welcome Enter(Visit visit, NamedAccount guest, NamedAccount host, string invitation)
+    {
+        if (guest.Id == host.Id)
+            return Welcome.Unknown;
+        if (AreFriends(guest, host))
+            return Welcome.Friend;
+        if (store.Execute("DELETE FROM friends_knocks WHERE account = @Id AND guest = @other AND NOT away", new { guest.Id, other = host.Id }) > 0)
+        {
+            // It was the other one who came: he has his present when he is back.
+            Befriend(host, guest);
+            return Welcome.Friend;
+        }
+
+        if (invitation.Equals(host.Code, StringComparison.OrdinalIgnoreCase))
+        {
+            Befriend(guest, host);
+            GivePresents(visit, guest);
+            return Welcome.Friend;
+        }
+
+        store.Execute(
+            """
+            INSERT OR IGNORE INTO friends_knocks (account, guest)
+            SELECT @host, @guest WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
+            """,
+            new { guest = guest.Id, host = host.Id, MostKnocks });
+        return Welcome.Knocked;
+    }
+
+    private void Befriend(NamedAccount guest, NamedAccount host) => store.Execute(
+        """
+        INSERT INTO friends_pairs (account, friend) VALUES (@guest, @host), (@host, @guest);
+        DELETE FROM friends_knocks WHERE account = @host AND guest = @guest;
+        INSERT OR IGNORE INTO friends_guests (guest, host) SELECT @guest, @host WHERE (SELECT COUNT(*) FROM friends_guests WHERE host = @host) < @MostGuests;
+        """,
+        new { guest = guest.Id, host = host.Id, MostGuests });
+
+    /// <summary>What the guest has reached by now is worth a present for him and for whoever has brought him here, once.</summary>
+    private void GivePresents(Visit visit, NamedAccount guest)
+    {
+        if (store.QuerySingleOrDefault<long?>("SELECT host FROM friends_guests WHERE guest = @Id", guest) is not { } id || accounts.Find(id) is not { Player: { } friend } host)
+            return;
+        foreach (var task in visit.Data.InviteTasks.Values.Where(task => HasReached(visit, task)))
+        {
+            if (store.Execute("INSERT OR IGNORE INTO friends_gifts (guest, task) VALUES (@Id, @task)", new { guest.Id, task = task.id }) == 0)
+                continue;
+            var isWelcome = task.taskType == nameof(TaskType.friendInvite);
+            Send(visit, task, isWelcome ? "STR_INVITE_GIFT_GUEST" : "STR_INVITE_GIFT_LATER", host.Name);
+            society.Change(friend, other => Send(other, task, isWelcome ? "STR_INVITE_GIFT_HOST" : "STR_INVITE_GIFT_LATER", guest.Name));
+        }
+    }
+
+    private static bool HasReached(Visit visit, InviteTaskDefinition task) => task.taskType switch
+    {
+        nameof(TaskType.friendInvite) => true,
+        nameof(TaskType.leveledUp) => visit.Info.Level >= Goal(task),
+        nameof(TaskType.finishSnakeChapters) => visit.Progress.LeaguesFinished >= Goal(task),
+        _ => false,
+    };
+
+    private static int Goal(InviteTaskDefinition task) => int.Parse(task.taskParam ?? "1", CultureInfo.InvariantCulture);
+
+    private static void Send(Visit visit, InviteTaskDefinition task, string text, string friend)
+    {
+        var reward = new Reward { Soft = task.RewardSC, Hard = task.RewardHC };
+        reward.AddCard(task.RewardCard, task.RewardAmount);
+        if (!string.IsNullOrEmpty(task.RewardChest))
+            reward.Add(visit.Roll(visit.ScaledChest(task.RewardChest)));
+        visit.Send(new LocalizedMessage { Text = text, Params = ["param1", friend], Reward = reward });
+    }
+}

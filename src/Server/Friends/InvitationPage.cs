@@ -1,0 +1,42 @@
+using System.Net;
+using Ostrel.Server.Protocol;
+using Ostrel.Server.Store;
+
+namespace Ostrel.Server.Friends;
+
+/// <summary>
+/// Where the link of an invitation leads: browsers show what the game is and how to join, the game itself gets what it needs to
+/// come. Whoever has been invited may have the server's key.
+/// </summary>
+/// <param name="contentFolder">Has the page.</param>
+/// <param name="key">Without it nobody joins.</param>
+internal sealed class InvitationPage(GameStore store, string contentFolder, string key, TimeProvider clock) : IService
+{
+    public const string Path = "/come/";
+
+    private readonly Patience guesses = new(60, TimeSpan.FromMinutes(10), clock);
+
+    public string Prefix => Path;
+
+    public async Task<Reply> Answer(Call call)
+    {
+        guesses.Take(call.Asker);
+        if (await store.Read(connection => new Cloakroom(connection).FindByCode(call.Path)) is not { } host)
+            throw new BadHttpRequestException("Nobody invites like that.", StatusCodes.Status404NotFound);
+        if (call["game"] is not null)
+            return Reply.Json(new { key, name = host.Name });
+
+        var page = await File.ReadAllTextAsync(System.IO.Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", "come.html"));
+        foreach (var (place, text) in new[]
+        {
+            ("name", host.Name),
+            ("word", host.Word),
+            ("link", call.Server + Path + host.Code),
+            ("game", $"qmr://invite?inviter={host.Code}&server={Uri.EscapeDataString(call.Server)}"),
+        })
+        {
+            page = page.Replace($"{{{place}}}", WebUtility.HtmlEncode(text), StringComparison.Ordinal);
+        }
+        return Reply.Page(page);
+    }
+}

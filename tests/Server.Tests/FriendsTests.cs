@@ -1,0 +1,236 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Http.Json;
+using System.Text.Json;
+using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Accounts with a name and a password, and the friends that come with them.</summary>
+public sealed class FriendsTests : IAsyncLifetime
+{
+    private const string Word = "correct horse";
+
+    private TestServer server = null!;
+
+    public async ValueTask InitializeAsync() => server = await TestServer.StartAsync();
+
+    public ValueTask DisposeAsync() => server.DisposeAsync();
+
+    [Fact]
+    public async Task An_account_made_on_one_computer_brings_its_profile_to_another()
+    {
+        var (home, laptop) = (await BeginAsync(), await BeginAsync());
+        Assert.Equal("", (await JoinAsync(home, "Juniper")).UseKey);
+
+        // Nobody would miss a profile that has hardly begun.
+        var found = await LogInAsync(laptop, "juniper", Word);
+        Assert.Equal((home.Key, "old", false), (found.UseKey, found.UserType, found.NeedsDecision));
+        var taken = await FollowAsync(found);
+        Assert.Equal(home.Profile.Info!.Id, taken.Profile.Info!.Id);
+        Assert.Empty((await taken.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+    }
+
+    [Theory]
+    [InlineData("True")]
+    [InlineData("False")]
+    public async Task Of_two_profiles_the_one_that_is_given_up_is_gone_from_rankings(string keepsCurrent)
+    {
+        var (home, laptop) = (await BeginAsync(victories: 3), await BeginAsync(victories: 3));
+        await JoinAsync(home, "Juniper");
+        Assert.Equal(home.Profile.Info!.Id, (await LogInAsync(laptop, "Juniper", Word)).PreviousUserInfo!.Id);
+        var chosen = await LogInAsync(laptop, "Juniper", Word, keepsCurrent);
+        var (kept, gone) = keepsCurrent == "True" ? (laptop, home) : (home, laptop);
+        Assert.Equal(keepsCurrent == "True" ? "" : home.Key, chosen.UseKey);
+
+        var witness = await BeginAsync();
+        Assert.NotNull((await witness.AskAsync(new GetUserDetailsRequest(kept.Key))).Info);
+        Assert.Null((await witness.AskAsync(new GetUserDetailsRequest(gone.Key))).Info);
+
+        // It was no mistake that cannot be mended: its address and key still lead there.
+        Assert.Equal(gone.Key, (await witness.AskAsync(new RecoverAccountRequest(gone.Profile.Info!.Id!, gone.Session))).UseKey);
+    }
+
+    [Fact]
+    public async Task Two_who_share_a_computer_have_a_profile_each()
+    {
+        var brother = await BeginAsync(victories: 1);
+        await JoinAsync(brother, "Bram");
+        await brother.AskAsync(new ExternalAccountLogoutRequest("fb"));
+        Assert.Equal(FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED, (await brother.AskAsync(new FindFacebookFriendsRequest())).ResponseCode);
+
+        var sister = await JoinAsync(brother, "Odette");
+        Assert.Equal("new", sister.UserType);
+        Assert.NotEqual(brother.Key, sister.UseKey);
+        var hers = await FollowAsync(sister);
+        Assert.Equal(0, hers.Profile.Progress!.PveMissionsWon);
+
+        // And back: nobody is asked to choose, since neither can be given up here.
+        Assert.Equal(brother.Key, (await LogInAsync(hers, "Bram", Word)).UseKey);
+    }
+
+    [Fact]
+    public async Task Whoever_guesses_passwords_gets_nowhere()
+    {
+        await JoinAsync(await BeginAsync(), "Juniper");
+        var thief = await BeginAsync();
+        foreach (var (name, word) in new[] { ("Juniper", "password"), ("Nobody", "password"), ("Juniper", "") })
+            Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(thief, "login", new { name, password = word })).Error);
+        Assert.Equal("STR_ACCOUNT_NAME_TAKEN", (await PostAsync(thief, "new", new { name = "JUNIPER", password = Word })).Error);
+        Assert.Equal("STR_ACCOUNT_WORD_SHORT", (await PostAsync(thief, "new", new { name = "Thief", password = "1234567" })).Error);
+        await thief.RefusedAsync(new FacebookLoginRequest("Juniper", new string('0', 32), ""));
+
+        HttpStatusCode answer;
+        var tries = 0;
+        while ((answer = (await SendAsync(thief, "login", new { name = "Juniper", password = $"guess number {tries}" })).StatusCode) == HttpStatusCode.OK)
+            tries++;
+        Assert.Equal(HttpStatusCode.TooManyRequests, answer);
+        Assert.InRange(tries, 1, 10);
+
+        // Not even the right one helps now, from wherever it comes; later it does.
+        Assert.Equal(HttpStatusCode.TooManyRequests, (await SendAsync(thief, "login", new { name = "Juniper", password = Word })).StatusCode);
+        server.Clock.Advance(TimeSpan.FromMinutes(11));
+        Assert.NotNull((await PostAsync(thief, "login", new { name = "Juniper", password = Word })).Proof);
+
+        Assert.DoesNotContain(server.Log.Lines, line => line.Contains(Word));
+        Assert.DoesNotContain(Word, File.ReadAllText(Path.Combine(server.Folder, "game.db-wal")));
+    }
+
+    [Fact]
+    public async Task A_changed_password_locks_out_whoever_came_in_with_the_old_one()
+    {
+        var owner = await BeginAsync(victories: 1);
+        await JoinAsync(owner, "Juniper");
+        var thief = await FollowAsync(await LogInAsync(await BeginAsync(), "Juniper", Word));
+        await owner.BootAsync();
+
+        Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(owner, "password", new { password = "guess", next = "battery staple" })).Error);
+        var changed = await PostAsync(owner, "password", new { password = Word, next = "battery staple" });
+        var request = owner.Batch(new FacebookLoginRequest("Juniper", changed.Proof!, ""));
+        var reply = await server.SendAsync(request);
+        var secret = reply.Updates!.SessionKey;
+        Assert.NotNull(secret);
+
+        // The reply that tells the new secret may be lost on its way.
+        Assert.Equal(secret, (await server.SendAsync(request)).Updates!.SessionKey);
+        (owner.Session, owner.RequestId) = (secret, reply.LastResponseId);
+        Assert.Empty((await owner.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+
+        var key = thief.Key;
+        await thief.BootAsync();
+        Assert.NotEqual(key, thief.Key);
+        Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(thief, "login", new { name = "Juniper", password = Word })).Error);
+        Assert.NotNull((await PostAsync(thief, "login", new { name = "Juniper", password = "battery staple" })).Proof);
+    }
+
+    [Fact]
+    public async Task The_link_of_an_invitation_makes_friends_and_both_have_their_present_once()
+    {
+        var (host, guest) = (await BeginAsync(), await BeginAsync());
+        await JoinAsync(host, "Juniper");
+        var invitation = await GetAsync(host, "invitation");
+        var code = invitation.Link!.Split('/')[^1];
+        var (status, page) = await server.GetAsync($"/come/{code}");
+        Assert.Equal(HttpStatusCode.OK, status);
+        Assert.Contains("Juniper", page);
+        Assert.Equal(server.Key, JsonDocument.Parse((await server.GetAsync($"/come/{code}?game=1")).Text).RootElement.GetProperty("key").GetString());
+        Assert.Equal(HttpStatusCode.NotFound, (await server.GetAsync("/come/2222222222?game=1")).Status);
+        Assert.Equal(HttpStatusCode.NotFound, (await server.GetAsync($"/come/{invitation.Word}?game=1")).Status);
+
+        // He follows it before he has an account.
+        await guest.AskAsync(new AcceptInviteRequest(code));
+        await JoinAsync(guest, "Pim");
+        await guest.AskAsync(new AcceptInviteRequest(code));
+        await guest.BootAsync();
+        await host.BootAsync();
+        Assert.Equal(host.Key, Assert.Single((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!).Key);
+        Assert.Equal(guest.Key, Assert.Single((await host.AskAsync(new FindFacebookFriendsRequest())).Friends!).Key);
+        foreach (var (player, friend) in new[] { (host, "Pim"), (guest, "Juniper") })
+        {
+            var present = Assert.Single(player.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>(), message => message.Text!.StartsWith("STR_INVITE", StringComparison.Ordinal));
+            Assert.Equal(friend, present.Params[1]);
+            Assert.True(present.Reward!.Hard > 0);
+        }
+
+        // What the friend reaches later is worth something for both, too.
+        server.Change(guest.Key, "info", new InfoSection { Level = 5, Nick = "", Id = guest.Profile.Info!.Id });
+        await guest.BootAsync();
+        await host.BootAsync();
+        Assert.All(new[] { host, guest }, player => Assert.Equal(2, player.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>().Count()));
+    }
+
+    [Fact]
+    public async Task A_word_only_knocks_and_whoever_lives_there_decides()
+    {
+        var (host, friend, pest) = (await BeginAsync(), await BeginAsync(), await BeginAsync());
+        await JoinAsync(host, "Juniper");
+        await JoinAsync(friend, "Pim");
+        await JoinAsync(pest, "Pest");
+        var word = (await GetAsync(host, "invitation")).Word!;
+        foreach (var player in new[] { friend, pest })
+            Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(word.ToUpperInvariant()))).Result);
+        Assert.Equal(2, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
+
+        await host.AskAsync(new AcceptInviteRequest(friend.Key));
+        await PostAsync(host, "away", new { name = pest.Key });
+        await pest.AskAsync(new AcceptInviteRequest(host.Key));
+        var house = await host.AskAsync(new FindFacebookFriendsRequest());
+        Assert.Empty(house.Knocking);
+        Assert.Equal(friend.Key, Assert.Single(house.Friends!).Key);
+        Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await pest.AskAsync(new ConsumePromoCodeRequest("soup-hat-00"))).Result);
+    }
+
+    private async Task<TestPlayer> BeginAsync(int victories = 0)
+    {
+        var player = await TestPlayer.BeginAsync(server);
+        for (var i = 0; i < victories; i++)
+            await player.FightAsync(Records.Won());
+        return player;
+    }
+
+    /// <summary>A new account, and the profile hangs there.</summary>
+    private async Task<ExternalAccountLoginResponse> JoinAsync(TestPlayer player, string name)
+    {
+        var answer = await PostAsync(player, "new", new { name, password = Word });
+        return await player.AskAsync(new FacebookLoginRequest(name, answer.Proof!, ""));
+    }
+
+    private async Task<ExternalAccountLoginResponse> LogInAsync(TestPlayer player, string name, string word, string keepsCurrent = "")
+    {
+        var answer = await PostAsync(player, "login", new { name, password = word });
+        return await player.AskAsync(new FacebookLoginRequest(name, answer.Proof!, keepsCurrent));
+    }
+
+    /// <summary>The computer goes on with the profile that it was led to.</summary>
+    private async Task<TestPlayer> FollowAsync(ExternalAccountLoginResponse found)
+    {
+        var player = new TestPlayer(server) { Key = found.UseKey, Session = found.UseSessionKey, RequestId = found.LastResponseKey };
+        await player.BootAsync();
+        Assert.Equal(found.UseKey, player.Key);
+        return player;
+    }
+
+    private async Task<Answer> PostAsync(TestPlayer player, string path, object question)
+    {
+        using var answer = await SendAsync(player, path, question);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        return (await answer.Content.ReadFromJsonAsync<Answer>())!;
+    }
+
+    private async Task<Answer> GetAsync(TestPlayer player, string path)
+    {
+        using var answer = await SendAsync(player, path, null);
+        return (await answer.Content.ReadFromJsonAsync<Answer>())!;
+    }
+
+    private async Task<HttpResponseMessage> SendAsync(TestPlayer player, string path, object? question)
+    {
+        using var http = new HttpClient();
+        http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Player", $"{player.Key} {player.Session}");
+        var address = new Uri(server.Address, $"/friends/{path}");
+        return question is null ? await http.GetAsync(address) : await http.PostAsJsonAsync(address, question);
+    }
+
+    private sealed record Answer(string? Error, string? Name, string? Proof, string? Link, string? Word);
+}
