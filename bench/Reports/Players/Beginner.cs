@@ -126,7 +126,7 @@ internal sealed class Beginner
     private static Command TakeGifts() => AtOnce("takes what waits for him", static user =>
     {
         foreach (var gift in ShopStock.Now.Free.Where(static item => item.IsFree)) FreeItems.Claim(gift, static _ => { });
-        foreach (var quest in user.QuestProgress.Progress.Where(quest => QuestsUtils.IsQuestCompleted(user, quest.Id))) user.Actions.ClaimQuestReward(quest.Id);
+        foreach (var quest in user.QuestProgress.Progress.Where(quest => user.IsQuestCompleted(quest.Id))) user.Actions.ClaimQuestReward(quest.Id);
         var chests = user.ChestSlots.FindAll(static slot => !string.IsNullOrEmpty(slot.ChestId));
         var now = Root.Instance.Stage.Clock.UnixMilliseconds;
         var ready = chests.FindAll(slot => slot.ChestStatus != ChestSlot.Status.Locked && slot.AvailableFrom <= now);

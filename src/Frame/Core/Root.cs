@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Core;
 
@@ -29,6 +30,9 @@ public sealed class Root : BehaviourBase, ISessionHost
 
     /// <summary>The only root. Without one, the services are built now, and nothing boots.</summary>
     public static Root Instance => instance ?? new SceneObject(Setup.Templates.Stage, "Root").Add<Root>();
+
+    /// <summary>The logged-in player; there is none until the game has booted.</summary>
+    public static IUser User => Instance.UiManager.Context.User;
 
     /// <summary>True while everything is torn down: whoever is destroyed now leaves the services alone.</summary>
     public static bool IsQuitting { get => field || instance is null; private set; }

@@ -155,7 +155,7 @@ public static class KXUiConfig
             Data?.CustomSettings.GetValueOrDefault(CustomSettings.Default)?.BattleEggs is { Enabled: true } ? "PostBattleWindow" : "PostBattleWindowNoEggs";
 
         /// <summary>Null before the game has booted.</summary>
-        private static IData? Data => Root.IsQuitting ? null : Root.Instance.UiManager.Context.User?.Data;
+        private static IData? Data => Root.IsQuitting ? null : Root.User?.Data;
     }
 
     /// <summary>Keys of the device store, and of what one screen hands to the next.</summary>

@@ -69,7 +69,7 @@ public static class TextUtils
     });
 
     /// <summary>What the player himself reads as his name, also before he has one.</summary>
-    public static string OwnName => Root.Instance.UiManager.Context.User.Name is { Length: > 0 } name ? name : Texts.GetText("STR_YOU");
+    public static string OwnName => Root.User.Name is { Length: > 0 } name ? name : Texts.GetText("STR_YOU");
 
     /// <summary>What everybody reads as a player's name: whoever has not chosen one goes by his id.</summary>
     public static string GetPlayerName(UserInfo player) => player.Name.Length > 0 ? player.Name : player.Id;
@@ -93,7 +93,7 @@ public static class TextUtils
 
     /// <summary>The name of a leader whom the game knows; whoever it does not know keeps his own.</summary>
     public static string GetOstrelName(string bodyId) =>
-        Root.Instance.UiManager.Context.User.Data.EnemyOstrels.TryGetValue(bodyId, out var leader) ? Texts.GetText(leader.Name) : bodyId;
+        Root.User.Data.EnemyOstrels.TryGetValue(bodyId, out var leader) ? Texts.GetText(leader.Name) : bodyId;
 
     /// <summary>Names differ by stars: the 1 in the key stands for their number.</summary>
     public static string GetUnitName(string nameKey, int stars, ITextManager? texts = null) =>
@@ -103,7 +103,11 @@ public static class TextUtils
 
     public static string GetPerkName(string key) => GetTextOr(key, "STR_SKILL_FALLBACK_NAME", Texts);
 
-    public static string GetArenaName(string arenaId) => Texts.GetText(Root.Instance.UiManager.Context.User.Data.Leagues[arenaId][0].ArenaName);
+    public static string GetArenaName(string arenaId) => Texts.GetText(Root.User.Data.Leagues[arenaId][0].ArenaName);
+
+    /// <summary>"Arena 6".</summary>
+    /// <param name="leagueIndex">From 0.</param>
+    public static string GetLeagueTitle(int leagueIndex) => $"{Texts.GetText("STR_PVP")} {leagueIndex + 1}";
 
     public static string GetMissionName(Mission mission) => $"{Texts.GetText("STR_MISSION")} {mission.Order}";
 

@@ -68,7 +68,7 @@ public sealed class AdController(IAd ads) : IAdController
 
     private bool MayInterrupt()
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         return SystemTime.UtcNow - interstitialTimeStamp > user.Data.Globals.MinInterstitialInterval && user.IsMissionFinished(user.Data.Globals.MinInterstitialMission);
     }
 }

@@ -19,7 +19,7 @@ public static class AdHelper
         {
             var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
             var battles = saver.FindInt(KXUiConfig.DataKey.BattlesPlayedCount);
-            return new AdRules((User)root.UiManager.Context.User, root.Experimentation, Tutorial.Running?.GetActualTutorialStep(), battles);
+            return new AdRules((User)Root.User, root.Experimentation, Tutorial.Running?.GetActualTutorialStep(), battles);
         }
     }
 

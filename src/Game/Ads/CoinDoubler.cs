@@ -18,7 +18,7 @@ public sealed class CoinDoubler(string place, string doublingType)
     {
         onEnd(result);
         if (result != ShowResult.Finished) return;
-        Root.Instance.UiManager.Context.User.Actions
+        Root.User.Actions
             .DoubleReward(doublingType, reply =>
             {
                 Root.Instance.Sound.PlaySfx("ChestItemReveal");

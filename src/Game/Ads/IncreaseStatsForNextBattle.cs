@@ -37,7 +37,7 @@ public sealed class IncreaseStatsForNextBattle : Component
         statsImprovedLabel.Object.ActiveSelf = isOffered && IsWaiting;
         if (!isOffered) return;
         shouldShowRewardedVideoButton = !IsWaiting && AdHelper.CanShowRewardedVideo();
-        var percent = (int)root.UiManager.Context.User.Data.Globals.IncreaseStatsForRVValue;
+        var percent = (int)Root.User.Data.Globals.IncreaseStatsForRVValue;
         increaseStatsLabel.Text = statsImprovedLabel.Text = string.Create(CultureInfo.InvariantCulture, $"+{percent}% {root.Text.GetText("STR_ATTACK")}");
     }
 

@@ -76,7 +76,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded, string? scene = null)
     {
         var ui = Root.Instance.UiManager;
-        scene ??= ui.Context.User.Data.RandomDecks.Enabled ? Scene.GameRandomDeck : Scene.Game;
+        scene ??= Root.User.Data.RandomDecks.Enabled ? Scene.GameRandomDeck : Scene.Game;
         ui.LoadScene(scene, data: null, withTransition: false, () =>
         {
             if (ui.Stage.Find<BattleSession>() is not { } session) return;

@@ -89,7 +89,7 @@ public sealed class ShopFreeItemsCondition(IUser user) : Condition
 /// <summary>At least one quest waits for its reward.</summary>
 public sealed class SomeQuestCompletedCondition(IUser user) : Condition
 {
-    public override bool IsFulfilled() => QuestsUtils.GetCompletedQuestsCount(user) > 0;
+    public override bool IsFulfilled() => user.GetCompletedQuestsCount() > 0;
 }
 
 /// <summary>One of the player's units has a skill that he fires himself, and there is time to learn it.</summary>

@@ -28,8 +28,6 @@ public sealed class MapHandler : Component, IMapHandler
 
     private static UiManager Ui => Root.Instance.UiManager;
 
-    private static IUser User => Ui.Context.User;
-
     /// <summary>Nothing that happens just now and no window keeps the player from the map.</summary>
     public bool IsFree => Map.Active && !Ui.Env.SceneCanvas.NetActionLoading.IsActive && Ui.WindowManager.GetActualWindow() is null;
 
@@ -60,14 +58,14 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>Opens the last screen before the battle. Against a player the server finds an opponent first.</summary>
     public void StartMission(string missionId)
     {
-        if (User.Data.Missions[missionId].MissionType != MissionTypes.MapPvp)
+        if (Root.User.Data.Missions[missionId].MissionType != MissionTypes.MapPvp)
         {
             VersusWindowLauncher.LaunchForPveBattle(missionId);
             return;
         }
 
-        User.Actions
-            .GetPvpCandidate(User.Data.Globals.MapArena, refresh: false, missionId, map: true, adWatched: false, reply =>
+        Root.User.Actions
+            .GetPvpCandidate(Root.User.Data.Globals.MapArena, refresh: false, missionId, map: true, adWatched: false, reply =>
                 VersusWindowLauncher.LaunchForMapPvpBattle(missionId, reply.Candidate))
             .Covered();
     }
@@ -75,8 +73,8 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>The player wants to leave the chapter. The next one may need a higher league of the arena.</summary>
     public void OnFinishButton()
     {
-        var (campaign, chapter) = (WorldMapUtils.Current, User.Progress.MapLeague);
-        if (!campaign.IsPortalOpen(chapter, ArenaUtils.GetCurrentLeagueIndex(User.MainArena)))
+        var (campaign, chapter) = (WorldMapUtils.Current, Root.User.Progress.MapLeague);
+        if (!campaign.IsPortalOpen(chapter, Root.User.GetCurrentLeagueIndex(Root.User.MainArena)))
         {
             ChapterLockedWindow.Open(campaign.GetArenaLeagueForPortal(chapter));
             return;
@@ -85,7 +83,7 @@ public sealed class MapHandler : Component, IMapHandler
         if (!missionsEnabled) return;
         Event.Send(Types.Click, FinishLeague);
         if (!CanProcessTouchOnTheMap()) return;
-        User.Actions
+        Root.User.Actions
             .FinishMapLeague(reply =>
             {
                 OnFinishLeagueSucceeded?.Invoke();
@@ -104,8 +102,8 @@ public sealed class MapHandler : Component, IMapHandler
     /// <summary>Tells of the next chapter, then goes there.</summary>
     private void ShowLeagueIntro(bool openedFromChest)
     {
-        var isLast = User.Progress.MapLeague == User.Progress.LeaguesFinished;
-        var param = new LeagueIntroWindowController.Params($"{User.Progress.MapLeague}", openedFromChest, isLast);
+        var isLast = Root.User.Progress.MapLeague == Root.User.Progress.LeaguesFinished;
+        var param = new LeagueIntroWindowController.Params($"{Root.User.Progress.MapLeague}", openedFromChest, isLast);
         Action next = isLast ? GoOn : ShowEpisode;
         if (LeagueIntroWindowController.Open(param, addBG: false) is { } intro) intro.View.CloseStart += _ => next();
         else next();
@@ -113,7 +111,7 @@ public sealed class MapHandler : Component, IMapHandler
 
     private void ShowEpisode()
     {
-        var chapter = User.Data.MapLeagueRewards[User.Progress.MapLeague - 1];
+        var chapter = Root.User.Data.MapLeagueRewards[Root.User.Progress.MapLeague - 1];
         if (EpisodeWindow.Open(new(chapter.Icon ?? "", Root.Instance.Text.GetText(chapter.Name)), addBG: false) is { } title) title.View.CloseStart += _ => GoOn();
         else GoOn();
     }

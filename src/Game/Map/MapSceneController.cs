@@ -9,6 +9,7 @@ using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map;
 
@@ -44,8 +45,8 @@ public sealed class MapSceneController : UiSceneController
     private static void SetTabs()
     {
         var ui = Root.Instance.UiManager;
-        SetTab(ObjectNames.MainFrame.YVArena, LandingModel.IsArenaUnlocked());
-        SetTab(ObjectNames.MainFrame.Clans, ClansUtils.IsClanUnlocked());
+        SetTab(ObjectNames.MainFrame.YVArena, Root.User.IsArenaUnlocked);
+        SetTab(ObjectNames.MainFrame.Clans, Root.User.IsClanUnlocked);
 
         void SetTab(string button, bool open) => ui.MainFrame?.SetButtonInteractable(button, open, open ? null : ui.Resources.GetSharedMaterial("UiGrayscale"));
     }

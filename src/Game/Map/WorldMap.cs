@@ -84,8 +84,6 @@ public sealed class WorldMap : Component, IMap
 
     private static UiManager Ui => Root.Instance.UiManager;
 
-    private static IUser User => Ui.Context.User;
-
     private static WorldMapUtils Campaign => WorldMapUtils.Current;
 
     private static bool MissionsRepeat => Root.Instance.Experimentation.Passes(Experimentation.RepeatableMissions);
@@ -163,7 +161,7 @@ public sealed class WorldMap : Component, IMap
     {
         if (Root.IsQuitting) return;
         if (Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = true;
-        if (Initialized) User.Events.OnQuestProgressUpdated -= ShowQuests;
+        if (Initialized) Root.User.Events.OnQuestProgressUpdated -= ShowQuests;
     }
 
     private bool IsWatched => Active && !Ui.IsLoadingScene && Ui.WindowManager.GetActualWindow() is null;
@@ -191,7 +189,7 @@ public sealed class WorldMap : Component, IMap
             finishButton.SetColliderActive(false);
             finishButton.After(1, () => finishButton.SetVisible(false));
         };
-        User.Events.OnQuestProgressUpdated += ShowQuests;
+        Root.User.Events.OnQuestProgressUpdated += ShowQuests;
         PageCounter.Clicked += GoTo;
         finishButton = Factory.CreateMapFinishButton();
         finishButton.OnClick += Handler.OnFinishButton;
@@ -204,7 +202,7 @@ public sealed class WorldMap : Component, IMap
     private static LeagueTierPair FirstRegion()
     {
         if (Campaign.GetRegionJustWon() is { } left) return left;
-        var reached = new LeagueTierPair(User.Progress.MapLeague, User.Progress.MapRegion);
+        var reached = new LeagueTierPair(Root.User.Progress.MapLeague, Root.User.Progress.MapRegion);
         if (!MissionsRepeat) return reached;
         var next = Campaign.GetLastUnlockedMainPathMissionId();
         var mission = Campaign.IsMissionSubsequent(Campaign.GetLastFinishedMissionId(), next) ? next! : Campaign.GetLastSelectedMissionId();
@@ -253,7 +251,7 @@ public sealed class WorldMap : Component, IMap
         }
 
         current = region;
-        var tile = User.Data.MapProgress[region.LeagueIndex - 1][region.TierIndex - 1];
+        var tile = Root.User.Data.MapProgress[region.LeagueIndex - 1][region.TierIndex - 1];
         Factory.CreateRegion(tile.MapId, made =>
         {
             var story = TellStory(region);
@@ -269,7 +267,7 @@ public sealed class WorldMap : Component, IMap
         actualRegion = made;
         made.SetVariant(variant);
         made.View.SetLeagueTierVisuals(tier, tiers);
-        made.Init(Factory, Handler, User.Data, User.GetMapProgress(league, tier), Ids(MissionTypes.MapMain, MissionTypes.MapPvp), Ids(MissionTypes.MapCamp));
+        made.Init(Factory, Handler, Root.User.Data, Root.User.GetMapProgress(league, tier), Ids(MissionTypes.MapMain, MissionTypes.MapPvp), Ids(MissionTypes.MapCamp));
         HoldFinishButton(made.View.FinishButtonIsland);
         RegionSwiper.OnRegionChanged(made);
         PageCounter.Set(tier, tiers);

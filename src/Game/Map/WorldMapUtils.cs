@@ -10,10 +10,10 @@ namespace Ostrel.Game.Map;
 public sealed class WorldMapUtils(IUser user, IDataSaver saver) : Campaign(user.Data, user.Progress)
 {
     /// <summary>The campaign of the logged-in player.</summary>
-    public static WorldMapUtils Current => new(Root.Instance.UiManager.Context.User, Root.Instance.DataSaver);
+    public static WorldMapUtils Current => new(Root.User, Root.Instance.DataSaver);
 
     /// <summary>Whether the rewards of all quests of the chapter's regions were taken.</summary>
-    public bool LeagueQuestsFinished(int league) => Data.MapProgress[league - 1].TrueForAll(tile => user.QuestProgress.Claimed.Contains(tile.TileQuestId ?? ""));
+    public bool LeagueQuestsFinished(int league) => Data.MapProgress[league - 1].TrueForAll(tile => user.IsQuestClaimed(tile.TileQuestId ?? ""));
 
     /// <summary>Where the player's flag stands.</summary>
     public string GetLastSelectedMissionId() => saver.FindString(WorldMapDef.KEY_LAST_SELECTED_MISSION_ID) is { } saved && ExistsMissionDefinition(saved)

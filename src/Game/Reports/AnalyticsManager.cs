@@ -68,7 +68,7 @@ public static class AnalyticsManager
             ["screen_width"] = (int)screen.X,
             ["screen_height"] = (int)screen.Y,
         };
-        if (root.UiManager.Context.User is not User user) return standard;
+        if (Root.User is not User user) return standard;
 
         var (profile, utils) = (user.Profile, user.Data.Utils);
         var highest = profile.Progress.CompletedMissions.Select(utils.GetMissionNumber).DefaultIfEmpty(-1).Max();

@@ -23,15 +23,23 @@ public static class UiHelper
 
     /// <summary>Tells what opens a part of the game: a stage, by its number on the map, or a level.</summary>
     public static string GetUnlockText(Requirement unlockedBy, string stageTextId) => unlockedBy.Missions is [var mission, ..]
-        ? Root.Instance.Text.GetText(stageTextId, "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission) + 1}")
+        ? Root.Instance.Text.GetText(stageTextId, "mission", $"{Root.User.Campaign.GetMainMissionAbsoluteOrder(mission) + 1}")
         : Root.Instance.Text.GetText("STR_UNLOCK_AT_LEVEL", "level", $"{unlockedBy.Level}");
+
+    /// <summary>Which mission of the map brings the card; null when none does.</summary>
+    public static string? GetHeroMissionUnlockTxt(UnitDefinition unit)
+    {
+        if (!Root.Instance.Experimentation.Passes(Experimentation.LandingScreen)) return null;
+        var order = Root.User.Campaign.GetMainMissionAbsoluteOrder(unit.UnlockedInGame ?? "");
+        return order < 0 ? null : Root.Instance.Text.GetText("STR_HERO_UNLOCKS", "value", $"{order + 1}");
+    }
 
     public static bool IsShopFreeItemReady() => ShopFreeItemsReadyCount() > 0;
 
     /// <summary>How many of the shop's free items can be taken now.</summary>
     public static int ShopFreeItemsReadyCount()
     {
-        var locks = Root.Instance.UiManager.Context.User.TimedLocks;
+        var locks = Root.User.TimedLocks;
         return FreeItem.All.Count(item => item.IsReady(locks, SystemTime.Clock.GetUtcNow()));
     }
 

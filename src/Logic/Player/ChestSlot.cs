@@ -18,6 +18,10 @@ public sealed class ChestSlot
     public int FromLeague { get; set; }
     public int AdWatchesAvailable { get; set; }
 
+    /// <summary>Whether it can be opened; the server may not have been asked since its time has come.</summary>
+    /// <param name="now">In Unix milliseconds.</param>
+    public bool IsReady(long now) => ChestStatus == Status.Ready || ChestStatus == Status.Unlocking && now > AvailableFrom;
+
     public enum Status
     {
         Locked = 0,

@@ -67,6 +67,9 @@ public interface IUser
 
     Progress Progress { get; }
 
+    /// <summary>The rules of the map for this player.</summary>
+    Campaign Campaign { get; }
+
     /// <summary>The missions of the region that the player has reached.</summary>
     MapProgress GetMapProgress();
 

@@ -39,6 +39,7 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
     public QuestProgress QuestProgress => Profile.QuestProgress ??= new();
     public CardTeams Teams => Profile.Cards;
     public Progress Progress => Profile.Progress;
+    public Campaign Campaign => new(Data, Progress);
     public Offers Offers => Profile.Offers;
     public Reward? DoublableReward => Profile.DoublableReward;
     public List<string> UnlockedOstrelGear => Profile.UnlockedOstrelGear ??= [];
@@ -70,7 +71,7 @@ public sealed class User(UserProfile profile, IData data, INetActions actions, I
 
     public MapProgress GetMapProgress() => GetMapProgress(Progress.MapLeague, Progress.MapRegion);
 
-    public MapProgress GetMapProgress(int league, int region) => new Campaign(Data, Progress).GetMapProgress(league, region);
+    public MapProgress GetMapProgress(int league, int region) => Campaign.GetMapProgress(league, region);
 
     public QuestProgress.ProgressData? GetQuestProgress(string questId) => QuestProgress.Progress.Find(p => p.Id == questId);
 

@@ -1,4 +1,5 @@
 using System.Collections.Frozen;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena.Chests;
@@ -58,7 +59,7 @@ public static class Scenarios
         yield return TestBot.AssertCheats();
         while (TestBot.IsEndOfLeague) yield return TestBot.MoveToNextLeague();
         yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
-        var mission = TestBot.User.Data.Missions[WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()!];
+        var mission = TestBot.User.Data.Missions[Root.User.Campaign.GetLastUnlockedMainPathMissionId()!];
         yield return TestBot.NetStartBattle(mission);
         yield return bot.NetWinBattle(mission);
     }

@@ -40,7 +40,7 @@ public sealed partial class TestBot
     public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && Touchable(static name => name.StartsWith(ObjectNames.Home.BtnLanding, StringComparison.Ordinal)) is not null;
 
     /// <summary>The chapter is won, and its portal waits.</summary>
-    public static bool IsEndOfLeague => WorldMapUtils.Current.CanFinishLeague(User.Progress.MapLeague);
+    public static bool IsEndOfLeague => User.Campaign.CanFinishLeague(User.Progress.MapLeague);
 
     /// <summary>The last chapter is behind the player: no battle of the campaign is left.</summary>
     public static bool IsEndOfMap => User.Progress.LeaguesFinished >= User.Data.MapProgress.Count;
@@ -55,7 +55,7 @@ public sealed partial class TestBot
         {
             var models = EventModelFactory.CreateEventModels(ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.READY);
             models.ForEach(static model => model.Release());
-            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && EventUtils.HasTeamFor(model.Id) && CanFight(model))?.Id;
+            return models.Find(static model => model.Data.EventType != LiveOpsEvent.DungeonLoot && User.HasTeamFor(model.Id) && CanFight(model))?.Id;
 
             static bool CanFight(EventModel model) => EventIntroductionWindow.ModeOf(model.Active, Root.Instance.Stage.Clock.UnixMilliseconds) switch
             {
@@ -153,11 +153,11 @@ public sealed partial class TestBot
     public Command ClickPortalOnTheMap()
     {
         var league = User.Progress.MapLeague;
-        var arena = WorldMapUtils.Current.GetArenaLeagueForPortal(league);
+        var arena = User.Campaign.GetArenaLeagueForPortal(league);
         return new("ClickPortalOnTheMap", () =>
         {
-            if (ArenaUtils.GetCurrentLeagueIndex(User.MainArena) < arena) throw new CommandFailedException($"The portal waits for league {arena} of the arena.");
-            if (WorldMapUtils.Current.IsLeagueFinished(league)) return true;
+            if (User.GetCurrentLeagueIndex(User.MainArena) < arena) throw new CommandFailedException($"The portal waits for league {arena} of the arena.");
+            if (User.Campaign.IsLeagueFinished(league)) return true;
             if (OnMap(ObjectNames.Map.FinishButton) is { } way) Press(way);
             return false;
         });
@@ -349,7 +349,7 @@ public sealed partial class TestBot
     private SceneObject? NextWay()
     {
         if (FirstTouchable(ObjectNames.Versus.BattleButton) is { } fight) return fight;
-        return stage.SceneName == KXUiConfig.Scene.Map ? OnMap(ObjectNames.Map.Mission + WorldMapUtils.Current.GetLastUnlockedMainPathMissionId()) : null;
+        return stage.SceneName == KXUiConfig.Scene.Map ? OnMap(ObjectNames.Map.Mission + User.Campaign.GetLastUnlockedMainPathMissionId()) : null;
     }
 
     /// <summary>Something on the campaign's map, or the way there.</summary>

@@ -69,8 +69,8 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     {
         get
         {
-            var map = WorldMapUtils.Current;
-            return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && !map.IsPortalOpen(User.Progress.MapLeague, ArenaUtils.GetCurrentLeagueIndex(User.MainArena)));
+            var map = User.Campaign;
+            return !TestBot.IsEndOfMap && !(TestBot.IsEndOfLeague && !map.IsPortalOpen(User.Progress.MapLeague, User.GetCurrentLeagueIndex(User.MainArena)));
         }
     }
 
@@ -120,7 +120,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     private IEnumerable<Command> Battle(TestBot bot, int turn)
     {
         var victories = Victories();
-        var isArenaOpen = LandingModel.IsArenaUnlocked();
+        var isArenaOpen = User.IsArenaUnlocked;
         var goesToArena = isArenaOpen && (turn % 5 < habits.ArenaInFive || defeats >= DefeatsInARow || !IsMapOpen);
         if (!goesToArena && !IsMapOpen) yield break;
         if (goesToArena)
@@ -135,13 +135,13 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         {
             while (TestBot.IsEndOfLeague) yield return bot.ClickPortalOnTheMap();
             if (TestBot.IsEndOfMap) yield break;
-            if (WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried)
+            if (User.Campaign.GetLastUnlockedMainPathMissionId() == lastTried)
             {
                 yield return bot.ChangeOpponent();
                 yield return bot.TakeCourage();
             }
 
-            lastTried = WorldMapUtils.Current.GetLastUnlockedMainPathMissionId();
+            lastTried = User.Campaign.GetLastUnlockedMainPathMissionId();
             foreach (var step in Scenarios.All["campaign"](bot)) yield return step;
         }
 
@@ -161,7 +161,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         IEnumerable<Command>[] visits =
         [
             habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
-            habits.Visits.HasFlag(Visits.Chests) && LandingModel.IsArenaUnlocked() ? OpenChests(bot) : [],
+            habits.Visits.HasFlag(Visits.Chests) && User.IsArenaUnlocked ? OpenChests(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
             habits.Visits.HasFlag(Visits.Clan) && IsOpen(User.Data.Globals.ClanLockedLevelOrMission) ? JoinClan(bot) : [],
             habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? TakePart(bot) : [],
@@ -175,9 +175,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
     private IEnumerable<Command> ClaimQuests(TestBot bot)
     {
-        for (var count = QuestsUtils.GetCompletedQuestsCount(User); count > 0; count--)
+        for (var count = User.GetCompletedQuestsCount(); count > 0; count--)
         {
-            var isMain = QuestsUtils.IsQuestTypeCompleted(User, QuestsUtils.Main);
+            var isMain = User.IsQuestTypeCompleted(QuestDefinition.Main);
             yield return bot.GoHome();
             yield return bot.OpenQuests();
             yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
@@ -352,11 +352,11 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     {
         if (Root.Instance.UiManager.MainFrame?.MiddleContent<CardsContentController>() is not { } screen) return;
         var data = User.Data;
-        var patience = !TestBot.IsEndOfMap && WorldMapUtils.Current.GetLastUnlockedMainPathMissionId() == lastTried ? NearlyAsGood : 0;
+        var patience = !TestBot.IsEndOfMap && User.Campaign.GetLastUnlockedMainPathMissionId() == lastTried ? NearlyAsGood : 0;
         var best = User.Cards.Values.OrderByDescending(card => LevelOf(card) + patience * mood.NextDouble()).ThenByDescending(card => data.Utils.CalculateUnitPowerOrsk(card.Id, card.Level)).Select(static card => card.Id).ToList();
         var places = screen.Deck.Slots.Count;
         var deck = best.Where(id => !IsSpell(id) && data.Units[id].MovementSpeed > 0).Take(places - 1).Concat(best.Where(IsSpell).Take(1)).Concat(best).Distinct().Take(places).ToList();
-        var hunters = User.LiveOpsEvents.SelectMany(static active => EventUtils.HuntersOf(active.Id)).ToList();
+        var hunters = User.LiveOpsEvents.SelectMany(static active => User.HuntersOf(active.Id)).ToList();
         if (best.Find(hunters.Contains) is { } hunter && !deck.Exists(hunters.Contains)) deck[places - 2] = hunter;
         foreach (var card in deck.Except(screen.Deck.Slots.OfType<string>()).ToList())
         {

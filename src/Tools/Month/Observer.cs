@@ -7,6 +7,7 @@ using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player;
 using Ostrel.Tools.Bot;
 
@@ -59,7 +60,7 @@ public sealed class Observer(Stage stage, string pictures)
     /// <summary>How the day has ended.</summary>
     public void Conclude(DiaryDay day, MonthPlayer player)
     {
-        var (user, map) = (User, WorldMapUtils.Current);
+        var (user, map) = (User, User.Campaign);
         var team = user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>().ToList();
         day.Standing.AddRange(
         [
@@ -69,14 +70,14 @@ public sealed class Observer(Stage stage, string pictures)
             ("deck", $"{team.Average(MonthPlayer.LevelOf):0.0}"),
             ("cards", $"{user.Cards.Count}"),
             ("missions", $"{user.Progress.CompletedMissions.Count}"),
-            ("league", $"{ArenaUtils.GetCurrentLeagueIndex(user.MainArena) + 1}"),
-            ("trophies", $"{ArenaUtils.GetTrophies(user.MainArena)}"),
+            ("league", $"{user.GetCurrentLeagueIndex(user.MainArena) + 1}"),
+            ("trophies", $"{user.GetTrophies(user.MainArena)}"),
             ("coins", $"{user.SoftCurrency}"),
             ("gems", $"{user.HardCurrency}"),
         ]);
         if (!TestBot.IsEndOfMap) day.Ahead.Add($"the next battle, {map.GetLastUnlockedMainPathMissionId()}");
-        if (ArenaUtils.GetLeagueDefinition(user.MainArena, ArenaUtils.GetCurrentLeagueIndex(user.MainArena) + 1) is { } league)
-            day.Ahead.Add($"the next league, {league.Start - ArenaUtils.GetTrophies(user.MainArena)} trophies away");
+        if (user.GetLeagueDefinition(user.MainArena, user.GetCurrentLeagueIndex(user.MainArena) + 1) is { } league)
+            day.Ahead.Add($"the next league, {league.Start - user.GetTrophies(user.MainArena)} trophies away");
         foreach (var active in user.LiveOpsEvents.Where(active => user.Data.LiveOpsEvents.ContainsKey(active.Id)))
             day.Ahead.Add($"{Text(user.Data.LiveOpsEvents[active.Id].Name)} ({active.Status})");
         if (user.ChestSlots.Count > 0) day.Ahead.Add($"{user.ChestSlots.Count} chests on the fence");
@@ -102,9 +103,9 @@ public sealed class Observer(Stage stage, string pictures)
                 yield return ("Lands", tile.MapId, Text($"STR_REGION_{tile.MapId.ToUpperInvariant()}"));
         }
 
-        if (LandingModel.IsArenaUnlocked())
+        if (user.IsArenaUnlocked)
         {
-            foreach (var league in Enumerable.Range(1, ArenaUtils.GetHighestLeagueIndex(user.MainArena) + 1)) yield return ("Leagues", $"{league}", $"{league}");
+            foreach (var league in Enumerable.Range(1, user.GetHighestLeagueIndex(user.MainArena) + 1)) yield return ("Leagues", $"{league}", $"{league}");
             foreach (var type in Enum.GetValues<LiveOpsBooster.BoosterTypes>())
             {
                 if (user.GetLiveOpsBooster(type) is { } bonus && bonus.IsRunning(Root.Instance.Stage.Clock.UnixMilliseconds))
@@ -114,7 +115,7 @@ public sealed class Observer(Stage stage, string pictures)
 
         foreach (var active in user.LiveOpsEvents.Where(active => !EventWindowOpener.IsLocked && data.LiveOpsEvents.ContainsKey(active.Id)))
             yield return ("Events", $"{active.Id} {Math.Round(active.StartTime / MsPerHour)}", Text(data.LiveOpsEvents[active.Id].Name));
-        foreach (var id in user.QuestProgress.Claimed.Where(id => data.Quests.GetValueOrDefault(id)?.QuestType == QuestsUtils.Main))
+        foreach (var id in user.QuestProgress.Claimed.Where(id => data.Quests.GetValueOrDefault(id)?.QuestType == QuestDefinition.Main))
             yield return ("Quests done", id, Text(data.Quests[id].QuestNameID));
         foreach (var letter in user.Inbox.Messages.Values) yield return ("Post", $"{letter.Id}", letter.GetType().Name);
         foreach (var (name, requirement) in Sections(data.Globals))

@@ -13,7 +13,7 @@ public static class Purse
     /// </summary>
     public static void Pay(Cost price, Action buy)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         if (user.CanPay(price)) buy();
         else UiMessageBox.OpenNotEnoughResources(user.CanPay(new Cost { Hard = price.Hard }) ? new Cost { Soft = price.Soft } : new Cost { Hard = price.Hard });
     }

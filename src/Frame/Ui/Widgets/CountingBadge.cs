@@ -12,6 +12,6 @@ public abstract class CountingBadge : NotificationIconBase
 
     protected override void OnStart() => this.EverySecond(() =>
     {
-        if (Root.Instance.UiManager.Context.User is { } user && Count(user) is var count && count != shown) Show(shown = count);
+        if (Root.User is { } user && Count(user) is var count && count != shown) Show(shown = count);
     });
 }

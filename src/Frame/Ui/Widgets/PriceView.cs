@@ -70,7 +70,7 @@ public sealed class PriceView : UiComponent
             if (shown.Regular is { } regular) regularPrice.Text = TextUtils.StrikeThrough(AmountOf(regular));
         }
 
-        var canPay = isLocked || shown.IsOver || Root.Instance.UiManager.Context.User.CanPay(shown.Cost);
+        var canPay = isLocked || shown.IsOver || Root.User.CanPay(shown.Cost);
         tooExpensive?.ActiveSelf = !canPay;
         (price.Color, price.Style) = canPay ? look : (Missing, TextStyle.Ink);
 

@@ -85,7 +85,7 @@ public class BaseMission : Component, IPointerClick
         Infinity.ActiveSelf = type == MissionType.Side;
         Label.Object.ActiveSelf = type == MissionType.Main;
         Pog.Sprite = mainPogSprite;
-        Root.Instance.UiManager.Context.User.Events.OnVisualChanged += RefreshPhoto;
+        Root.User.Events.OnVisualChanged += RefreshPhoto;
         RefreshPhoto();
     }
 
@@ -147,22 +147,21 @@ public class BaseMission : Component, IPointerClick
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) Root.Instance.UiManager.Context.User.Events.OnVisualChanged -= RefreshPhoto;
+        if (!Root.IsQuitting) Root.User.Events.OnVisualChanged -= RefreshPhoto;
     }
 
     private void TellWhatUnlocksIt()
     {
-        var ui = Root.Instance.UiManager;
-        if (ui.Context.User.Data.Missions[Id].PreviousMissionId is not { } before) return;
+        if (Root.User.Data.Missions[Id].PreviousMissionId is not { } before) return;
         Animator.SetTrigger("refuse");
-        var text = ui.Context.TextManager.GetText("STR_UNLOCK_AFTER_MISSION", "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(before) + 1}");
+        var text = Root.Instance.Text.GetText("STR_UNLOCK_AFTER_MISSION", "mission", $"{WorldMapUtils.Current.GetMainMissionAbsoluteOrder(before) + 1}");
         TooltipPopUpController.Tell(text, Object);
     }
 
     /// <summary>Puts the player's present face on the flag.</summary>
     private void RefreshPhoto()
     {
-        var body = Root.Instance.UiManager.Context.User.Customization.BodyId;
+        var body = Root.User.Customization.BodyId;
         Root.Instance.AsyncFactory.Ui.CreateOstrelPortrait(PortraitContainer, isPlayer: true, body, portrait =>
         {
             if (portrait is null) return;

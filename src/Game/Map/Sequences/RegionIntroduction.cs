@@ -18,7 +18,7 @@ public sealed class RegionIntroduction : Component
     /// <summary>Also true for a region in which the player has won a mission on another device.</summary>
     public bool WasRegionIntroducted(int league, int region)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         return WorldMapUtils.Current.GetMissionDefinitionFor(league, region, MapMissions).Exists(mission => user.IsMissionFinished(mission.Id))
             || Load().Items.Contains(region);
     }

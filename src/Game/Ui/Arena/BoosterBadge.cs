@@ -22,7 +22,7 @@ public sealed class BoosterBadge : UiComponent
 
     private void Refresh()
     {
-        var booster = Root.Instance.UiManager.Context.User?.GetLiveOpsBooster(BoosterType);
+        var booster = Root.User?.GetLiveOpsBooster(BoosterType);
         var now = Clock.UnixMilliseconds;
         Object.ActiveSelf = booster?.IsRunning(now) == true;
         if (Object.ActiveSelf) countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);

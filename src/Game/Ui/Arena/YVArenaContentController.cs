@@ -53,8 +53,6 @@ public sealed class YVArenaContentController : MainFrameMiddleController
     /// <summary>Its children are the places for chests.</summary>
     public SceneObject ChestSlotPanel = null!;
 
-    private IUser User => Context.User;
-
     public override void Load()
     {
         base.Load();
@@ -84,14 +82,14 @@ public sealed class YVArenaContentController : MainFrameMiddleController
     private void AskServer()
     {
         (pvpCandidate, leaderboard) = (null, null);
-        User.Actions.DelayActions();
-        asking = User.Actions.GetPvpCandidate(User.MainArena, refresh: false, "", map: false, adWatched: false, reply =>
+        Context.User.Actions.DelayActions();
+        asking = Context.User.Actions.GetPvpCandidate(Context.User.MainArena, refresh: false, "", map: false, adWatched: false, reply =>
         {
             ShowOpponent(reply.Candidate);
             ShowLeague();
         });
-        User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, User.MainArena, reply => leaderboard = reply);
-        User.Actions.FlushActions();
+        Context.User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, Context.User.MainArena, reply => leaderboard = reply);
+        Context.User.Actions.FlushActions();
     }
 
     private void ShowOpponent(UserInfo? candidate)
@@ -101,14 +99,14 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         if (candidate is null) return;
         lblOpponentName.Text = TextUtils.GetPlayerName(candidate);
         lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
-        lblOpponentPower.Text = $"{User.Data.Utils.CalculateTeamPowerOrsk(candidate.Units)}";
+        lblOpponentPower.Text = $"{Context.User.Data.Utils.CalculateTeamPowerOrsk(candidate.Units)}";
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         figure.Show(candidate.Customization, isPlayer: false);
     }
 
     private void OnFightClick()
     {
-        if (YVArenaUtils.ExistsFreeSlot(User)) Fight();
+        if (Context.User.ExistsFreeSlot()) Fight();
         else UiMessageBox.OpenYesNoMessage(Context.TextManager.GetText("STR_NO_FREE_CHESTSLOT"), Fight);
     }
 
@@ -126,7 +124,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
     private void PlayTogether()
     {
         var (saver, texts) = (Root.Instance.DataSaver, Context.TextManager);
-        if (!RandomDeckSwitcher.MeetsCardRequirements(User))
+        if (!RandomDeckSwitcher.MeetsCardRequirements(Context.User))
         {
             UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
         }
@@ -140,25 +138,25 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         }
         else
         {
-            User.Actions.StartSyncPvpMission(User.MainArena, reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl ?? ""))).Covered();
+            Context.User.Actions.StartSyncPvpMission(Context.User.MainArena, reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl ?? ""))).Covered();
         }
     }
 
     private void ShowLeagues()
     {
-        var league = ArenaUtils.GetCurrentLeagueIndex(User.MainArena);
+        var league = Context.User.GetCurrentLeagueIndex(Context.User.MainArena);
         if (Root.Instance.Experimentation.Passes(Experimentation.NewArenaList)) LeagueList.Open(league);
-        else if (ArenaUtils.GetLeagueDefinition(User.MainArena, league + 1) is not null) LeagueWindow.Open(league + 1);
+        else if (Context.User.GetLeagueDefinition(Context.User.MainArena, league + 1) is not null) LeagueWindow.Open(league + 1);
     }
 
     private void ShowLeague()
     {
-        var arena = User.MainArena;
-        var index = ArenaUtils.GetCurrentLeagueIndex(arena);
-        var league = ArenaUtils.GetLeagueDefinition(arena, index)!;
-        leagueNumber.Text = ArenaUtils.GetLeagueTitle(index);
+        var arena = Context.User.MainArena;
+        var index = Context.User.GetCurrentLeagueIndex(arena);
+        var league = Context.User.GetLeagueDefinition(arena, index)!;
+        leagueNumber.Text = TextUtils.GetLeagueTitle(index);
         leagueNameText.Text = Context.TextManager.GetText(league.LeagueName);
         LeaguePicture.Show(leagueImageContainer, index);
-        LeagueProgress.Of(ArenaUtils.GetTrophies(arena), league).Show(trophyFill, lblLeagueTrophies);
+        LeagueProgress.Of(Context.User.GetTrophies(arena), league).Show(trophyFill, lblLeagueTrophies);
     }
 }

@@ -52,8 +52,8 @@ public class BaseCardContentLoader
     /// <summary>The player's card of that id, or a locked one.</summary>
     public static void FillCard(string cardId, CardController card)
     {
-        if (CardUtils.User.Cards.TryGetValue(cardId, out var owned)) FillCard(owned, card);
-        else FillCard(CardUtils.Data.Units[cardId], card, locked: true);
+        if (Root.User.Cards.TryGetValue(cardId, out var owned)) FillCard(owned, card);
+        else FillCard(Root.User.Data.Units[cardId], card, locked: true);
     }
 
     public static void FillCard(UnitDefinition unitDef, CardController card, bool locked)
@@ -108,7 +108,7 @@ public class BaseCardContentLoader
     /// <summary>A card that is not the player's, with the level and the perks that the enemy gives it.</summary>
     public static CardInfo CreateUnitInfo(string unitId, EnemyDefinition.EnemyUnit enemyUnit)
     {
-        var card = CreateUnitInfo(CardUtils.Data.Units[unitId], enemyUnit.Level);
+        var card = CreateUnitInfo(Root.User.Data.Units[unitId], enemyUnit.Level);
         card.EquippedPerks = [.. enemyUnit.ExtraPerks ?? []];
         return card;
     }
@@ -116,14 +116,14 @@ public class BaseCardContentLoader
     public static CardInfo CreateUnitInfo(UnitDefinition unitDef, int level)
     {
         var card = new CardInfo { Id = unitDef.Id, DefinitionId = unitDef.PrototypeId, Level = level };
-        card.SetUnitDefinition(CardUtils.Data);
+        card.SetUnitDefinition(Root.User.Data);
         return card;
     }
 
     /// <summary>The cards of a team slot by slot, null where there is none; -1 is the current team.</summary>
     public List<CardController?> GetInitializedPlayerTeamCards(Template cardTemplate, int teamIndex = -1)
     {
-        var user = CardUtils.User;
+        var user = Root.User;
         return [.. user.GetTeam(teamIndex < 0 ? user.Teams.CurrentTeam : teamIndex).Select(info =>
         {
             if (info is null) return null;
@@ -153,16 +153,16 @@ public class BaseCardContentLoader
     /// <summary>The whole collection in this order: the cards to choose from, and the ghosts of those in the team.</summary>
     public (List<CardController> Inventory, List<CardController> InUse) GetInitializedInventoryCards(Template cardTemplate, List<string> sortedCardIds)
     {
-        var user = CardUtils.User;
+        var user = Root.User;
         var team = user.Teams.CurrentTeam;
         var newUnits = new NewUnitsHelper(Root.Instance.DataSaver, user);
         var (inventory, inUse) = (new List<CardController>(), new List<CardController>());
-        foreach (var definition in CardUtils.GetInventoryUnitDefs(inventoryOnly: false, team).OrderBy(unit => sortedCardIds.IndexOf(unit.Id)))
+        foreach (var definition in Root.User.GetInventoryUnitDefs(inventoryOnly: false, team).OrderBy(unit => sortedCardIds.IndexOf(unit.Id)))
         {
             var card = CreateCard(cardTemplate, definition.Id);
-            card.Owned = CardUtils.IsCardOwned(definition.Id);
+            card.Owned = Root.User.IsCardOwned(definition.Id);
             FillCard(definition.Id, card);
-            if (CardUtils.IsCardInTeam(definition.Id, team))
+            if (Root.User.IsCardInTeam(definition.Id, team))
             {
                 inUse.Add(card);
                 card.SetToInUse();

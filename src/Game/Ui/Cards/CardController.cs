@@ -74,7 +74,7 @@ public sealed class CardController : PoolableSceneObject
 
     public void SetId(string id, CardInfo? unitInfo)
     {
-        (Id, Definition, Info) = (id, CardUtils.Data.Units[id], unitInfo);
+        (Id, Definition, Info) = (id, Root.User.Data.Units[id], unitInfo);
         View.CardButton.Object.Name = ObjectNames.Versus.BtnUnit + id;
     }
 

@@ -48,7 +48,7 @@ public sealed class CardCounterBar : UiComponent
     /// <summary>There is no bar for a card that the player does not have.</summary>
     public void ShowCopiesOf(string cardId)
     {
-        var card = CardUtils.User.Cards.GetValueOrDefault(cardId);
+        var card = Root.User.Cards.GetValueOrDefault(cardId);
         Object.ActiveSelf = card is not null;
         if (card is null) return;
         if (card.Level < card.MaxLevel) SetValues(card.Count, card.CopiesRequired);

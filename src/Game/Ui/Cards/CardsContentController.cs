@@ -172,7 +172,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         List<string> ids = [];
         foreach (var panel in View.FactionPanels)
         {
-            var units = CardUtils.GetUnitDefsForFactionPanel(panel.FactionName);
+            var units = Context.User.Data.GetUnitDefsForFactionPanel(panel.FactionName);
             CardSorter.Sort(units, order);
             List<string> ofPanel = [.. units.Select(static unit => unit.Id)];
             panel.InitSlots(ofPanel, slotTemplate);
@@ -252,7 +252,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     private void Fill(CardController card)
     {
         var id = card.Id;
-        card.Owned = CardUtils.IsCardOwned(id);
+        card.Owned = Context.User.IsCardOwned(id);
         BaseCardContentLoader.FillCard(id, card);
         card.View.ShowNewRibon(newUnits.IsNewUnit(id));
         TellHowToGet(card);
@@ -268,7 +268,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
     /// <summary>By a mission, or by the chests of a league.</summary>
     private static string HowToGet(UnitDefinition unit) =>
-        CardUtils.GetHeroMissionUnlockTxt(unit)
+        UiHelper.GetHeroMissionUnlockTxt(unit)
         ?? (unit.UnlockedInLeague > 0 ? Root.Instance.Text.GetText("STR_LEAGUE_UNLOCKS", "value", $"{unit.UnlockedInLeague}") : "");
 
     /// <summary>Clicks tell about the card.</summary>

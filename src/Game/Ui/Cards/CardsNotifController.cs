@@ -18,7 +18,7 @@ public sealed class CardsNotifController : NotificationIconBase
 
     protected override void OnStart()
     {
-        user = Root.Instance.UiManager.Context.User;
+        user = Root.User;
         if (user is null) return;
         Event.Register(OnEventReceived);
         user.Events.OnUnitLeveledUp += OnUnitLevelUp;

@@ -12,7 +12,7 @@ public sealed class ClanLeaderboardController : UiComponent
 {
     public RankingList ranking = null!;
 
-    public void Open(Clan own) => Root.Instance.UiManager.Context.User.Actions.GetClansLeaderboard(LeaderboardTypes.Clans, reply =>
+    public void Open(Clan own) => Root.User.Actions.GetClansLeaderboard(LeaderboardTypes.Clans, reply =>
     {
         if (!this.Alive()) return;
         var place = reply.Records.FindIndex(record => record.Key == own.Key) + 1;

@@ -9,7 +9,7 @@ namespace Ostrel.Game.Ui.Clans;
 /// <summary>What a player does with his place in a clan. Each reply has moved him already when the section is shown anew.</summary>
 public static class ClansHandler
 {
-    private static INetActions Actions => Root.Instance.UiManager.Context.User.Actions;
+    private static INetActions Actions => Root.User.Actions;
 
     /// <summary>Lets the player in, after he has told the password if there is one.</summary>
     public static void Join(string clanKey, string? clanName, bool usePassword)

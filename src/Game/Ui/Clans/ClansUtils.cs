@@ -18,32 +18,27 @@ public static class ClansUtils
 
     public static Color OfflineColor { get; } = new(248 / 255f, 61 / 255f, 29 / 255f, 1);
 
-    private static IUser User => Root.Instance.UiManager.Context.User;
-
     /// <summary>The section, while the player is in it.</summary>
     public static ClansContentController? Section => Root.Instance.UiManager.MainFrame?.MiddleContent<ClansContentController>();
-
-    public static bool IsClanUnlocked() =>
-        !string.IsNullOrEmpty(User.ClanKey) || User.Data.Utils.FulFillRequirements(User.Data.Globals.ClanLockedLevelOrMission, User);
 
     public static Sprite? GetFlag(string? icon) => Root.Instance.Res.Load<Sprite>(Flags + icon);
 
     public static string GetFlagPath(string? icon) => Flags + icon;
 
-    public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(User.MainArena);
+    public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(Root.User.MainArena);
 
     public static int GetClanTrophies(IEnumerable<UserInfo> members) => members.Sum(GetTrophies);
 
     /// <summary>Of the places that every clan has.</summary>
-    public static string GetMemberCount(int members) => $"{members} / {User.Data.Globals.ClanMemberLimit}";
+    public static string GetMemberCount(int members) => $"{members} / {Root.User.Data.Globals.ClanMemberLimit}";
 
-    public static bool IsFull(int members) => members >= User.Data.Globals.ClanMemberLimit;
+    public static bool IsFull(int members) => members >= Root.User.Data.Globals.ClanMemberLimit;
 
     /// <summary>Asks for a clan as it is now. If it is the player's own one and he is told nothing, he has been sent away.</summary>
     /// <param name="clanKey">The clan.</param>
     /// <param name="show">Runs with it.</param>
     /// <param name="gone">Runs when there is no such clan.</param>
-    public static SentRequest GetClanInfo(string clanKey, Action<Clan> show, Action? gone = null) => User.Actions.GetClanInfo(clanKey, reply =>
+    public static SentRequest GetClanInfo(string clanKey, Action<Clan> show, Action? gone = null) => Root.User.Actions.GetClanInfo(clanKey, reply =>
     {
         if (reply is { Success: true, Clan: { } clan }) show(clan);
         else if (gone is not null) gone();
@@ -54,7 +49,7 @@ public static class ClansUtils
     public static void OnPlayerKickOutError()
     {
         // Trouble on the line is none of the clan's doing.
-        if (!string.IsNullOrEmpty(User.ClanKey)) return;
+        if (!string.IsNullOrEmpty(Root.User.ClanKey)) return;
         HudHelper.OpenMainFrameContent(ObjectNames.MainFrame.Battle);
         Root.Instance.UiManager.WindowManager.CloseAllWindows();
     }

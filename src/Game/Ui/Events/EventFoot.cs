@@ -32,7 +32,7 @@ public sealed class EventFoot : UiComponent, IEventPart
     /// <summary>Counts down; the server is asked for news at the end of the event.</summary>
     public void Show(EventModel model)
     {
-        LimitedOffer = SpecialOffers.InEvent(Root.Instance.UiManager.Context.User, Clock.UnixMilliseconds, model.Id);
+        LimitedOffer = SpecialOffers.InEvent(Root.User, Clock.UnixMilliseconds, model.Id);
         Count(timeLeftText, model.GetTimeLeftInSec() > 0, model.Active.EndTime, "STR_ENDS_IN", () => Show(model));
         Count(phaseTimeLeftText, model.GetCurrentTimePhase() is not null, model.GetCurrentTimePhase()?.UnlocksAt ?? 0, "STR_NEXT_PHASE_STARTS", null);
         if (CanSkip(model)) skipCost.Show(new Price(model.GetSkippingCost()));

@@ -35,7 +35,7 @@ public sealed class EventGoal : UiComponent
     /// <param name="gained">What the battle has added.</param>
     public void Show(string eventId, int gained)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
 
         // A new world may have come during the battle, without this event.
         Object.ActiveSelf = user.Data.LiveOpsEvents.ContainsKey(eventId);

@@ -123,7 +123,7 @@ public static class EventModelFactory
     /// <inheritdoc cref="EventUtils.GetEvents"/>
     public static List<EventModel> CreateEventModels(params ActiveLiveOpsEvent.Statuses[] statuses)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         return [.. user.GetEvents(statuses).Select(active => new EventModel(user, active.Id))];
     }
 }

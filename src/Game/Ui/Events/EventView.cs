@@ -122,7 +122,7 @@ public sealed class EventView : UiComponent
     {
         item.Held += () =>
         {
-            var data = Root.Instance.UiManager.Context.User.Data;
+            var data = Root.User.Data;
             if (!data.SlotChests.TryGetValue(chestId, out var chest)) return;
             chestInfo.InChildren<ChestRewardInfo>(includeInactive: true)!.Show(chest, data.Utils);
             chestInfo.ActiveSelf = true;

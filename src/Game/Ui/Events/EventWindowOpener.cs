@@ -11,7 +11,7 @@ namespace Ostrel.Game.Ui.Events;
 public static class EventWindowOpener
 {
     /// <summary>The player is not so far yet.</summary>
-    public static bool IsLocked => !User.Data.Utils.FulFillRequirements(User.Data.Globals.EventsLockedLevelOrMission, User);
+    public static bool IsLocked => !Root.User.AreEventsUnlocked;
 
     /// <summary>
     /// What stands first wherever one event is shown: what is announced, then what ends, then the rest. One that has nothing
@@ -21,8 +21,6 @@ public static class EventWindowOpener
 
     /// <summary>Where there is something to do right now; if nowhere, then what stands first.</summary>
     public static ActiveLiveOpsEvent? ToPlay => Pick(Statuses.ONGOING, Statuses.READY) ?? First;
-
-    private static IUser User => Root.Instance.UiManager.Context.User;
 
     /// <summary>Where an event of that type is played.</summary>
     public static string GetWindowName(string eventType) => eventType switch
@@ -46,7 +44,7 @@ public static class EventWindowOpener
         MessageController.Open(new()
         {
             Title = texts.GetText("STR_EVENT"),
-            Message = IsLocked ? UiHelper.GetUnlockText(User.Data.Globals.EventsLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP") : texts.GetText("STR_NO_EVENT"),
+            Message = IsLocked ? UiHelper.GetUnlockText(Root.User.Data.Globals.EventsLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP") : texts.GetText("STR_NO_EVENT"),
         }, name: KXUiConfig.Window.ClanLockedWindow);
     }
 
@@ -65,7 +63,7 @@ public static class EventWindowOpener
     public static void ReturnFromBattle(string eventId, string? closeWindowId = null)
     {
         var window = Find(eventId, Statuses.CLOSING, Statuses.ONGOING) is { } active
-            ? new LoadSceneParam.WindowToOpen(GetWindowName(User.Data.LiveOpsEvents[active.Id].EventType), active.Id, AddBg: false)
+            ? new LoadSceneParam.WindowToOpen(GetWindowName(Root.User.Data.LiveOpsEvents[active.Id].EventType), active.Id, AddBg: false)
             : null;
         if (closeWindowId is null) SceneUtils.LoadSceneWithSplash(UiManager.HomeSection, skipFade: true, windowToOpen: window);
         else SceneUtils.LoadSceneTransparent(UiManager.HomeSection, closeWindowId, skipFade: true, window);
@@ -73,16 +71,16 @@ public static class EventWindowOpener
 
     private static ActiveLiveOpsEvent? Pick(params Statuses[] order)
     {
-        var all = User.GetEvents(order).ToList();
+        var all = Root.User.GetEvents(order).ToList();
         return all.Find(static active => !IsDone(active)) ?? all.FirstOrDefault();
     }
 
     private static bool IsDone(ActiveLiveOpsEvent active)
     {
-        var (definition, claimed) = (User.Data.LiveOpsEvents[active.Id], active.RewardTierClaimed);
+        var (definition, claimed) = (Root.User.Data.LiveOpsEvents[active.Id], active.RewardTierClaimed);
         return active.Status == Statuses.CLOSING ? definition.GetTierToClaim(active.Progress, claimed) < 0 : definition.IsComplete(active.Progress, claimed);
     }
 
     private static ActiveLiveOpsEvent? Find(string? eventId, params Statuses[] states) =>
-        User.GetEvents(states).FirstOrDefault(active => string.IsNullOrEmpty(eventId) || active.Id == eventId);
+        Root.User.GetEvents(states).FirstOrDefault(active => string.IsNullOrEmpty(eventId) || active.Id == eventId);
 }

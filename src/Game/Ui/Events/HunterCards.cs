@@ -20,7 +20,7 @@ public sealed class HunterCards : UiComponent, IEventPart
     public void Show(EventModel model)
     {
         Transform.ClearNow();
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         var hunters = model.Data.GetTierInForce(model.Active.RewardTierClaimed)?.GetHunterIds() ?? [];
         var scale = MathF.Min(1, MostCards / hunters.Count);
         Transform.LocalScale = new Vector3(scale, scale, 1);

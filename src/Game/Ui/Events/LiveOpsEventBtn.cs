@@ -37,7 +37,7 @@ public sealed class LiveOpsEventBtn : UiComponent
 
     protected override void OnCreated()
     {
-        user = Root.Instance.UiManager.Context.User;
+        user = Root.User;
         if (user is null) return;
         Get<CButton>()!.Clicked += () =>
         {

@@ -47,7 +47,7 @@ public sealed class MapNotifController : UiComponent
 
     protected override void OnCreated()
     {
-        user = Root.Instance.UiManager.Context.User;
+        user = Root.User;
         if (user is not null) user.Events.OnLiveOpsUpdated += Refresh;
     }
 

@@ -6,6 +6,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home;
 
@@ -63,11 +64,7 @@ public sealed class PveContentView : MainFrameMiddleView
     public MapNotifController? Notifications;
 
     /// <summary>Quests are shown only to who can have some.</summary>
-    public void ShowNewQuests(bool state)
-    {
-        var user = Root.Instance.UiManager.Context.User;
-        PnlNewQuests.ActiveSelf = state && user.Data.Utils.FulFillRequirements(user.Data.Globals.QuestsLockedLevelOrMission, user);
-    }
+    public void ShowNewQuests(bool state) => PnlNewQuests.ActiveSelf = state && Root.User.AreQuestsUnlocked;
 
     protected override void OnCreated() =>
         BtnNewQuests.Clicked += static () => QuestsLandingWindow.Open();

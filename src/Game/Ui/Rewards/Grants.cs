@@ -36,7 +36,7 @@ public static class Grants
         }
 
         var chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars };
-        var before = UserStatusData.BeforeLastReply(Root.Instance.UiManager.Context.User);
+        var before = UserStatusData.BeforeLastReply(Root.User);
         UnseenRewards.Current.Add(chest, before);
         return then => OpenChest(new ChestRewardController.ChestParams
         {

@@ -18,7 +18,7 @@ public sealed class RewardCards : UiComponent
     public void Show(Reward reward, UserStatusData before)
     {
         Release();
-        var entries = new ChestRewardDataConverter(Root.Instance.UiManager.Context.User, Root.Instance.Text).Convert(new ChestData(reward, ""), before);
+        var entries = new ChestRewardDataConverter(Root.User, Root.Instance.Text).Convert(new ChestData(reward, ""), before);
         foreach (var entry in entries.OrderBy(static entry => entry is not CardData))
         {
             var slot = new SceneObject(Stage, entry.Name, Object, isRect: true);

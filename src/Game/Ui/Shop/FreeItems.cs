@@ -52,7 +52,7 @@ public static class FreeItems
     /// <param name="onGiven">Gets what has come.</param>
     public static SentRequest Claim(ShopItemData item, Action<Reward> onGiven)
     {
-        var actions = Root.Instance.UiManager.Context.User.Actions;
+        var actions = Root.User.Actions;
         return item.Type switch
         {
             ItemType.CHEST => actions.BuyShopChest(item.ID, 1, StoreItem.ChestShop, reply => Tell("FreeChestCollected", Sum(reply.Rewards))),

@@ -20,7 +20,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
 
     private readonly long seconds = now.ToUnixTimeSeconds();
 
-    public static ShopStock Now => new(Root.Instance.UiManager.Context.User, Root.Instance.UiManager.Clock.UnixTime);
+    public static ShopStock Now => new(Root.User, Root.Instance.UiManager.Clock.UnixTime);
 
     /// <summary>The player wanted something that has left the shop meanwhile.</summary>
     public static void SayTooLate() => UiMessageBox.Say("STR_SHOP_TOO_LATE");

@@ -26,11 +26,11 @@ public sealed class SpecialDealCardController : UiComponent
     /// <summary>As the player's own card of it looks, or a new one.</summary>
     public void Show(string unitId, string text)
     {
-        var stars = CardUtils.User.Cards.GetValueOrDefault(unitId)?.Stars ?? 1;
+        var stars = Root.User.Cards.GetValueOrDefault(unitId)?.Stars ?? 1;
         (UnitId, cardLevel.Text) = (unitId, text);
         if ($"{unitId}_{stars}" is var portrait && portrait == shown) return;
         shown = portrait;
-        if (CardSettings.Shared.GetRaritySettings(CardUtils.Data.Units[unitId].Rarity) is { } look) (FrameImg.Sprite, BackgroundImg.Ramp) = (look.FrameSprite, look.Ramp);
+        if (CardSettings.Shared.GetRaritySettings(Root.User.Data.Units[unitId].Rarity) is { } look) (FrameImg.Sprite, BackgroundImg.Ramp) = (look.FrameSprite, look.Ramp);
         Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(
             unitId,
             stars,

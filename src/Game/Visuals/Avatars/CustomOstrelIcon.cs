@@ -41,7 +41,7 @@ public class CustomOstrelIcon : Component, IOstrelIcon
     void IOstrelIcon.Init(string bodyId, bool isPlayer)
     {
         var look = new CustomizationConfig { BodyId = bodyId };
-        if (isPlayer) look.SpriteOptions = Root.Instance.UiManager.Context.User.Customization.SpriteOptions;
+        if (isPlayer) look.SpriteOptions = Root.User.Customization.SpriteOptions;
         ShowFace(Get<Image>()!, look, isPlayer);
     }
 }
@@ -53,7 +53,7 @@ public sealed class UiPlayerIconController : CustomOstrelIcon
 
     protected override void OnStart()
     {
-        user = Root.Instance.UiManager.Context.User;
+        user = Root.User;
         if (user is null) return;
         user.Events.OnVisualChanged += Refresh;
         Refresh();

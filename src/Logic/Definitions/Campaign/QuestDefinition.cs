@@ -5,6 +5,9 @@ namespace Ostrel.Logic.Definitions.Campaign;
 /// <summary>A daily or main quest.</summary>
 public sealed class QuestDefinition
 {
+    /// <summary>The type of the main quests.</summary>
+    public const string Main = "Static";
+
     /// <summary>The type of those that come anew each day.</summary>
     public const string Daily = "Daily";
 

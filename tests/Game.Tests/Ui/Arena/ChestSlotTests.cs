@@ -39,7 +39,7 @@ public sealed class ChestSlotTests : IDisposable
         Assert.Equal((state, price), (shown.State, shown.GetSpeedUpHcCost(passed)));
         Assert.Equal(other, YVChestSlotData.Of(user, 2, passed).State);
         Assert.Equal(ChestSlotState.Empty, YVChestSlotData.Of(user, 3, passed).State);
-        Assert.Equal(ready, YVArenaUtils.ArenaChestReadyCount(user, passed));
+        Assert.Equal(ready, user.ArenaChestReadyCount(passed));
     }
 
     [Fact]

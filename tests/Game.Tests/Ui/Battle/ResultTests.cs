@@ -49,7 +49,7 @@ public sealed class ResultTests
         var random = new Random(seed);
         using var game = new TestGame();
         game.Play();
-        var coins = Root.Instance.UiManager.Context.User.SoftCurrency;
+        var coins = Root.User.SoftCurrency;
         WinBattle(game);
 
         // The first frame after the battle sends its report.
@@ -68,7 +68,7 @@ public sealed class ResultTests
         }
 
         Assert.True(IsHome(), $"{game.Stage.SceneName} {game.Message} {string.Join('\n', game.Log.Errors)}");
-        Assert.True(Root.Instance.UiManager.Context.User.SoftCurrency > coins);
+        Assert.True(Root.User.SoftCurrency > coins);
         game.RunUntil(() => !Root.Instance.UiManager.Env.SceneCanvas.NetActionLoading.IsActive);
 
         bool IsHome() => game.IsPlaying && !Root.Instance.UiManager.WindowManager.IsOpen("ChestRewardWindow") && !Root.Instance.UiManager.WindowManager.IsOpen("WinLoseWindow");

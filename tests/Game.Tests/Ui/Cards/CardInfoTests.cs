@@ -150,7 +150,7 @@ public sealed class CardInfoTests : IDisposable
     [Fact]
     public void Cards_of_others_are_only_looked_at()
     {
-        var card = BaseCardContentLoader.CreateUnitInfo(CardUtils.Data.Units["Orc1"], 7);
+        var card = BaseCardContentLoader.CreateUnitInfo(Root.User.Data.Units["Orc1"], 7);
         game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Params { UnitId = "Orc1", EnemyUnit = true, UnitDefintion = card.Definition, CardInfo = card, SpecialText = "Win stage 9" });
         game.Driver.Wait(1);
         view = game.Stage.Find<CardInfoView>()!;
@@ -159,7 +159,7 @@ public sealed class CardInfoTests : IDisposable
 
     private void Open(string card)
     {
-        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Params { UnitId = card, UnitDefintion = CardUtils.Data.Units[card] });
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.CardInfoWindow, new CardInfoController.Params { UnitId = card, UnitDefintion = Root.User.Data.Units[card] });
         game.Driver.Wait(1);
         view = game.Stage.Find<CardInfoView>()!;
     }

@@ -14,12 +14,12 @@ public sealed class CardTests : IDisposable
 {
     private static readonly Dictionary<string, Action<CardController>> Fills = new()
     {
-        ["one of the player's"] = card => BaseCardContentLoader.FillCard(CardUtils.User.Cards["Knight1"], card),
+        ["one of the player's"] = card => BaseCardContentLoader.FillCard(Root.User.Cards["Knight1"], card),
         ["a finished one"] = card => BaseCardContentLoader.FillCard("Archer1", card),
         ["one that is missing"] = card => BaseCardContentLoader.FillCard("Besko1", card),
-        ["a definition"] = card => BaseCardContentLoader.FillCard(CardUtils.Data.Units["Mage1"], card, locked: false),
+        ["a definition"] = card => BaseCardContentLoader.FillCard(Root.User.Data.Units["Mage1"], card, locked: false),
         ["coins"] = card => BaseCardContentLoader.FillCard(card, "coin"),
-        ["a hat"] = card => BaseCardContentLoader.FillCard(card, CardUtils.Data.OstrelGear.Find(static gear => gear.Type == "hat")!),
+        ["a hat"] = card => BaseCardContentLoader.FillCard(card, Root.User.Data.OstrelGear.Find(static gear => gear.Type == "hat")!),
         ["an enemy's"] = card =>
         {
             card.NotUpgradable = true;
@@ -179,13 +179,6 @@ public sealed class CardTests : IDisposable
         Assert.Equal("42351", string.Concat(units.Select(unit => unit.Id)));
         CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
         Assert.Equal("43251", string.Concat(units.Select(unit => unit.Id)));
-
-        Assert.Equal("Spells", CardUtils.GetFactionPanelForCard(new UnitDefinition { UnitType = "Spell", Faction = "Elves" }));
-        Assert.All(CardUtils.GetHeroUnlocksInChapter(1), unit => Assert.StartsWith("l01_", unit.UnlockedInGame));
-        CardInfo one = new() { Id = "1" }, other = new() { Id = "2" };
-        Assert.True(CardUtils.IsTeamEqual([one, null, other], [one, null, other]));
-        Assert.False(CardUtils.IsTeamEqual([one, null], [one, other]));
-        Assert.False(CardUtils.IsTeamEqual([one, other], [other, one]));
     }
 
     private CardController Create() => BaseCardContentLoader.CreateCard(template, null);

@@ -2,6 +2,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -47,7 +48,7 @@ public sealed class DeckTests
         Assert.Equal([before[0], null, .. before.Skip(2)], StoredTeam());
         Assert.Empty(game.Log.Errors);
 
-        static List<string?> StoredTeam() => CardUtils.GetUnitsId(CardUtils.User.GetTeam(0));
+        static List<string?> StoredTeam() => CardUtils.GetUnitsId(Root.User.GetTeam(0));
     }
 
     [Fact]
@@ -67,7 +68,7 @@ public sealed class DeckTests
         game.ServerReturns();
         game.Confirm();
         game.RunUntil(() => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
-        Assert.Equal(cards.Deck.Slots, CardUtils.GetUnitsId(CardUtils.User.GetTeam(0)));
+        Assert.Equal(cards.Deck.Slots, CardUtils.GetUnitsId(Root.User.GetTeam(0)));
         Assert.False(Root.Instance.DataSaver.HasKey(DeckEdit.UnsavedKey));
     }
 
@@ -152,8 +153,8 @@ public sealed class DeckTests
         Assert.False(Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
 
         // Another team alone is a change too, unless it is empty.
-        CardUtils.User.Teams.Teams.AddRange([new() { [2] = "Knight1" }, []]);
-        deck = new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        Root.User.Teams.Teams.AddRange([new() { [2] = "Knight1" }, []]);
+        deck = new DeckEdit(Root.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
         deck.SwitchTo(2);
         Assert.Null(deck.Save());
         deck.SwitchTo(1);
@@ -179,19 +180,19 @@ public sealed class DeckTests
 
         Assert.Equal((2, false), (complaints, Root.Instance.PublicHandler.IsWaitingForTeamUpdate));
         var edited = deck.Slots.ToList();
-        var next = new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        var next = new DeckEdit(Root.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
         Assert.Equal(edited, next.Slots);
         Assert.NotNull(next.Save());
 
         // A card that is gone cannot come back.
-        CardUtils.User.Cards.Remove("Orc1");
-        CardUtils.User.Teams.Teams[0].Remove(5);
-        Assert.Equal("Knight1", new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler).Slots[0]);
+        Root.User.Cards.Remove("Orc1");
+        Root.User.Teams.Teams[0].Remove(5);
+        Assert.Equal("Knight1", new DeckEdit(Root.User, Root.Instance.DataSaver, Root.Instance.PublicHandler).Slots[0]);
     }
 
     private DeckEdit Create(TestUi game)
     {
         game.Enter(line, Collection);
-        return new DeckEdit(CardUtils.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
+        return new DeckEdit(Root.User, Root.Instance.DataSaver, Root.Instance.PublicHandler);
     }
 }

@@ -65,8 +65,8 @@ public sealed class QuestTests : IDisposable
         model.Load(user);
         Assert.Equal(["Main_Ring20", "Main_Stars6"], model.ActiveMainQuests.Select(static quest => quest.Def.Id));
         Assert.Equal("Main_First", Assert.Single(model.ClaimedMainQuests).Def.Id);
-        Assert.Equal(1, QuestsUtils.GetCompletedQuestsCount(user));
-        Assert.False(QuestsUtils.IsQuestTypeCompleted(user, QuestsUtils.Main));
+        Assert.Equal(1, user.GetCompletedQuestsCount());
+        Assert.False(user.IsQuestTypeCompleted(QuestDefinition.Main));
     }
 
     [Fact]

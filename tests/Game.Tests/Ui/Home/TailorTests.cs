@@ -13,7 +13,7 @@ public sealed class TailorTests : IDisposable
 {
     private readonly TestUi ui = new();
 
-    private static User Player => (User)Root.Instance.UiManager.Context.User;
+    private static User Player => (User)Root.User;
 
     public void Dispose() => ui.Dispose();
 

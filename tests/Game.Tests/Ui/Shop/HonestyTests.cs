@@ -13,7 +13,7 @@ public sealed class HonestyTests
     {
         using var game = new TestGame();
         game.Play();
-        var user = (User)Root.Instance.UiManager.Context.User;
+        var user = (User)Root.User;
         var sold = 0;
         for (var stock = ShopStock.Now; stock.Free.Concat(stock.Cards).Concat(stock.Coins).FirstOrDefault(CanHave) is { } item; stock = ShopStock.Now)
         {

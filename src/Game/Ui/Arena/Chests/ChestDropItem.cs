@@ -25,7 +25,7 @@ public sealed class ChestDropItem : UiComponent
 
     public void Init(SlotChestDefinition chest)
     {
-        var hints = Root.Instance.UiManager.Context.User.Data.Utils.GetChestHints(chest.ChestId);
+        var hints = Root.User.Data.Utils.GetChestHints(chest.ChestId);
         cardCounter.Text = $"X {hints.Values.Sum(static hint => hint.Guaranteed)}";
         chestImage.Sprite = UiHelper.GetChestIcon(chest.ChestType);
         actionButton.Clicked += () =>

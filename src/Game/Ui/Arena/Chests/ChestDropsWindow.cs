@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 
@@ -21,7 +22,7 @@ public sealed class ChestDropsWindow : GameWindow<ChestDropsWindow, int>
     protected override void Show()
     {
         closeButton.Clicked += Close;
-        leagueNumber.Text = ArenaUtils.GetLeagueTitle(Param);
+        leagueNumber.Text = TextUtils.GetLeagueTitle(Param);
         var shown = 0;
         foreach (var chest in ChestDropUtils.GetChestDrops(Context.User.Data, Param))
             DropTemplate.Make(shown++ < ChestsPerRow ? row1 : row2).Get<ChestDropItem>()!.Init(chest);

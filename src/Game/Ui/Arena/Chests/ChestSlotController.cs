@@ -54,7 +54,7 @@ public sealed class ChestSlotController : Controller
     public int SlotIndex => Object.SiblingIndex;
 
     /// <summary>Where the chest was won.</summary>
-    public string League => ArenaUtils.GetLeagueTitle(Data.Slot?.FromLeague ?? 0);
+    public string League => TextUtils.GetLeagueTitle(Data.Slot?.FromLeague ?? 0);
 
     private long Now => Clock.UnixMilliseconds;
 

@@ -32,16 +32,12 @@ public readonly record struct YVChestSlotData(ChestSlotState State, ChestSlot? S
         }
 
         if (own is null || !user.Data.SlotChests.TryGetValue(own.ChestId, out var chest)) return new(ChestSlotState.Empty, null, null);
-        var state = IsReady(own, now) ? ChestSlotState.Open
+        var state = own.IsReady(now) ? ChestSlotState.Open
             : IsUnlocking(own, now) ? ChestSlotState.Unlocking
             : isBusy ? ChestSlotState.LockedForGems
             : ChestSlotState.Locked;
         return new(state, own, chest);
     }
-
-    /// <summary>The server may not have been asked since its time has come.</summary>
-    public static bool IsReady(ChestSlot slot, long now) =>
-        slot.ChestStatus == ChestSlot.Status.Ready || slot.ChestStatus == ChestSlot.Status.Unlocking && now > slot.AvailableFrom;
 
     /// <summary>Gems to open it at once: less and less while it is being unlocked.</summary>
     public int GetSpeedUpHcCost(long now) => State switch
@@ -51,5 +47,5 @@ public readonly record struct YVChestSlotData(ChestSlotState State, ChestSlot? S
         _ => Chest!.SpeedUpCostHC,
     };
 
-    private static bool IsUnlocking(ChestSlot slot, long now) => slot.ChestStatus == ChestSlot.Status.Unlocking && !IsReady(slot, now);
+    private static bool IsUnlocking(ChestSlot slot, long now) => slot.ChestStatus == ChestSlot.Status.Unlocking && !slot.IsReady(now);
 }

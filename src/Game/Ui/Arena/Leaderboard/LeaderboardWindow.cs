@@ -8,6 +8,7 @@ using Ostrel.Game.Ui.Arena.Players;
 using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Arena.Leaderboard;
@@ -37,7 +38,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     public CButton profileButton = null!;
     public CButton back = null!;
 
-    private int OwnLeague => ArenaUtils.GetCurrentLeagueIndex(Context.User.MainArena);
+    private int OwnLeague => Context.User.GetCurrentLeagueIndex(Context.User.MainArena);
 
     protected override void Show()
     {
@@ -48,8 +49,8 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);
-        leagueText.Text = ArenaUtils.GetLeagueTitle(OwnLeague);
-        trophiesText.Text = TextUtils.GetNumberWithSpacing(ArenaUtils.GetTrophies(Context.User.MainArena));
+        leagueText.Text = TextUtils.GetLeagueTitle(OwnLeague);
+        trophiesText.Text = TextUtils.GetNumberWithSpacing(Context.User.GetTrophies(Context.User.MainArena));
         ShowBands();
         if (Param is not null) ShowOwnLeague(Param);
         else Context.User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, Context.User.MainArena, ShowOwnLeague).Covered();
@@ -91,7 +92,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
 
     private List<LeagueBand> ShowBands()
     {
-        var leagues = ArenaUtils.GetLeaguesDefinition(Context.User.MainArena);
+        var leagues = Context.User.GetLeaguesDefinition(Context.User.MainArena);
         List<LeagueBand> bands =
         [
             .. leagues.Index().Reverse().Select(league => new LeagueBand(Text(league.Item.LeagueName), open.Contains(league.Index) ? EntriesOf(league.Index) : [])

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Rankings;
 
 namespace Ostrel.Game.Ui.Arena.Leaderboard;
@@ -30,7 +31,7 @@ public sealed class LeagueHeader : RankingRow
         base.Show(band);
         var league = (LeagueBand)band;
         bg.Color = Colors[league.League % Colors.Count];
-        leagueNumber.Text = ArenaUtils.GetLeagueTitle(league.League);
+        leagueNumber.Text = TextUtils.GetLeagueTitle(league.League);
         arrow.LocalRotation = league.IsOpen ? 0 : 180;
     }
 }

@@ -4,6 +4,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Home.Landing;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
@@ -22,8 +23,8 @@ public sealed class LeagueList : GameWindow<LeagueList, int>
     {
         backButton.Clicked += Close;
         var arena = Context.User.MainArena;
-        var highest = ArenaUtils.GetHighestLeagueIndex(arena);
-        foreach (var (index, league) in ArenaUtils.GetLeaguesDefinition(arena).Index())
+        var highest = Context.User.GetHighestLeagueIndex(arena);
+        foreach (var (index, league) in Context.User.GetLeaguesDefinition(arena).Index())
         {
             var item = LeagueItemTemplate.Make(leaguesContainer).Get<LeagueListItem>()!;
             item.Init(league, index, isReached: index <= highest);

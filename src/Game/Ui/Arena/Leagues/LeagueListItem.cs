@@ -8,6 +8,7 @@ using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
@@ -43,20 +44,20 @@ public sealed class LeagueListItem : UiComponent
     /// <param name="isReached">The player has been there.</param>
     public void Init(LeagueDefinition league, int index, bool isReached)
     {
-        leagueNumber.Text = ArenaUtils.GetLeagueTitle(index);
+        leagueNumber.Text = TextUtils.GetLeagueTitle(index);
         leagueName.Text = Root.Instance.Text.GetText(league.LeagueName);
         trophies.Text = $"{league.Start}+";
         trophies.Object.ActiveSelf = league.Start > 0;
         cabin.Ramp = Colours[index % Colours.Length];
         if (!isReached) window.Sprite = DarkWindow;
         LeaguePicture.Show(imageContainer, index);
-        var units = CardUtils.GetUnitsUnlockedInLeague(index);
+        var units = Root.User.Data.GetUnitsUnlockedInLeague(index);
         CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
         foreach (var unit in units) cards.Add(LeagueCard.Make(unit, !isReached, MakePlace(unit.Id, CardSize).Rect));
         infoButton.Object.ActiveSelf = units.Count > 0;
         infoButton.Clicked += () => ChestDropsWindow.Open(index);
         if (units.Count > 0) return;
-        foreach (var chest in ChestDropUtils.GetChestDrops(CardUtils.Data, index))
+        foreach (var chest in ChestDropUtils.GetChestDrops(Root.User.Data, index))
         {
             var item = ChestTemplate.Make(MakePlace(chest.ChestId, ChestSize));
             item.Transform.LocalScale = new Vector3(ChestScale, ChestScale, 1);

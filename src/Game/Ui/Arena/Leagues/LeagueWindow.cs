@@ -1,8 +1,10 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
@@ -21,10 +23,10 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
     {
         var arena = Context.User.MainArena;
         backBtn.Clicked += Close;
-        leagueNumber.Text = ArenaUtils.GetLeagueTitle(Param);
-        leagueName.Text = Text(ArenaUtils.GetLeagueDefinition(arena, Param)!.LeagueName);
+        leagueNumber.Text = TextUtils.GetLeagueTitle(Param);
+        leagueName.Text = Text(Context.User.GetLeagueDefinition(arena, Param)!.LeagueName);
         LeaguePicture.Show(leagueImageContainer, Param);
-        LeagueProgress.Of(ArenaUtils.GetTrophies(arena), ArenaUtils.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
+        LeagueProgress.Of(Context.User.GetTrophies(arena), Context.User.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
     }
 }

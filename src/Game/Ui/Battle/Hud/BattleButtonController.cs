@@ -6,6 +6,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Core;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Battle.Hud;
 
@@ -147,7 +148,7 @@ public class BattleButtonController : Controller
         var definition = Params.Session.User.Data.Units[Model.ImageName];
         View.SetCost(Model.Cost);
         View.SetRarity(definition.Rarity);
-        View.hunter?.ActiveSelf = EventUtils.HuntersOf(Params.Session.BattleParams.EventId).Contains(definition.Id);
+        View.hunter?.ActiveSelf = Root.User.HuntersOf(Params.Session.BattleParams.EventId).Contains(definition.Id);
         View.SetName(TextUtils.GetUnitName(definition.Name, stars: 1, Context.TextManager));
         View.SetLevel($"{Context.TextManager.GetText("STR_LEVEL")} {Params.Session.BattleLogic.Lookup.Stats[Model.Entity].Level}");
         Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(Model.ImageName, Model.Stars, View.SetUnitIcon, View.imgUnitIcon, squared: true));

@@ -24,7 +24,7 @@ public enum LoseHint
 /// <param name="user">The player.</param>
 public sealed class LoseHints(IUser user)
 {
-    public bool IsArenaOpen { get; } = ArenaUtils.IsOpenFor(user);
+    public bool IsArenaOpen { get; } = user.IsArenaUnlocked;
 
     public bool HasCardToLevelUp { get; } = user.HasHeroReadyToLevelUp(currentTeamOnly: false);
 

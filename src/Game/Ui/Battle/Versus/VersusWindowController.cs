@@ -28,15 +28,13 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
     /// <summary>The team that is shown.</summary>
     public int CurrentTeam { get; private set; }
 
-    private IUser User => Context.User;
-
-    private IData Data => User.Data;
+    private IData Data => Context.User.Data;
 
     protected override void Show()
     {
         DestroyOnSceneLoad = isStarting = false;
-        CurrentTeam = User.Teams.CurrentTeam;
-        User.Events.OnLeveledUp += OnPlayerLeveledUp;
+        CurrentTeam = Context.User.Teams.CurrentTeam;
+        Context.User.Events.OnLeveledUp += OnPlayerLeveledUp;
         View.SetReady(false);
         Refresh(Param);
         View.BtnBack.Object.ActiveSelf = !PvpParams.AutomaticBattleStart;
@@ -89,7 +87,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
     {
         UiUtils.ReleaseHud(this);
         sync.StopListening();
-        User.Events.OnLeveledUp -= OnPlayerLeveledUp;
+        Context.User.Events.OnLeveledUp -= OnPlayerLeveledUp;
         loader.ReleaseCards();
     }
 
@@ -102,7 +100,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private void OnSwitchTeamClick(int by)
     {
-        CurrentTeam = (CurrentTeam + by + User.TeamCount) % User.TeamCount;
+        CurrentTeam = (CurrentTeam + by + Context.User.TeamCount) % Context.User.TeamCount;
         loader.ShowPlayerTeam();
         loader.UpdateDifficultyMeter();
     }
@@ -115,7 +113,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         {
             UiMessageBox.Say("STR_TEAM_IS_EMPTY");
         }
-        else if (!RandomDeckSwitcher.MeetsCardRequirements(User, cards))
+        else if (!RandomDeckSwitcher.MeetsCardRequirements(Context.User, cards))
         {
             UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
         }
@@ -123,8 +121,8 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         {
             isStarting = true;
             View.SwitchFightButtonToLoading();
-            if (CurrentTeam == User.Teams.CurrentTeam) StartMission();
-            else User.Actions.UpdateTeam(null, CurrentTeam).Finally(OnTeamUpdated);
+            if (CurrentTeam == Context.User.Teams.CurrentTeam) StartMission();
+            else Context.User.Actions.UpdateTeam(null, CurrentTeam).Finally(OnTeamUpdated);
         }
     }
 
@@ -183,15 +181,15 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private SentRequest SendStartMission(VersusScreenModel screen)
     {
-        var team = User.Teams.CurrentTeam;
+        var team = Context.User.Teams.CurrentTeam;
         if (screen.EventId.Length > 0)
-            return User.Actions.StartEventMission(screen.EventId, team, reply => LoadBattle(PreBattleModel.CreateForEvent(screen), reply));
+            return Context.User.Actions.StartEventMission(screen.EventId, team, reply => LoadBattle(PreBattleModel.CreateForEvent(screen), reply));
 
         var battle = PreBattleModel.CreateFromVersusScreenModel(screen);
         if (screen.IsPvp) Root.Instance.DataSaver.Save(screen.Arena, "played");
         if (screen is { IsPvp: true, IsFromSnake: false })
         {
-            return User.Actions.StartPvpMission(screen.Arena, team, reply =>
+            return Context.User.Actions.StartPvpMission(screen.Arena, team, reply =>
             {
                 battle.PvpMissionId = reply.PvpMissionId;
                 LoadBattle(battle, reply);
@@ -199,7 +197,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
         }
 
         var isPve = !screen.IsPvp && Data.Missions[screen.MissionId].MissionType != MissionTypes.MapPvp;
-        return User.Actions.StartMission(screen.MissionId, isPve, team, reply => LoadBattle(battle, reply));
+        return Context.User.Actions.StartMission(screen.MissionId, isPve, team, reply => LoadBattle(battle, reply));
     }
 
     private void LoadBattle(PreBattleModel battle, BattleStartResponse reply)

@@ -22,9 +22,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
 
     private VersusWindowView View => versusController.View;
 
-    private static IUser User => CardUtils.User;
-
-    private static IData Data => CardUtils.Data;
+    private static IData Data => Root.User.Data;
 
     /// <summary>Gives all cards back to their pool.</summary>
     public void ReleaseCards()
@@ -69,7 +67,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.PlayerTeamPowerTxt.Text = PowerText(GetCurrentPlayerTeamPower());
     }
 
-    public int GetCurrentPlayerTeamPower() => Data.Utils.CalculateTeamPowerOrsk(User.GetTeam(versusController.CurrentTeam));
+    public int GetCurrentPlayerTeamPower() => Data.Utils.CalculateTeamPowerOrsk(Root.User.GetTeam(versusController.CurrentTeam));
 
     /// <summary>Leans to the stronger side, by 24.75 degrees at most.</summary>
     public void UpdateDifficultyMeter() => View.DifficultyMeter.AnimateRotation(AngleOf(GetCurrentPlayerTeamPower(), enemyTeamPower));
@@ -82,9 +80,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     }
 
     public void OfferAnotherOpponent() => View.ChangeOpponentPanel.ActiveSelf =
-        versusController.PvpParams is { IsPvp: true, SyncPvp: false, EventId.Length: 0 } screen && screen.Arena != User.MainArena;
+        versusController.PvpParams is { IsPvp: true, SyncPvp: false, EventId.Length: 0 } screen && screen.Arena != Root.User.MainArena;
 
-    public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(User.Level);
+    public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(Root.User.Level);
 
     private static string LevelText(int level) => $"{Root.Instance.Text.GetText("STR_BATTLE_ENERGY_UP")} {level}";
 
@@ -113,8 +111,8 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     private void LoadPlayerProfile()
     {
         View.PlayerNameTxt.Text = TextUtils.OwnName;
-        View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && User.Vip;
-        foreach (var face in (ReadOnlySpan<Image>)[View.PlayerIcon, View.PlayerShade]) CustomOstrelIcon.ShowFace(face, User.Customization, isPlayer: true);
+        View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && Root.User.Vip;
+        foreach (var face in (ReadOnlySpan<Image>)[View.PlayerIcon, View.PlayerShade]) CustomOstrelIcon.ShowFace(face, Root.User.Customization, isPlayer: true);
         SetPlayerLevel();
         ShowPlayerTeam();
     }
@@ -133,7 +131,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.TitleBanner.ActiveSelf = mission is { League: > 0 };
         if (mission is not { League: > 0 }) return;
-        var number = WorldMapUtils.Current.GetMainMissionAbsoluteOrder(mission.Id) + 1;
+        var number = Root.User.Campaign.GetMainMissionAbsoluteOrder(mission.Id) + 1;
         View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
         View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
     }
@@ -144,7 +142,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         var screen = versusController.PvpParams;
         OfferAnotherOpponent();
         if (!View.ChangeOpponentPanel.ActiveSelf) return;
-        var price = Data.Utils.GetDirectCumulativeCost(User, DBUtils.GetReplacePurchase(screen.IsFromSnake));
+        var price = Data.Utils.GetDirectCumulativeCost(Root.User, DBUtils.GetReplacePurchase(screen.IsFromSnake));
         View.changeOpponentPrice.Show(new Price(price));
         View.ChangeOpponentBtn.RemoveAllListeners();
         View.ChangeOpponentBtn.Clicked += () => Purse.Pay(price, () => ChangeOpponent(adWatched: false));
@@ -160,7 +158,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         var screen = versusController.PvpParams;
         var mission = screen.Arena == Data.Globals.MapArena ? screen.MissionId : "";
-        User.Actions.GetPvpCandidate(screen.Arena, refresh: true, mission, screen.IsFromSnake, adWatched, reply =>
+        Root.User.Actions.GetPvpCandidate(screen.Arena, refresh: true, mission, screen.IsFromSnake, adWatched, reply =>
         {
             if (reply.Candidate is not { } opponent || !versusController.Alive()) return;
             Event.Send(Types.VersusWindowRefresh, "");

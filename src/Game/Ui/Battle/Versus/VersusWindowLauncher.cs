@@ -17,7 +17,7 @@ public static class VersusWindowLauncher
     {
         MissionId = missionId,
         Opponent = opponent,
-        Arena = Root.Instance.UiManager.Context.User.Data.Globals.MapArena,
+        Arena = Root.User.Data.Globals.MapArena,
         IsPvp = true,
         IsFromSnake = true,
     });
@@ -25,7 +25,7 @@ public static class VersusWindowLauncher
     public static void LaunchForArenaBattle(UserInfo? opponent) => Open(new VersusScreenModel
     {
         Opponent = opponent,
-        Arena = Root.Instance.UiManager.Context.User.MainArena,
+        Arena = Root.User.MainArena,
         IsPvp = true,
     });
 

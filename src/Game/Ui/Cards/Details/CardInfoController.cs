@@ -42,8 +42,6 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
     public UnitDescription unitDescription = null!;
     public StarsController starsController = null!;
 
-    private IUser User => Context.User;
-
     private int FigureOrder => Get<Canvas>()!.SortingOrder + InFront;
 
     protected override void Show()
@@ -53,7 +51,7 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
         View.useButton.RemoveAllListeners();
         View.useButton.Clicked += OnUse;
         View.SetUse(Param.Use?.Text);
-        playerLevel = User.Level;
+        playerLevel = Context.User.Level;
         Refresh();
     }
 
@@ -84,7 +82,7 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
     private void Refresh()
     {
         var def = Param.UnitDefintion;
-        var card = Param.EnemyUnit ? Param.CardInfo : User.Cards.GetValueOrDefault(Param.UnitId);
+        var card = Param.EnemyUnit ? Param.CardInfo : Context.User.Cards.GetValueOrDefault(Param.UnitId);
         var stars = card?.Stars ?? 1;
         View.Reset();
         starsController.SetStars(stars);
@@ -115,9 +113,9 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
         var isMaxLevel = card is not null && card.Level >= card.MaxLevel;
         var (have, required) = CardInfoUtils.GetCopiesCount(def, card);
         var fromLevel = card?.Level ?? 1;
-        var price = new Cost { Soft = User.Data.Utils.GetLevelUpPrice(fromLevel, def.Rarity) };
+        var price = new Cost { Soft = Context.User.Data.Utils.GetLevelUpPrice(fromLevel, def.Rarity) };
         hasEnoughCardsToUpgrade = !Param.EnemyUnit && card is not null && !isMaxLevel && have >= required;
-        hasEnoughMoneyToUpgrade = User.CanPay(price);
+        hasEnoughMoneyToUpgrade = Context.User.CanPay(price);
         View.cardCounter.SetValues(have, required);
         View.upgradeButton.Object.Name = ObjectNames.Cards.BtnUpgrade + Param.UnitId;
         View.upgradeButton.RemoveAllListeners();
@@ -128,7 +126,7 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
         View.missingText.Text = isMaxLevel ? Text("STR_CARD_IS_MAX")
             : have == required - 1 ? Text("STR_CARD_NEEDS_COPY", "level", $"{fromLevel + 1}")
             : have < required ? Text("STR_CARD_NEEDS_COPIES", "value", $"{required - have}", "level", $"{fromLevel + 1}")
-            : !hasEnoughMoneyToUpgrade ? Text("STR_CARD_NEEDS_COINS", "value", TextUtils.GetNumberWithSpacing(price.Soft - User.SoftCurrency))
+            : !hasEnoughMoneyToUpgrade ? Text("STR_CARD_NEEDS_COINS", "value", TextUtils.GetNumberWithSpacing(price.Soft - Context.User.SoftCurrency))
             : Text("STR_CARD_IS_READY", "level", $"{fromLevel + 1}");
     }
 
@@ -142,8 +140,8 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
 
     private void Evolve()
     {
-        var before = new CardInfo(User.Cards[Param.UnitId]);
-        User.Actions.LevelUpUnit(Param.UnitId).Covered().Finally(end =>
+        var before = new CardInfo(Context.User.Cards[Param.UnitId]);
+        Context.User.Actions.LevelUpUnit(Param.UnitId).Covered().Finally(end =>
         {
             Refresh();
             if (end != RequestEnd.Answered)
@@ -170,7 +168,7 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
             yield return Wait.For(StartTask(PlayLevelUpAnim(Param.UnitDefintion, fromLevel, xp)));
             View.missingText.Text = Text("STR_CARD_IS_LEARNING");
             var started = Clock.Time;
-            var request = User.Actions.LevelUpUnit(Param.UnitId);
+            var request = Context.User.Actions.LevelUpUnit(Param.UnitId);
             yield return Wait.Until(() => request.End is not null && Clock.Time >= started + LevelUpTime);
             if (request.End == RequestEnd.Answered) Event.Send(Types.UnitLeveledUp, Param.UnitId);
             Refresh();
@@ -200,13 +198,13 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
 
     private void CelebratePlayerLevel()
     {
-        if (User.Level == playerLevel) return;
+        if (Context.User.Level == playerLevel) return;
         OstrelLevelUpController.Open(new()
         {
             OpenAfter = OstrelLevelUpController.OpenAfter.OTHER,
             FromLevel = playerLevel,
         });
-        playerLevel = User.Level;
+        playerLevel = Context.User.Level;
     }
 
     private IEnumerator<Wait> PlayLevelUpAnim(UnitDefinition def, int fromLevel, int xpGained)
@@ -256,8 +254,8 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
     /// <summary>Shows the player's own card, or one that he may get.</summary>
     public static void Open(string unitId)
     {
-        var card = CardUtils.User.Cards.GetValueOrDefault(unitId);
-        Open(new Params { UnitId = unitId, EnemyUnit = card is null, UnitDefintion = CardUtils.Data.Units[unitId], CardInfo = card });
+        var card = Root.User.Cards.GetValueOrDefault(unitId);
+        Open(new Params { UnitId = unitId, EnemyUnit = card is null, UnitDefintion = Root.User.Data.Units[unitId], CardInfo = card });
     }
 
     public sealed record Params

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 
@@ -9,7 +10,7 @@ public static class CardInfoUtils
     /// <summary>Perks that begin with it work in silence.</summary>
     private const char Hidden = '#';
 
-    private static DBUtils Formulas => CardUtils.Data.Utils;
+    private static DBUtils Formulas => Root.User.Data.Utils;
 
     /// <summary>The copies that there are, and those that the next level takes.</summary>
     public static (int Have, int Required) GetCopiesCount(UnitDefinition unit, CardInfo? card) =>

@@ -71,7 +71,7 @@ public sealed class PerksController : UiComponent
 
     private void Add(string perkId, int? unlockedAtLevel)
     {
-        if (CardUtils.Data.Perks.GetValueOrDefault(perkId) is not { ShowInGUI: true } perk) return;
+        if (Root.User.Data.Perks.GetValueOrDefault(perkId) is not { ShowInGUI: true } perk) return;
         var item = PerkItemTemplate.Make(perkContainer).Get<PerkItemController>()!;
         item.Init(perk, GetPerkSprite(perk.Icon), unlockedAtLevel);
         item.MouseEvent = OnPerkEvent;
@@ -90,7 +90,7 @@ public sealed class PerksController : UiComponent
         made.Rect.LocalPosition = Vector3.Zero;
         perkDescription = made.Get<PerkDescription>()!;
         var perk = item.PerkDef;
-        perkDescription.Init(TextUtils.GetPerkName(perk.Name), TextUtils.GetPerkDescription(perk, cardRarity, CardUtils.Data), GetPerkSprite(perk.Icon));
+        perkDescription.Init(TextUtils.GetPerkName(perk.Name), TextUtils.GetPerkDescription(perk, cardRarity, Root.User.Data), GetPerkSprite(perk.Icon));
     }
 
     private void ClosePerkDescription()

@@ -99,7 +99,7 @@ public sealed class StatsController : UiComponent
         });
 
         // Random cards are dealt anew and need no rest.
-        if (CardUtils.Data.RandomDecks.Enabled) shown.Remove(CooldownItem);
+        if (Root.User.Data.RandomDecks.Enabled) shown.Remove(CooldownItem);
         return shown;
     }
 

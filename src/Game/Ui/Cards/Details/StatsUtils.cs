@@ -7,7 +7,7 @@ namespace Ostrel.Game.Ui.Cards.Details;
 /// <summary>The numbers of a card at any level. Spells have others than units; what a card lacks is -1.</summary>
 public static class StatsUtils
 {
-    private static DBUtils Formulas => CardUtils.Data.Utils;
+    private static DBUtils Formulas => Root.User.Data.Utils;
 
     public static Sprite? GetClassSprite(UnitDefinition unit) =>
         UiHelper.GetUnitClassIcon(Root.Instance.UiManager.Resources.GetList("unit_classes") ?? [], unit.UnitType);

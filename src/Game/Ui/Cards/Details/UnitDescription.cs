@@ -23,7 +23,7 @@ public sealed class UnitDescription : UiComponent, IPointerPress
 
     public SceneObject infoGlow = null!;
 
-    private static NewUnitsHelper Helper => new(Root.Instance.DataSaver, CardUtils.User);
+    private static NewUnitsHelper Helper => new(Root.Instance.DataSaver, Root.User);
 
     public void Init(UnitDefinition def, string text)
     {

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -12,7 +13,7 @@ public static class HeroLevelUpLoader
     {
         var (unit, before, after) = (card.Definition, card.Level, card.Level + 1);
         var perks = CardInfoUtils.GetLockedPerks(unit)
-            .Where(perk => perk.Star > card.Stars && CardUtils.Data.Perks.GetValueOrDefault(perk.Perk) is { ShowInGUI: true })
+            .Where(perk => perk.Star > card.Stars && Root.User.Data.Perks.GetValueOrDefault(perk.Perk) is { ShowInGUI: true })
             .Select(perk => (perk.Perk, Level: CardInfoUtils.GetPerkUnlockedLevel(perk.Star, unit.Rarity)))
             .Where(static perk => perk.Level > 0)
             .ToList();
@@ -22,10 +23,10 @@ public static class HeroLevelUpLoader
             StarsBefore = card.Stars,
             StarsAfter = CardInfoUtils.GetStars(unit, after),
             CardsRequiredBefore = card.CopiesRequired,
-            CardsRequiredAfter = after < card.MaxLevel ? CardUtils.Data.Utils.GetLevelUpCount(after, unit.Rarity) : 0,
+            CardsRequiredAfter = after < card.MaxLevel ? Root.User.Data.Utils.GetLevelUpCount(after, unit.Rarity) : 0,
             CardsCountAfter = card.Count - card.CopiesRequired,
             Stats = [.. StatsOf(unit).Select(stat => new Gain(stat.Stat, stat.At(before), stat.At(after) - stat.At(before)))],
-            NewPerk = perks.Count > 0 ? CardUtils.Data.Perks[perks[0].Perk] : null,
+            NewPerk = perks.Count > 0 ? Root.User.Data.Perks[perks[0].Perk] : null,
             NewPerksLevel = perks.Count > 0 ? perks[0].Level : -1,
         };
     }

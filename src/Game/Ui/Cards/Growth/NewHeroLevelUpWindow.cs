@@ -111,7 +111,7 @@ public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewH
         PerksPanel.ActiveSelf = data.NewPerk is not null;
         if (data.NewPerk is not { } perk) return;
         NewPerkImg.Sprite = PerksController.GetPerkSprite(perk.Icon);
-        PerksDescTxt.Text = TextUtils.GetPerkDescription(perk, Param.UnitInfo.Definition.Rarity, CardUtils.Data);
+        PerksDescTxt.Text = TextUtils.GetPerkDescription(perk, Param.UnitInfo.Definition.Rarity, Root.User.Data);
         PerksTitleTxt.Text = data.IsNewPerkUnlocked
             ? TextUtils.GetPerkName(perk.Name)
             : Text("STR_LEVELUP_HERO_SKILLS_AT_LEVEL", "level", $"{data.NewPerksLevel}");

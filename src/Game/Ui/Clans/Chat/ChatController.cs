@@ -46,8 +46,6 @@ public sealed class ChatController : UiComponent
     /// <summary>With its members as they are now.</summary>
     public Clan? Clan { get; private set; }
 
-    public IUser User => Root.Instance.UiManager.Context.User;
-
     private long Now => Clock.UnixMilliseconds;
 
     public bool IsOwn(ClanChatMessage message) => message.SenderKey == Root.Instance.Session.UserKey;
@@ -88,17 +86,17 @@ public sealed class ChatController : UiComponent
     public int GivenByPlayer(ChatLine line) => GivenByPlayer(line.Request!) + line.JustGiven;
 
     /// <summary>Without those that are being given.</summary>
-    public int CopiesOf(string card) => (User.Cards.GetValueOrDefault(card)?.Count ?? 0) - underway.Count(given => given == card);
+    public int CopiesOf(string card) => (Root.User.Cards.GetValueOrDefault(card)?.Count ?? 0) - underway.Count(given => given == card);
 
     /// <summary>Why the player cannot give to this request now.</summary>
     public DonationLimit? FindLimit(ChatLine line)
     {
         var card = line.Request!.CardRequested;
-        var (data, rarity) = (User.Data, User.Data.Units[card].Rarity);
-        var today = ClanRules.DayEnd(User.DailyDonationTimestamp, data.Globals) > Now ? User.DailyDonations.GetValueOrDefault(rarity) : 0;
+        var (data, rarity) = (Root.User.Data, Root.User.Data.Units[card].Rarity);
+        var today = ClanRules.DayEnd(Root.User.DailyDonationTimestamp, data.Globals) > Now ? Root.User.DailyDonations.GetValueOrDefault(rarity) : 0;
         return ClanRules.FindLimit(
             CopiesOf(card),
-            User.Cards.GetValueOrDefault(card) is { } owned && owned.Level >= owned.MaxLevel,
+            Root.User.Cards.GetValueOrDefault(card) is { } owned && owned.Level >= owned.MaxLevel,
             data.ClanDonations.GetValueOrDefault(rarity),
             GivenByPlayer(line),
             today + underway.Count(given => data.Units[given].Rarity == rarity));
@@ -108,14 +106,14 @@ public sealed class ChatController : UiComponent
     public void Donate(ChatLine line)
     {
         var card = line.Request!.CardRequested;
-        var copies = User.Cards[card].Count;
+        var copies = Root.User.Cards[card].Count;
         underway.Add(card);
         line.JustGiven++;
         ShowAnew();
-        User.Actions.DonateCards(line.Message.Index, _ =>
+        Root.User.Actions.DonateCards(line.Message.Index, _ =>
         {
             // Somebody else may have given the last one.
-            if (User.Cards[card].Count < copies) Grants.Show(new Reward { Soft = User.Data.ClanDonations[User.Data.Units[card].Rarity].RewardSC });
+            if (Root.User.Cards[card].Count < copies) Grants.Show(new Reward { Soft = Root.User.Data.ClanDonations[Root.User.Data.Units[card].Rarity].RewardSC });
             else line.JustGiven--;
         }).Finally(end =>
         {
@@ -136,8 +134,8 @@ public sealed class ChatController : UiComponent
     protected override void OnDestroyed()
     {
         if (Root.IsQuitting || Clan is null) return;
-        User.Events.OnUnitsAdded -= OnCardsChanged;
-        User.Events.OnUnitLeveledUp -= OnCardChanged;
+        Root.User.Events.OnUnitsAdded -= OnCardsChanged;
+        Root.User.Events.OnUnitLeveledUp -= OnCardChanged;
     }
 
     protected override void OnLateUpdate()
@@ -149,8 +147,8 @@ public sealed class ChatController : UiComponent
     {
         RequestCard.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ClanCardRequest);
         this.EverySecond(ShowWhenToAsk);
-        User.Events.OnUnitsAdded += OnCardsChanged;
-        User.Events.OnUnitLeveledUp += OnCardChanged;
+        Root.User.Events.OnUnitsAdded += OnCardsChanged;
+        Root.User.Events.OnUnitLeveledUp += OnCardChanged;
         ShowWhenToAsk();
     }
 
@@ -158,7 +156,7 @@ public sealed class ChatController : UiComponent
     {
         ClanChatMessage.PlainText => IsOwn(message) ? OwnText : Text,
         ClanChatMessage.LocalizedMessage => message.SenderKey is null ? News : Text,
-        ClanChatMessage.CardRequest when User.Data.Units.ContainsKey(CardRequestOf(message)) => Request,
+        ClanChatMessage.CardRequest when Root.User.Data.Units.ContainsKey(CardRequestOf(message)) => Request,
         _ => null,
     };
 
@@ -171,7 +169,7 @@ public sealed class ChatController : UiComponent
         var text = CreateClanWindow.SurrogateRule().Replace(written, "");
         if (string.IsNullOrWhiteSpace(text) || !ChatBtn.Interactable) return;
         ChatBtn.Interactable = false;
-        User.Actions.SendClanChatMessage(text).Finally(end =>
+        Root.User.Actions.SendClanChatMessage(text).Finally(end =>
         {
             if (!this.Alive()) return;
             ChatBtn.Interactable = true;
@@ -185,7 +183,7 @@ public sealed class ChatController : UiComponent
 
     private void RequestCards(string card)
     {
-        asking = User.Actions.RequestCards(card).Finally(ShowWhenToAsk);
+        asking = Root.User.Actions.RequestCards(card).Finally(ShowWhenToAsk);
         ShowWhenToAsk();
     }
 
@@ -193,7 +191,7 @@ public sealed class ChatController : UiComponent
     private void ShowWhenToAsk()
     {
         if (!this.Alive()) return;
-        var wait = User.NextClanCardRequestTimeStamp - Now;
+        var wait = Root.User.NextClanCardRequestTimeStamp - Now;
         var canAsk = wait < 0 && asking is null or { End: not null };
         lblCardRequestTimer.Text = wait > 0 ? TimeUtils.FormatTime(wait / 1000) : Root.Instance.Text.GetText("STR_REQUEST");
         if (RequestCard.Interactable != canAsk) RequestCard.Enable(canAsk);

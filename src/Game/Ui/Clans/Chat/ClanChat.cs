@@ -39,7 +39,7 @@ public sealed class ClanChat : BehaviourBase
     private void RefreshChat()
     {
         var asked = clan;
-        Root.Instance.UiManager.Context.User.Actions.GetClanChat(reply =>
+        Root.User.Actions.GetClanChat(reply =>
         {
             if (!this.Alive() || asked != clan) return;
             if (reply.Success)

@@ -29,7 +29,7 @@ public abstract class Message : UiComponent
         nickTxt?.Text = isOwn ? TextUtils.OwnName : sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "";
         imgLeaderIco?.ActiveSelf = !string.IsNullOrEmpty(message.SenderKey) && message.SenderKey == owner.Clan?.Leader;
         imgVipIco?.ActiveSelf = sender is { Vip: true } && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
-        if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? owner.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);
+        if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? Root.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);
         if (imgOnline is null) return;
         imgOnline.Object.ActiveSelf = !isOwn;
         imgOnline.Color = sender is { IsOnline: true } || Clock.UnixTime - message.Created < JustNow ? ClansUtils.OnlineColor : ClansUtils.OfflineColor;

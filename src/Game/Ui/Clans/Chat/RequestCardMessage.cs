@@ -36,14 +36,14 @@ public sealed class RequestCardMessage : Message
 
     private string CardId => line.Request!.CardRequested;
 
-    private string Rarity => chat.User.Data.Units[CardId].Rarity;
+    private string Rarity => Root.User.Data.Units[CardId].Rarity;
 
     public override void Show(ChatLine shown, ChatController owner)
     {
         base.Show(shown, owner);
         (line, chat) = (shown, owner);
         var request = line.Request!;
-        var owned = chat.User.Cards.GetValueOrDefault(CardId);
+        var owned = Root.User.Cards.GetValueOrDefault(CardId);
         ShowCard(owned?.Stars ?? 1);
         var received = request.Received + line.JustGiven;
         cardsCountTxt.Text = $"{received} / {request.ReceiveLimit}";
@@ -52,7 +52,7 @@ public sealed class RequestCardMessage : Message
         donate.ActiveSelf = !chat.IsOwn(line.Message);
         BtnDonate.Object.Name = $"BtnDonate_{line.Message.Index}";
         BtnDonate.SetGrey(received >= request.ReceiveLimit || chat.FindLimit(line) is not null);
-        gain.price.Text = $"+{chat.User.Data.ClanDonations.GetValueOrDefault(Rarity)?.RewardSC ?? 0}";
+        gain.price.Text = $"+{Root.User.Data.ClanDonations.GetValueOrDefault(Rarity)?.RewardSC ?? 0}";
     }
 
     protected override void OnCreated()
@@ -85,7 +85,7 @@ public sealed class RequestCardMessage : Message
         var look = CardSettings.Shared.GetRaritySettings(Rarity)!;
         imgCardFrame.Sprite = look.FrameSprite;
         imgCardBg.Ramp = look.Ramp;
-        card.SetText(TextUtils.GetUnitName(chat.User.Data.Units[CardId].Name, stars));
+        card.SetText(TextUtils.GetUnitName(Root.User.Data.Units[CardId].Name, stars));
         StopTasks();
         StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(CardId, stars, picture => imgCardIcon.Sprite = picture, imgCardIcon, squared: true));
     }

@@ -128,7 +128,7 @@ public sealed class ClanChestEventController : UiComponent
     private void OnClaimClick()
     {
         if (claim is { End: null }) return;
-        claim = Root.Instance.UiManager.Context.User.Actions.ClaimClanChest(reply =>
+        claim = Root.User.Actions.ClaimClanChest(reply =>
         {
             Chest.IsChestClaimed = true;
             Grants.Show(reply.Reward, "clan", CloseEvent, stars: 1);
@@ -161,7 +161,7 @@ public sealed class ClanChestEventController : UiComponent
 
     private void ShowProgress(int total)
     {
-        var tiers = Root.Instance.UiManager.Context.User.Data.ClanChestTiers;
+        var tiers = Root.User.Data.ClanChestTiers;
         var level = ClanRules.ChestLevel(total, tiers);
         var before = level > 0 ? tiers[level - 1].Victories : 0;
         var (done, needed) = (total - before, tiers[level].Victories - before);
@@ -174,7 +174,7 @@ public sealed class ClanChestEventController : UiComponent
 
     private void ShowReward(int total)
     {
-        var isReached = total >= Root.Instance.UiManager.Context.User.Data.ClanChestTiers[0].Victories;
+        var isReached = total >= Root.User.Data.ClanChestTiers[0].Victories;
         var canClaim = isReached && Chest.Contributors.GetValueOrDefault(UserKey) > 0;
         pnlVictoryEffect.ActiveSelf = lblClaimTitle.ActiveSelf = BtnClaim.Object.ActiveSelf = canClaim;
         pnlNotParticipate.ActiveSelf = !canClaim;

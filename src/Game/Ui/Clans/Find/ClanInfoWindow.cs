@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Members;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans.Find;
@@ -34,7 +35,7 @@ public sealed class ClanInfoWindow : GameWindow<ClanInfoWindow, string>
         netLoadingWheel.ActiveSelf = false;
         clan.Object.ActiveSelf = true;
         clan.Show(loaded);
-        if (!ClansUtils.IsClanUnlocked() || !string.IsNullOrEmpty(Context.User.ClanKey)) return;
+        if (!Context.User.IsClanUnlocked || !string.IsNullOrEmpty(Context.User.ClanKey)) return;
         ScrollArea.Size = ScrollArea.Size with { Y = LowerList };
         var isFull = ClansUtils.IsFull(loaded.Members.Count);
         BtnJoin.Object.ActiveSelf = true;

@@ -19,7 +19,7 @@ public sealed class JoinClanController : ClanContentBase
     public CButton BtnCreateClan = null!;
 
     public override void Refresh() =>
-        Root.Instance.UiManager.Context.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans)).Covered();
+        Root.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans)).Covered();
 
     public void CreateClansItems(IReadOnlyList<ClanOverview> clans)
     {

@@ -64,7 +64,7 @@ public sealed class ClanController : UiComponent
     private void OnUiEvent(Event happened)
     {
         if (happened.Type != Types.PlayerNameChanged) return;
-        var playerId = Root.Instance.UiManager.Context.User.Id;
+        var playerId = Root.User.Id;
         foreach (var member in MembersContainer.Object.AllInChildren<ClanMember>(includeInactive: true))
         {
             if (member.MemberId == playerId) member.txtName.Text = happened.Param ?? "";

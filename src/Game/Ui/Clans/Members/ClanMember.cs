@@ -42,7 +42,7 @@ public sealed class ClanMember : UiComponent
 
     public void FillClanMember(int position, UserInfo member, Clan clan, Action profileClick)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         var isOwn = member.Id == user.Id;
         (MemberId, onProfileClick) = (member.Id, profileClick);
         BtnProfile.Object.Name = $"BtnProfile_{member.Id}";

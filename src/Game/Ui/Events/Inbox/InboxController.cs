@@ -36,7 +36,7 @@ public sealed class InboxController : BehaviourBase
     {
         if (user is null)
         {
-            user = Ui.Context.User;
+            user = Root.User;
             user.Events.OnInboxUpdated += CheckInbox;
         }
 

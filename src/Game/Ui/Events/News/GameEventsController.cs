@@ -29,13 +29,12 @@ public sealed class GameEventsController : BehaviourBase
     {
         if (user is null)
         {
-            user = Root.Instance.UiManager.Context.User;
+            user = Root.User;
             user.Events.OnInboxUpdated += Init;
         }
 
         seenMessageId = Root.Instance.DataSaver.FindInt(KXUiConfig.DataKey.SeenEventMsg) ?? -1;
-        var isUnlocked = user.Data.Utils.FulFillRequirements(user.Data.Globals.EventsLockedLevelOrMission, user);
-        gameEvents = isUnlocked ? [.. user.Inbox.Messages.Values.Reverse().OfType<EventMessage>().OrderByDescending(static message => message.Priority)] : [];
+        gameEvents = user.AreEventsUnlocked ? [.. user.Inbox.Messages.Values.Reverse().OfType<EventMessage>().OrderByDescending(static message => message.Priority)] : [];
         OnUpdated.Raise();
     }
 

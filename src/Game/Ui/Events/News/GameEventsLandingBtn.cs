@@ -14,7 +14,7 @@ public sealed class GameEventsLandingBtn : NotificationIconBase
     {
         base.OnCreated();
         BtnNews.Clicked += static () => EventInfoWindow.Open(false);
-        if (Root.Instance.UiManager.Context.User is null) return;
+        if (Root.User is null) return;
         news = GameEventsController.Current;
         news.OnUpdated += Refresh;
         news.Init();

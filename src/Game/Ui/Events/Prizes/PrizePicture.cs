@@ -34,14 +34,14 @@ public sealed class PrizePicture : UiComponent
                 mainImage.Sprite = Root.Instance.Res.Load<Sprite>("Sprites/Ui/i-gem");
                 break;
             case Prize.Kinds.Chest:
-                mainImage.Sprite = UiHelper.GetChestIcon(CardUtils.Data.SlotChests.GetValueOrDefault(prize.Id)?.ChestType);
+                mainImage.Sprite = UiHelper.GetChestIcon(Root.User.Data.SlotChests.GetValueOrDefault(prize.Id)?.ChestType);
                 break;
             case Prize.Kinds.Card:
                 BaseCardContentLoader.FillCard(prize.Id, MakeCard());
-                ShowFaceOnly(TextUtils.GetUnitName(CardUtils.Data.Units[prize.Id].Name, card!.Info?.Stars ?? 1, Root.Instance.Text));
+                ShowFaceOnly(TextUtils.GetUnitName(Root.User.Data.Units[prize.Id].Name, card!.Info?.Stars ?? 1, Root.Instance.Text));
                 break;
             case Prize.Kinds.Gear:
-                var gear = CardUtils.Data.OstrelGear.First(gear => gear.ID == prize.Id);
+                var gear = Root.User.Data.OstrelGear.First(gear => gear.ID == prize.Id);
                 BaseCardContentLoader.FillCard(MakeCard(), gear);
                 ShowFaceOnly(Root.Instance.Text.GetText("STR_OSTREL_GEAR"));
                 break;

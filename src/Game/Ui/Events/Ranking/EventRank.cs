@@ -16,7 +16,7 @@ public sealed class EventRank : UiComponent, IEventPart
         if (isAsked) return;
         isAsked = true;
         Get<Label>()!.Text = "";
-        Root.Instance.UiManager.Context.User.Actions.GetEventLeaderboard(model.Id, LeaderboardTypes.LiveOps, positionOnly: true, reply => Write(reply.PlayersPosition));
+        Root.User.Actions.GetEventLeaderboard(model.Id, LeaderboardTypes.LiveOps, positionOnly: true, reply => Write(reply.PlayersPosition));
     }
 
     public void Write(int position)

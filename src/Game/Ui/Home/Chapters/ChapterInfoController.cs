@@ -10,6 +10,7 @@ using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Rewards;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 
@@ -23,7 +24,7 @@ public sealed class ChapterInfoController : GameWindow<ChapterInfoController, in
     {
         var chapter = Param;
         var data = Context.User.Data;
-        var campaign = WorldMapUtils.Current;
+        var campaign = Context.User.Campaign;
         var reward = data.MapLeagueRewards[chapter - 1];
         var chest = data.SlotChests[reward.Reward ?? ""];
         View.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
@@ -37,7 +38,7 @@ public sealed class ChapterInfoController : GameWindow<ChapterInfoController, in
             card.View.ShowEnergyEgg(true);
             card.View.SetLevelText($"{Text("STR_MISSION")} {campaign.GetMainMissionAbsoluteOrder(mission) + 1}");
             card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
-            card.SelectAction = static card => card.ShowDetail(enemyUnit: true, CardUtils.GetHeroMissionUnlockTxt(card.Definition!));
+            card.SelectAction = static card => card.ShowDetail(enemyUnit: true, UiHelper.GetHeroMissionUnlockTxt(card.Definition!));
         });
         View.BtnBack.Clicked += Close;
     }
@@ -76,7 +77,7 @@ internal sealed class ChapterCards
     /// <summary>Whether there are any.</summary>
     public bool Fill(SceneObject panel, int chapter, Action<CardController> finish)
     {
-        foreach (var unit in CardUtils.GetHeroUnlocksInChapter(chapter).OrderBy(static unit => WorldMapUtils.Current.GetMainMissionAbsoluteOrder(unit.UnlockedInGame!)))
+        foreach (var unit in Root.User.Data.GetHeroUnlocksInChapter(chapter).OrderBy(static unit => Root.User.Campaign.GetMainMissionAbsoluteOrder(unit.UnlockedInGame!)))
         {
             var slot = new SceneObject(panel.Stage, unit.Id, panel, isRect: true);
             slot.Rect.Size = CardSize;

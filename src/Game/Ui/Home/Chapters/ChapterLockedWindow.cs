@@ -4,6 +4,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 
@@ -16,7 +17,7 @@ public sealed class ChapterLockedWindow : GameWindow<ChapterLockedWindow, int>
 
     protected override void Show()
     {
-        var league = ArenaUtils.GetLeagueDefinition(Context.User.MainArena, Param);
+        var league = Context.User.GetLeagueDefinition(Context.User.MainArena, Param);
         LblHint.Text = Text("STR_CHAPTER_LOCKED", "leagueName", league is null ? "" : Text(league.LeagueName));
         BtnBack.Clicked += Close;
         BtnOpenArena.Clicked += () =>

@@ -35,7 +35,7 @@ public sealed class HudDataLoader(IUser user, IHudView view)
         OnTrophiesChanged();
     }
 
-    public void OnTrophiesChanged() => view.SetTrophies(ArenaUtils.GetTrophies(user.MainArena));
+    public void OnTrophiesChanged() => view.SetTrophies(user.GetTrophies(user.MainArena));
 
     /// <summary>One of the pieces in which a reward flies in is there.</summary>
     public void CoinArrived(PurseCounter.Delivery delivery) => Arrived(MainHudView.Panels.HudCoinsPanel, delivery.Arrive);

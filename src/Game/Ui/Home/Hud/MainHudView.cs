@@ -55,7 +55,7 @@ public sealed class MainHudView : UiComponent, IHudView
 
     public void SetXP(int xp, int needed, int level)
     {
-        var isHighest = level == Root.Instance.UiManager.Context.User.Data.Globals.MaxOstrelLevel;
+        var isHighest = level == Root.User.Data.Globals.MaxOstrelLevel;
         lblLevelInHud.Text = $"{level}";
         lblXpProgress.Text = isHighest
             ? Root.Instance.Text.GetText("STR_UNIT_PROGRESS_MAX")

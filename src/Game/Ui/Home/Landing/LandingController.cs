@@ -65,7 +65,7 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     public void ShowLeague(int league)
     {
         Ui.MainFrame!.OpenContent(ObjectNames.Sections.Map);
-        Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, WorldMapUtils.Current.TierForLastFinishedOrUnlockedMission(league)));
+        Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, Context.User.Campaign.TierForLastFinishedOrUnlockedMission(league)));
     }
 
     /// <summary>The arrow keys turn the strip, as they turn the map.</summary>

@@ -1,6 +1,4 @@
 using Ostrel.Frame.Core;
-using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Player;
 
@@ -9,33 +7,29 @@ namespace Ostrel.Game.Ui.Home.Landing;
 /// <summary>What the home screen offers: the events, the arena and the chapters of the campaign.</summary>
 public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel.ArenaModel Arena, IReadOnlyList<LandingModel.LeagueModel> Leagues)
 {
-    private static IUser User => Root.Instance.UiManager.Context.User;
-
     public static LandingModel Load()
     {
-        var campaign = WorldMapUtils.Current;
+        var campaign = Root.User.Campaign;
         return new LandingModel(
             LoadEvents(),
-            new ArenaModel(IsArenaUnlocked(), ArenaUtils.GetTrophies(User.MainArena)),
-            [.. Enumerable.Range(1, User.Data.MapProgress.Count).Select(league => LoadLeague(campaign, league))]);
+            new ArenaModel(Root.User.IsArenaUnlocked, Root.User.GetTrophies(Root.User.MainArena)),
+            [.. Enumerable.Range(1, Root.User.Data.MapProgress.Count).Select(league => LoadLeague(campaign, league))]);
     }
 
     public static List<EventModel> LoadEvents() => EventModelFactory.CreateEventModels(
         ActiveLiveOpsEvent.Statuses.WAITING, ActiveLiveOpsEvent.Statuses.CLOSING, ActiveLiveOpsEvent.Statuses.ONGOING, ActiveLiveOpsEvent.Statuses.READY);
 
-    public static bool IsArenaUnlocked() => ArenaUtils.IsOpenFor(User);
-
     /// <summary>The name of a chapter; chapters count from 0 here.</summary>
-    public static string GetNameForTheLeague(int index) => User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key
+    public static string GetNameForTheLeague(int index) => Root.User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key
         ? Root.Instance.Text.GetText(key)
         : $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {index + 1}";
 
     private static LeagueModel LoadLeague(Campaign campaign, int league)
     {
         var missions = campaign.GetSortedMissions(league);
-        return new LeagueModel(league, GetNameForTheLeague(league - 1), User.Data.MapLeagueRewards[league - 1].Icon ?? "")
+        return new LeagueModel(league, GetNameForTheLeague(league - 1), Root.User.Data.MapLeagueRewards[league - 1].Icon ?? "")
         {
-            FinishedMission = missions.Count(static mission => User.IsMissionFinished(mission.Id)),
+            FinishedMission = missions.Count(static mission => Root.User.IsMissionFinished(mission.Id)),
             EndMission = missions.Count,
             Unlocked = campaign.IsLeagueUnlocked(league),
             Finished = campaign.IsLeagueFinished(league),

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards;
@@ -29,7 +30,7 @@ public sealed class ExternalAccountChooseProfileWindow : GameWindow<ExternalAcco
         lblCurrentInfo.Text = Describe(user.Level, user.Name, user.Id);
         CustomOstrelIcon.ShowFace(previousCustomIcon, previous.Customization, isPlayer: true);
         CustomOstrelIcon.ShowFace(currentCustomIcon, user.Customization, isPlayer: true);
-        previousCardSlots.Show(previous.Units.Where(static unit => CardUtils.Data.Units.ContainsKey(unit.Id)).Select(static unit => BaseCardContentLoader.CreateUnitInfo(CardUtils.Data.Units[unit.Id], unit.Level)));
+        previousCardSlots.Show(previous.Units.Where(static unit => Root.User.Data.Units.ContainsKey(unit.Id)).Select(static unit => BaseCardContentLoader.CreateUnitInfo(Root.User.Data.Units[unit.Id], unit.Level)));
         currentCardSlots.Show(user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>());
         BtnChoosePrevious.Clicked += () => Choose(current: false);
         BtnChooseCurrent.Clicked += () => Choose(current: true);

@@ -29,7 +29,7 @@ public sealed class DailyQuestsController : QuestList<DailyQuestItemController>
             if (i < quests.Count) Items[i].Refresh(quests[i], i);
         }
 
-        var renewed = Root.Instance.UiManager.Context.User.QuestProgress.DailyRegenerationTimestamp;
+        var renewed = Root.User.QuestProgress.DailyRegenerationTimestamp;
         Countdown.On(lblTimer).Run(renewed + Day, () => OnDailyReset.Raise(), $"{Root.Instance.Text.GetText("STR_RESETS_IN")} {{0}}");
     }
 }

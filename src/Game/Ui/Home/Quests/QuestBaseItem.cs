@@ -54,7 +54,7 @@ public abstract class QuestBaseItem : UiComponent
 
     /// <summary>The picture of a chest; null for what is none.</summary>
     public static Sprite? GetChestIcon(string? chestId) =>
-        Root.Instance.UiManager.Context.User.Data.SlotChests.TryGetValue(chestId ?? "", out var chest)
+        Root.User.Data.SlotChests.TryGetValue(chestId ?? "", out var chest)
             ? UiHelper.GetChestIcon(chest.ChestType)
             : null;
 

@@ -71,7 +71,7 @@ public sealed class QuestWindow : GameWindow<QuestWindow, QuestDefinition>
 
         lblName.Text = Text(Param.QuestNameID);
         lblStory.Text = Text(Param.QuestDescID);
-        BtnClaim.Object.ActiveSelf = QuestsUtils.IsQuestCompleted(Context.User, Param.Id);
+        BtnClaim.Object.ActiveSelf = Context.User.IsQuestCompleted(Param.Id);
         for (var i = 0; i < Tasks.Count; i++)
         {
             Tasks[i].Object.ActiveSelf = i < (Param.Tasks?.Count ?? 0);

@@ -4,6 +4,8 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Quests;
 
@@ -38,7 +40,7 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
         dailyQuests.OnDailyReset += Refresh;
         Context.User.Events.OnQuestProgressUpdated += Refresh;
         Refresh();
-        bookmarks.ShowPage(QuestsUtils.IsQuestTypeCompleted(Context.User, QuestsUtils.Main) ? MainPage : DailyPage);
+        bookmarks.ShowPage(Context.User.IsQuestTypeCompleted(QuestDefinition.Main) ? MainPage : DailyPage);
     }
 
     public override void LanguageChanged(string locale) => Refresh();

@@ -19,8 +19,8 @@ public sealed class QuestsModel
     {
         var active = Find(user.QuestProgress.Progress.Select(static running => (running.Id, running.TaskProgress)));
         var claimed = Find(user.QuestProgress.Claimed.Select(static id => (id, new List<int>())));
-        ActiveMainQuests = OfType(active, QuestsUtils.Main);
-        ClaimedMainQuests = OfType(claimed, QuestsUtils.Main);
+        ActiveMainQuests = OfType(active, QuestDefinition.Main);
+        ClaimedMainQuests = OfType(claimed, QuestDefinition.Main);
         ActiveDailyQuests = OfType(active, QuestDefinition.Daily);
         ClaimedDailyQuests = OfType(claimed, QuestDefinition.Daily);
         SortMainQuests();

@@ -11,7 +11,7 @@ public sealed class QuestsNotifController : NotificationIconBase
 
     protected override void OnStart()
     {
-        user = Root.Instance.UiManager.Context.User;
+        user = Root.User;
         if (user is null) return;
         user.Events.OnQuestProgressUpdated += Refresh;
         Refresh();
@@ -22,5 +22,5 @@ public sealed class QuestsNotifController : NotificationIconBase
         if (!Root.IsQuitting && user is not null) user.Events.OnQuestProgressUpdated -= Refresh;
     }
 
-    private void Refresh() => Show(QuestsUtils.GetCompletedQuestsCount(user!));
+    private void Refresh() => Show(user!.GetCompletedQuestsCount());
 }

@@ -21,7 +21,7 @@ public static partial class QuestsUtils
     private static readonly HashSet<TaskType> WithoutButton =
         [gotSoft, wonMissionPVE, killedMinionInFaction, killedMinionRanged, killedMinion, killedMinionType, setNick];
 
-    private static IData Data => Root.Instance.UiManager.Context.User.Data;
+    private static IData Data => Root.User.Data;
 
     /// <summary><see cref="none"/> for a text that is the name of no type.</summary>
     public static TaskType GetTaskTypeFromString(string text) => Enum.TryParse(text, out TaskType type) && $"{type}" == text ? type : none;

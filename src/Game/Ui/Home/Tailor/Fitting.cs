@@ -54,8 +54,7 @@ public sealed class Fitting(IUser user, Wardrobe wardrobe)
     {
         var gear = user.Data.OstrelGear.Where(gear => (gear.Type == category || (category == "f_hat" && gear.Type == "hat")) && (gear.InShop || user.UnlockedOstrelGear.Contains(gear.ID)));
         if (category != OstrelGearDefinition.Body) return [.. gear.Where(piece => wardrobe.Find(piece.ID) is not null).OrderBy(static piece => piece.Order)];
-        var maySwap = user.Data.Utils.FulFillRequirements(user.Data.Globals.OstrelSkinsLockedLevelOrMission, user);
-        return [new() { ID = Globals.OstrelMale, Type = OstrelGearDefinition.Body }, new() { ID = Globals.OstrelFemale, Type = OstrelGearDefinition.Body }, .. gear.Where(_ => maySwap).OrderBy(static skin => skin.Order)];
+        return [new() { ID = Globals.OstrelMale, Type = OstrelGearDefinition.Body }, new() { ID = Globals.OstrelFemale, Type = OstrelGearDefinition.Body }, .. gear.Where(_ => user.AreSkinsUnlocked).OrderBy(static skin => skin.Order)];
     }
 
     /// <summary>The whole look as the server is to keep it; null when nothing has changed.</summary>

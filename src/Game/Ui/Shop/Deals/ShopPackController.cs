@@ -34,7 +34,7 @@ public sealed class ShopPackController : UiComponent
         lblSubtitle.Text = texts.GetText(offer.LocalizedSubtitle ?? "");
         salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
         lblSale.Text = texts.GetText(offer.Sale ?? "");
-        contentParent.Show(OfferContents.Of(offer, Root.Instance.UiManager.Context.User));
+        contentParent.Show(OfferContents.Of(offer, Root.User));
         price.Show(SpecialOffers.PriceOf(offer));
         pnlTimer.ActiveSelf = offer.LastsUntil != BaseInboxMessage.NoEnd;
         if (offer.LastsUntil == BaseInboxMessage.NoEnd) Countdown.On(lblTimer).Stop();

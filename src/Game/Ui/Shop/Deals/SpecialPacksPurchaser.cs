@@ -15,7 +15,7 @@ public static class SpecialPacksPurchaser
     /// <param name="then">Runs when the player has seen it.</param>
     public static void ProcessReward(ShopOfferMessage offer, Reward reward, Action? then = null)
     {
-        var user = Root.Instance.UiManager.Context.User;
+        var user = Root.User;
         var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
         Grants.Show(reward, chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null), then, chest?.Stars ?? 1);
     }
