@@ -39,7 +39,7 @@ internal sealed class EventReport(Data data, int battlesEach)
             var player = course.Meet(place, deck, luck, hunters);
             var outcome = battles.Campaign(mission, player, battles.SparringPartner(mission, player.LastKnownLevel, luck), battle, eventId: fought.EventId, claimedTier: claimedTier);
             var begun = new OpenBattle(BattleKind.Event, fought.EventId, player.Units.ConvertAll(card => card.Id), hunters ?? []);
-            results[battle] = (fought.PointsOf(Verdict.Of(outcome.Record, begun, long.MaxValue, rules, data), rules), outcome.Seconds);
+            results[battle] = (fought.PointsOf(Verdict.Of(outcome.Record, begun, rules, data), rules), outcome.Seconds);
         });
         var points = results.Average(result => result.Points);
         return fought.CountsScore

@@ -1,5 +1,4 @@
 using BenchmarkDotNet.Attributes;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server;
 
 namespace Ostrel.Bench;
@@ -21,10 +20,7 @@ public class ServerBatches
     {
         server = await GameServer.StartAsync(new ServerOptions { DataFolder = folder });
         for (var i = 0; i < Players; i++)
-        {
-            players[i] = new ServerPlayer(server);
-            await players[i].Send(new UserInfoRequest("", "", "", "", false));
-        }
+            players[i] = await ServerPlayer.Begin(server.Address, server.Key);
     }
 
     [GlobalCleanup]

@@ -1,11 +1,10 @@
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
-using Ostrel.Server;
 
 namespace Ostrel.Bench;
 
 /// <summary>Plays on a server by hand-made batches.</summary>
-internal sealed class ServerPlayer(GameServer server)
+internal sealed class ServerPlayer(Uri address, string key)
 {
     private static readonly HttpClient Http = new();
 
@@ -14,6 +13,13 @@ internal sealed class ServerPlayer(GameServer server)
     private int team;
 
     public string Key { get; private set; } = RequestBatch.NewUserKey;
+
+    public static async Task<ServerPlayer> Begin(Uri address, string key)
+    {
+        var player = new ServerPlayer(address, key);
+        await player.Send(new UserInfoRequest("", "", "", "", false));
+        return player;
+    }
 
     /// <summary>What the arena tab and the deck editor ask for.</summary>
     public Task Play() => Send(
@@ -27,8 +33,8 @@ internal sealed class ServerPlayer(GameServer server)
         for (var i = 0; i < actions.Length; i++)
             actions[i].Id = i + 1;
         var data = new RequestBatch(Key, session, request, null, [.. actions]).ToJson();
-        using var form = new FormUrlEncodedContent([new("data", data), new("sig", HmacSHA1.CreateToken(data, server.Key)), new("bundle_code", "734")]);
-        using var answer = await Http.PostAsync(new Uri(server.Address, "/api"), form);
+        using var form = new FormUrlEncodedContent([new("data", data), new("sig", HmacSHA1.CreateToken(data, key)), new("bundle_code", "734")]);
+        using var answer = await Http.PostAsync(new Uri(address, "/api"), form);
         var reply = RequestBatchResponse.FromJson(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
         if (reply.ResponseCode != RequestBatchResponse.Ok)
             throw new InvalidOperationException($"The server answered {reply.ResponseCode}.");

@@ -51,8 +51,7 @@ internal static class LiveLoad
 
         public static async Task<Guest> Invite(GameServer server)
         {
-            var player = new ServerPlayer(server);
-            await player.Send(new UserInfoRequest("", "", "", "", false));
+            var player = await ServerPlayer.Begin(server.Address, server.Key);
             var ask = new StartSyncPvpMissionRequest("arena", false);
             var answer = (StartSyncPvpMissionResponse)ask.ParseResponse((await player.Send(ask)).Reactions[0].Detail);
             return new Guest(answer.BattleUrl!);

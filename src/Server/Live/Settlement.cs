@@ -12,19 +12,20 @@ namespace Ostrel.Server.Live;
 internal sealed class Settlement(GameStore store, World world, TimeProvider clock)
 {
     /// <summary>For both players at once, or for neither.</summary>
+    /// <param name="length">Of the battle, in its milliseconds.</param>
+    /// <param name="ends">How it ended for each.</param>
     /// <returns>What each gets, by player; nothing for one whom the server plays.</returns>
-    public async Task<Dictionary<string, FinishPvpMissionResponse>> Settle(params (UserInfo Player, Verdict Verdict)[] ends) => (await store.Transact(connection =>
+    public async Task<Dictionary<string, FinishPvpMissionResponse>> Settle(int length, params (UserInfo Player, Verdict Verdict)[] ends) => (await store.Transact(connection =>
     {
         var answers = new Dictionary<string, FinishPvpMissionResponse>();
         var society = new Society(connection, world, clock.GetUtcNow());
         foreach (var (player, seen) in ends)
         {
-            var verdict = seen;
             society.Change(player.Key, visit =>
             {
                 // However fast friends run away, victories take their time.
-                if (verdict.Won && !visit.HadTime(visit.Now - MissionRecordData.ShortestVictory, MissionRecordData.ShortestVictory))
-                    verdict = verdict with { Won = false, Drawn = true };
+                var time = (long)(seen.Won ? Math.Max(length, MissionRecordData.ShortestVictory) : length);
+                var verdict = visit.TakeTime(visit.Now - time / visit.BattleSpeed, time) || !seen.Won ? seen : seen with { Won = false, Drawn = true };
                 visit.Count(verdict, player.Units.ConvertAll(card => card.Id));
                 answers[player.Key] = BattleMethods.SettleArenaBattle(visit, society, visit.MainArena, verdict);
                 society.Publish(visit);

@@ -13,6 +13,9 @@ internal static class Battles
     /// <summary>What the strongest blows and spells are by the table of their cards' level, with all that perks can add.</summary>
     private const int StrongestBlow = 30;
 
+    /// <summary>How far the clocks of battles and of the server may come apart.</summary>
+    public const int Patience = 30_000;
+
     /// <summary>Opens a battle and answers its battlefield. One that is still open counts as lost.</summary>
     /// <param name="opponent">None against the computer's own team.</param>
     public static T Begin<T>(
@@ -55,20 +58,20 @@ internal static class Battles
         // The first lessons hand out cards that the player does not own yet.
         var isLesson = kind == BattleKind.Mission && data.Missions[place].League == 0;
         // While a battle was fought the clock may have been set; then it proves nothing.
-        var began = Math.Max(battle.Began, visit.Memory.FoughtUntil);
-        var elapsed = visit.Now >= battle.Began ? (visit.Now - began) * visit.BattleSpeed : long.MaxValue;
-        var verdict = Verdict.Of(
-            record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, elapsed, data.Utils.SelectBattleSettings(rules), data);
-        visit.HadTime(battle.Began, (record.Events.LastOrDefault()?.Time ?? 0) / visit.BattleSpeed);
+        var hadTime = visit.TakeTime(battle.Began, Math.Max(0, record.Events.LastOrDefault()?.Time ?? 0)) || visit.Now < battle.Began;
+        var verdict = !hadTime ? Verdict.Forged
+            : Verdict.Of(record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, data.Utils.SelectBattleSettings(rules), data);
         visit.Count(verdict, battle.Deck);
         return verdict;
     }
 
-    /// <summary>Battles come one after the other: none can use the time of another.</summary>
-    /// <returns>Whether there was time for this one too.</returns>
-    public static bool HadTime(this Visit visit, long began, long length)
+    /// <summary>Takes the time of a battle. They come one after the other, so none can use that of another.</summary>
+    /// <param name="began">When it did, at the earliest.</param>
+    /// <param name="length">In milliseconds of the battle.</param>
+    /// <returns>Whether there was enough.</returns>
+    public static bool TakeTime(this Visit visit, long began, long length)
     {
-        var (end, latest) = (Math.Max(began, visit.Memory.FoughtUntil) + length, visit.Now + Verdict.Patience);
+        var (end, latest) = (Math.Max(began, visit.Memory.FoughtUntil) + length / visit.BattleSpeed, visit.Now + Patience);
         visit.Memory.FoughtUntil = Math.Min(end, latest);
         return end <= latest;
     }

@@ -57,7 +57,7 @@ internal static class Clock
         match.DailyDonateTimestamp = Math.Min(match.DailyDonateTimestamp, now);
         analytics.LastSessionStartTimestamp = Math.Min(analytics.LastSessionStartTimestamp, now);
         memory.LastSeen = Math.Min(memory.LastSeen, now);
-        memory.FoughtUntil = Math.Min(memory.FoughtUntil, now + Verdict.Patience);
+        memory.FoughtUntil = Math.Min(memory.FoughtUntil, now + Battles.Patience);
         memory.WatchesRenewed = Math.Min(memory.WatchesRenewed, now);
         memory.Season = Math.Min(memory.Season, now);
     }

@@ -11,11 +11,8 @@ internal sealed record Verdict(bool Won, bool Drawn)
 {
     private const int LongestBattle = 3 * 60 * 60 * 1000;
 
-    /// <summary>How far the clocks of a battle and of the server may come apart.</summary>
-    public const int Patience = 30_000;
-
     /// <summary>A record that cannot be.</summary>
-    private static readonly Verdict Forged = new(false, false);
+    public static readonly Verdict Forged = new(false, false);
 
     /// <summary>Units of the enemy that died.</summary>
     public List<string> Kills { get; private init; } = [];
@@ -37,11 +34,10 @@ internal sealed record Verdict(bool Won, bool Drawn)
     };
 
     /// <param name="battle">As it was begun.</param>
-    /// <param name="elapsed">Milliseconds since then.</param>
-    public static Verdict Of(MissionRecordData record, OpenBattle battle, long elapsed, CustomSettings rules, Data data)
+    public static Verdict Of(MissionRecordData record, OpenBattle battle, CustomSettings rules, Data data)
     {
         var events = record.Events;
-        if (!IsPossible(events, battle, elapsed))
+        if (!IsPossible(events, battle))
             return Forged;
 
         var hunters = battle.Hunters;
@@ -87,8 +83,8 @@ internal sealed record Verdict(bool Won, bool Drawn)
             events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar?.Entity).Sum(hit => (long)Number(hit));
     }
 
-    /// <summary>The player used only cards that he had, nothing struck harder than they can, and no more time went by than there was.</summary>
-    private static bool IsPossible(List<MissionRecordEvent> events, OpenBattle battle, long elapsed)
+    /// <summary>The player used only cards that he had, and nothing struck harder than they can.</summary>
+    private static bool IsPossible(List<MissionRecordEvent> events, OpenBattle battle)
     {
         var time = 0;
         foreach (var happened in events)
@@ -99,7 +95,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
                 return false;
             time = happened.Time;
         }
-        return events.Count > 0 && time - Patience <= elapsed;
+        return events.Count > 0;
     }
 
     private static int Number(MissionRecordEvent happened) =>
