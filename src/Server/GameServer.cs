@@ -1,5 +1,7 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.Extensions.Logging.Console;
 using Ostrel.Logic.Core;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
@@ -23,13 +25,15 @@ public sealed class GameServer : IAsyncDisposable
     private readonly GameStore store;
     private readonly LiveArena arena;
     private readonly Task preparation;
+    private readonly IDisposable folder;
 
-    private GameServer(WebApplication app, GameStore store, LiveArena arena, Task preparation, string key)
+    private GameServer(WebApplication app, GameStore store, LiveArena arena, Task preparation, IDisposable folder, string key)
     {
         this.app = app;
         this.store = store;
         this.arena = arena;
         this.preparation = preparation;
+        this.folder = folder;
         Key = key;
         Address = new Uri(app.Services.GetRequiredService<IServer>().Features
             .Get<IServerAddressesFeature>()!.Addresses.First());
@@ -42,7 +46,20 @@ public sealed class GameServer : IAsyncDisposable
 
     public static async Task<GameServer> StartAsync(ServerOptions options, TimeProvider? clock = null)
     {
-        Directory.CreateDirectory(options.DataFolder);
+        var folder = Occupy(options.DataFolder);
+        try
+        {
+            return await StartAsync(options, clock ?? TimeProvider.System, folder);
+        }
+        catch
+        {
+            folder.Dispose();
+            throw;
+        }
+    }
+
+    private static async Task<GameServer> StartAsync(ServerOptions options, TimeProvider time, IDisposable folder)
+    {
         var key = SigningKey.LoadOrCreate(options.DataFolder);
         var loading = Task.Run(() => World.Load(options.ContentFolder));
         PlayerFile.WarmUp();
@@ -55,6 +72,8 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             // It listens while the world is read; who calls already waits for the answer.
+            // A proxy on this machine tells who has called it, and whether over an encrypted line.
+            app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
             app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
             app.Run(async call => await (await routes.Task).Answer(call));
             var listening = app.StartAsync();
@@ -62,7 +81,6 @@ public sealed class GameServer : IAsyncDisposable
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             if (options.Cheats) world.Content.Flags[Experimentation.CheatEnabled] = true;
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
-            var time = clock ?? TimeProvider.System;
             arena = new LiveArena(store, world, time, app.Logger);
             var bells = new Bells(time);
             var desk = new BatchDesk(store, world, time, app.Logger, arena, bells);
@@ -70,7 +88,7 @@ public sealed class GameServer : IAsyncDisposable
             IService[] services = [new FriendsService(store, bells, time), new InvitationPage(store, options.ContentFolder, key, time)];
             routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), services, key, app.Logger));
             await listening;
-            return new GameServer(app, store, arena, preparation, key);
+            return new GameServer(app, store, arena, preparation, folder, key);
         }
         catch
         {
@@ -82,22 +100,39 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
+    /// <summary>Two servers in one folder would not know what the other one does.</summary>
+    private static FileStream Occupy(string folder)
+    {
+        SafeFile.CreateFolder(folder);
+        try
+        {
+            return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+        }
+        catch (IOException error)
+        {
+            throw new IOException($"A server runs there already. {error.Message}", error);
+        }
+    }
+
     private static WebApplication Build(ServerOptions options)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().UseUrls(options.Url);
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().UseUrls(options.Url);
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
+            if (options.Settings is not null)
+                kestrel.Configure(options.Settings.GetSection("Kestrel"));
             kestrel.AddServerHeader = false;
             // Larger than what is accepted, so that who sends too much is told instead of cut off.
-            kestrel.Limits.MaxRequestBodySize = 8L * Routes.LargestBody;
+            kestrel.Limits.MaxRequestBodySize = 3L * Routes.LargestBody;
+            kestrel.Limits.MaxRequestBufferSize = Routes.ShortBody;
         });
         builder.Logging.SetMinimumLevel(LogLevel.Information);
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning);
         // Whoever starts the server tells why it cannot.
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         if (options.Log is null)
-            builder.Logging.AddSimpleConsole(console => console.SingleLine = true);
+            builder.Logging.AddConsole(static console => console.FormatterName = PlainConsole.Style).AddConsoleFormatter<PlainConsole, ConsoleFormatterOptions>();
         else
             builder.Logging.AddProvider(options.Log);
         builder.Services.AddSingleton<IHostLifetime, HostsLifetime>();
@@ -112,6 +147,7 @@ public sealed class GameServer : IAsyncDisposable
         await preparation;
         await app.DisposeAsync();
         store.Dispose();
+        folder.Dispose();
     }
 
     /// <summary>Leaves Ctrl+C and termination to the program that the server runs in.</summary>

@@ -3,11 +3,11 @@ using Microsoft.Data.Sqlite;
 using Ostrel.Server;
 
 // dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER [--cheats]
-var arguments = new ConfigurationBuilder().AddCommandLine([.. args.Where(static word => word != "--cheats")]).Build();
+var arguments = new ConfigurationBuilder().AddEnvironmentVariables("ASPNETCORE_").AddCommandLine([.. args.Where(static word => word != "--cheats")]).Build();
 var folder = arguments["data"] ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
     "Ostrel", "server");
-var options = new ServerOptions { DataFolder = folder, Cheats = args.Contains("--cheats") };
+var options = new ServerOptions { DataFolder = folder, Settings = arguments, Cheats = args.Contains("--cheats") };
 if (arguments["urls"] is { } url)
     options = options with { Url = url };
 

@@ -6,6 +6,9 @@ public sealed record ServerOptions
     /// <summary>The address to bind; port 0 takes a free one.</summary>
     public string Url { get; init; } = "http://127.0.0.1:0";
 
+    /// <summary>The platform's own settings for such addresses, such as the certificate of an encrypted one.</summary>
+    public IConfiguration? Settings { get; init; }
+
     public required string DataFolder { get; init; }
 
     /// <summary>The folder with the definitions, texts and pictures.</summary>

@@ -16,9 +16,9 @@ internal static class SigningKey
             return known;
         if (File.Exists(path))
             SafeFile.SetAside(path);
-        // Of two servers that begin in one folder the first one's key holds for both.
         var key = RandomNumberGenerator.GetString(Letters, Length);
-        return SafeFile.TryCreate(path, key) ? key : Read(path) ?? throw new IOException($"{path} cannot be read.");
+        SafeFile.Write(path, key);
+        return key;
     }
 
     private static string? Read(string path) => File.Exists(path) && File.ReadAllText(path).Trim() is { Length: Length } key ? key : null;

@@ -1,4 +1,10 @@
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Configuration;
+using Ostrel.Frame.Net.RealTime;
+using Ostrel.Logic.Core;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;
 
@@ -9,22 +15,49 @@ public sealed class HostingTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public async Task Starts_on_a_free_loopback_port_and_keeps_its_key_to_its_user()
+    public async Task Starts_on_a_free_loopback_port_alone_in_its_folder_and_keeps_that_to_its_user()
     {
+        var own = Path.Combine(folder, "server");
         string key;
-        await using (var first = await Start())
-        await using (var second = await Start())
+        await using (var first = await Start(own))
         {
             Assert.True(first.Address.IsLoopback);
-            Assert.NotEqual(first.Address, second.Address);
-            Assert.Equal(first.Key, second.Key);
             key = first.Key;
+            await Assert.ThrowsAsync<IOException>(() => Start(own));
+            if (!OperatingSystem.IsWindows())
+            {
+                const UnixFileMode users = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+                Assert.Equal(users | UnixFileMode.UserExecute, File.GetUnixFileMode(own));
+                foreach (var file in (string[])["signing.key", "game.db", "game.db-wal"])
+                    Assert.Equal(users, File.GetUnixFileMode(Path.Combine(own, file)));
+            }
         }
 
-        await using var again = await Start();
+        await using var again = await Start(own);
         Assert.Equal(key, again.Key);
-        if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, "signing.key")));
+    }
+
+    [Fact]
+    public async Task An_encrypted_line_is_checked_and_carries_everything()
+    {
+        var settings = Certify();
+        await using var server = await GameServer.StartAsync(new ServerOptions { Url = "https://127.0.0.1:0", DataFolder = folder, Settings = settings });
+        Assert.Equal("https", server.Address.Scheme);
+
+        // Nobody has vouched for this certificate, so no game talks to that server.
+        using var client = new HttpClient();
+        await Assert.ThrowsAsync<HttpRequestException>(() => client.GetAsync(server.Address, TestContext.Current.CancellationToken));
+
+        using var trusting = new HttpClient(new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, certificate, _, _) => certificate!.Subject == "CN=localhost" });
+        Assert.StartsWith("wss://127.0.0.1", $"{PvpServerConnection.AddressOf(await AskForBattle(trusting, server))}");
+    }
+
+    [Fact]
+    public async Task Behind_a_proxy_that_encrypts_live_battles_are_encrypted_too()
+    {
+        await using var server = await Start(folder);
+        using var proxy = new HttpClient { DefaultRequestHeaders = { { "X-Forwarded-Proto", "https" }, { "X-Forwarded-For", "203.0.113.7" } } };
+        Assert.StartsWith("wss://", $"{PvpServerConnection.AddressOf(await AskForBattle(proxy, server))}");
     }
 
     [Fact]
@@ -33,7 +66,7 @@ public sealed class HostingTests : IDisposable
         var damaged = "this was a database once"u8.ToArray();
         File.WriteAllBytes(Path.Combine(folder, "game.db"), damaged);
 
-        await using var server = await Start();
+        await using var server = await Start(folder);
 
         var aside = Assert.Single(Directory.GetFiles(folder, "game.db.damaged-*"));
         Assert.Equal(damaged, File.ReadAllBytes(aside));
@@ -50,9 +83,35 @@ public sealed class HostingTests : IDisposable
             command.ExecuteNonQuery();
         }
 
-        await Assert.ThrowsAsync<InvalidOperationException>(Start);
+        await Assert.ThrowsAsync<InvalidOperationException>(() => Start(folder));
         Assert.Empty(Directory.GetFiles(folder, "*.damaged-*"));
     }
 
-    private Task<GameServer> Start() => GameServer.StartAsync(new ServerOptions { DataFolder = folder });
+    private static Task<GameServer> Start(string folder) => GameServer.StartAsync(new ServerOptions { DataFolder = folder });
+
+    /// <summary>Where the player would fight.</summary>
+    private static async Task<string> AskForBattle(HttpClient http, GameServer server)
+    {
+        var ask = new StartSyncPvpMissionRequest("arena", false) { Id = 2 };
+        var data = new RequestBatch(RequestBatch.NewUserKey, "", 0, null, [new UserInfoRequest("", "", "", "", false) { Id = 1 }, ask]).ToJson();
+        using var form = new FormUrlEncodedContent([new("data", data), new("sig", HmacSHA1.CreateToken(data, server.Key))]);
+        var answer = await http.PostAsync(new Uri(server.Address, "/api"), form);
+        var reply = RequestBatchResponse.FromJson(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
+        return ((StartSyncPvpMissionResponse)ask.ParseResponse(reply.Reactions[1].Detail)).BattleUrl!;
+    }
+
+    /// <summary>A certificate that the server signs for itself, in the platform's own settings.</summary>
+    private IConfiguration Certify()
+    {
+        using var key = RSA.Create(2048);
+        using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1).CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        var (path, keyPath) = (Path.Combine(folder, "server.pem"), Path.Combine(folder, "server.key"));
+        File.WriteAllText(path, certificate.ExportCertificatePem());
+        File.WriteAllText(keyPath, key.ExportPkcs8PrivateKeyPem());
+        return new ConfigurationBuilder().AddInMemoryCollection(new Dictionary<string, string?>
+        {
+            ["Kestrel:Certificates:Default:Path"] = path,
+            ["Kestrel:Certificates:Default:KeyPath"] = keyPath,
+        }).Build();
+    }
 }

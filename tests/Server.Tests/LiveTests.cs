@@ -74,6 +74,8 @@ public sealed class LiveTests
     [InlineData(null, null)]
     [InlineData("hello", "This message cannot be read.")]
     [InlineData("""{"action":"Explode"}""", "This message cannot be read.")]
+    [InlineData("""{"action":"UseCard","param":{"cardId":"Peasant1","cardId":"Peasant1"}}""", "This message cannot be read.")]
+    [InlineData("""{"action":"UseCard","param":{"cardId":"\ud800"}}""", "This message cannot be read.")]
     [InlineData("""{"action":"Taunt","param":{"taunt":"LONG"}}""", "This message is too large.")]
     [InlineData("HUGE", "This message is too large.")]
     [InlineData("""{"action":"Finish","param":{"winner":true,"userKey":"me"}}""", "The battle went another way. What the server has seen counts.")]

@@ -5,24 +5,9 @@ namespace Ostrel.Logic.Core;
 /// <summary>Files that are whole at any moment, also after a crash, and belong to their user alone.</summary>
 public static class SafeFile
 {
-    public static void Write(string path, string text) => Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(text)));
+    private const UnixFileMode UsersOwn = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>Writes a file that is not there yet; false when somebody else was faster.</summary>
-    public static bool TryCreate(string path, string text)
-    {
-        var fresh = $"{path}.{Guid.NewGuid():N}";
-        WriteFresh(fresh, stream => stream.Write(Encoding.UTF8.GetBytes(text)));
-        try
-        {
-            File.Move(fresh, path, overwrite: false);
-            return true;
-        }
-        catch (IOException) when (File.Exists(path))
-        {
-            File.Delete(fresh);
-            return false;
-        }
-    }
+    public static void Write(string path, string text) => Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(text)));
 
     public static void Write(string path, Action<Stream> write)
     {
@@ -32,10 +17,23 @@ public static class SafeFile
         File.Move(fresh, path, overwrite: true);
     }
 
+    /// <summary>One that is there already stays as it is.</summary>
+    public static void CreateFolder(string path)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(path);
+        else Directory.CreateDirectory(path, UsersOwn | UnixFileMode.UserExecute);
+    }
+
+    /// <summary>Takes a file that something else has made from all others.</summary>
+    public static void KeepToUser(string path)
+    {
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UsersOwn);
+    }
+
     private static void WriteFresh(string path, Action<Stream> write)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UsersOwn;
         using var stream = new FileStream(path, options);
         write(stream);
         stream.Flush(flushToDisk: true);

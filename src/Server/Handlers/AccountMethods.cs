@@ -37,8 +37,13 @@ internal static class AccountMethods
         return new();
     }
 
-    public static GetExperimentsResponse GetFlags(Visit visit, GetExperimentsRequest request) =>
-        new() { Experiments = request.Experiments.Distinct().ToDictionary(flag => flag, visit.Passes) };
+    public static GetExperimentsResponse GetFlags(Visit visit, GetExperimentsRequest request)
+    {
+        const int mostFlags = 500;
+        if (request.Experiments.Count > mostFlags || request.Experiments.Any(static flag => flag.Length > LongestId))
+            throw new ImpossibleRequestException("There are no such flags.");
+        return new() { Experiments = request.Experiments.Distinct().ToDictionary(flag => flag, visit.Passes) };
+    }
 
     public static CheckAgreementResponse CheckAgreement(Visit visit, CheckAgreementRequest request) => new() { AgreementTimeStamp = AgreementTime };
 
@@ -98,7 +103,7 @@ internal static class AccountMethods
             SpriteOptions = options,
             ProfilePhotoUrl = visit.Look.ProfilePhotoUrl,
         };
-        visit.Awaited.Add(visit.Look);
+        visit.Awaited.Add(typeof(CustomizationConfig));
         visit.Count(QuestDefinition.TaskType.customizeOstrel);
 
         // A player without a name goes by the public id, which the client sends back as one.

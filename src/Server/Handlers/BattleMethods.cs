@@ -220,7 +220,7 @@ internal static class BattleMethods
         if (request.TeamIndex < 0 || request.TeamIndex >= visit.Units.Teams.Count)
             throw new ImpossibleRequestException($"There is no deck {request.TeamIndex}.");
         visit.Units.TeamIndex = request.TeamIndex;
-        visit.Awaited.Add(visit.Units);
+        visit.Awaited.Add(typeof(UnitsSection));
         return new();
     }
 

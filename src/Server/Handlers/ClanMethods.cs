@@ -144,8 +144,8 @@ internal static partial class ClanMethods
     public static EmptyResponse Say(Visit visit, Society society, SendClanChatMessageRequest request)
     {
         // A refusal of this request would restart the game, so what cannot be said is just not said.
-        var text = request.Text.Trim();
-        if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan)
+        var text = string.Concat(request.Text.Select(static letter => char.IsControl(letter) ? ' ' : letter)).Trim();
+        if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan && TakeBreath(visit))
         {
             var player = society.Portray(visit);
             society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, player);
@@ -234,6 +234,18 @@ internal static partial class ClanMethods
     }
 
     private static LocalizedText Notice(string textId, string name) => new(textId, ("name", name));
+
+    /// <summary>Some sentences may come at once, then one a second: others want to be heard, too.</summary>
+    private static bool TakeBreath(Visit visit)
+    {
+        const int sentence = 1000, longestSpeech = 5 * sentence;
+        // Whoever seems to have talked longer has set his clock.
+        var talked = visit.Memory.TalkedUntil - visit.Now is > 0 and <= longestSpeech and var ahead ? ahead : 0;
+        if (talked + sentence > longestSpeech)
+            return false;
+        visit.Memory.TalkedUntil = visit.Now + talked + sentence;
+        return true;
+    }
 
     private static ClanRow OwnClan(Visit visit, Society society) =>
         society.Clans.Find(visit.Match.ClanKey) ?? throw new TooLateException("The player is in no clan.");

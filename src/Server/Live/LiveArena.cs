@@ -13,7 +13,11 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
 {
     public const string Path = "/live";
 
+    private const string Player = "player";
     private const string Ticket = "ticket";
+
+    /// <summary>From the invitation until the player must have come.</summary>
+    private static readonly TimeSpan LongestWay = TimeSpan.FromMinutes(1);
 
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(4);
 
@@ -39,8 +43,15 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     public string Invite(UserInfo player, Mission battlefield, string? friend = null)
     {
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        invited[player.Key] = new Guest(ticket, player, battlefield, friend);
-        return $"{Path}?{Ticket}={ticket}";
+        var guest = invited[player.Key] = new Guest(ticket, player, battlefield, friend);
+        _ = Forget(guest);
+        return $"{Path}?{Player}={player.Key}&{Ticket}={ticket}";
+    }
+
+    private async Task Forget(Guest guest)
+    {
+        await Task.Delay(LongestWay, clock, stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        invited.TryRemove(new(guest.Player.Key, guest));
     }
 
     /// <summary>Whether that friend has come, or is on his way, to fight this very player.</summary>
@@ -56,10 +67,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         lock (door)
         {
             invited.TryRemove(player, out _);
-            if (waiting?.Player.Key == player)
-                TurnAway();
-            if (appointments.Remove(player, out var appointment))
-                appointment.Seat.Dismiss();
+            GetUp(player);
         }
     }
 
@@ -68,9 +76,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     {
         if (!context.WebSockets.IsWebSocketRequest)
             throw new BadHttpRequestException("Live battles are fought over a WebSocket.");
-        var ticket = context.Request.Query[Ticket].ToString();
-        var guest = invited.Values.FirstOrDefault(guest => guest.Ticket == ticket);
-        if (guest is null)
+        var query = context.Request.Query;
+        if (!invited.TryGetValue(query[Player].ToString(), out var guest) || guest.Ticket != query[Ticket])
             throw new BadHttpRequestException("This ticket lets nobody in.", StatusCodes.Status403Forbidden);
 
         using var line = await context.WebSockets.AcceptWebSocketAsync();
@@ -111,6 +118,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                 seat.Dismiss();
                 return;
             }
+            // Nobody sits in two places.
+            GetUp(guest.Player.Key);
             foreach (var battle in battles.Keys)
                 battle.Leave(guest.Player.Key);
             if (guest.Friend is { } friend)
@@ -118,7 +127,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                 Meet(seat, friend, guest.Battlefield);
                 return;
             }
-            if (waiting is { IsGone: false } other && other.Player.Key != seat.Player.Key)
+            if (waiting is { IsGone: false } other)
             {
                 waiting = null;
                 Begin(other, seat, guest.Battlefield);
@@ -134,8 +143,6 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     private void Meet(Seat seat, string friend, Mission battlefield)
     {
         var player = seat.Player.Key;
-        if (appointments.Remove(player, out var earlier))
-            earlier.Seat.Dismiss();
         if (appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone)
         {
             appointments.Remove(friend);
@@ -154,6 +161,15 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             if (appointments.TryGetValue(seat.Player.Key, out var appointment) && appointment.Seat == seat)
                 seat.Dismiss();
         }
+    }
+
+    /// <summary>The player waits no longer, for anybody.</summary>
+    private void GetUp(string player)
+    {
+        if (waiting?.Player.Key == player)
+            TurnAway();
+        if (appointments.Remove(player, out var appointment))
+            appointment.Seat.Dismiss();
     }
 
     private void TurnAway()

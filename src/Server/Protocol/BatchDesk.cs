@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
@@ -29,13 +30,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         if (!OpensSession(batch))
             await LetOthersLive();
 
-        // An action that is refused leaves no trace: the batch is run again without it.
-        var refused = new Dictionary<ActionRequest, ActionResponse>(ReferenceEqualityComparer.Instance);
-        while (true)
-        {
-            if (await store.Transact(connection => TryAnswer(connection, batch, fingerprint, refused, caller ?? new())) is { } reply)
-                return reply;
-        }
+        // Games ask for what they may have, so a batch is run in one go. After a refusal it is run again step by step.
+        return await store.Transact(connection => TryAnswer(connection, batch, fingerprint, caller ?? new(), stepByStep: false))
+            ?? (await store.Transact(connection => TryAnswer(connection, batch, fingerprint, caller ?? new(), stepByStep: true)))!;
     }
 
     /// <summary>When the clan's chat changed last; 0 when there is no such clan.</summary>
@@ -65,7 +62,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         {
             await store.Transact<string>(connection =>
             {
-                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], [], new());
+                TryAnswer(connection, RequestBatch.FromJson(boot.ToJson()), [], new(), stepByStep: false);
                 return null;
             });
         }
@@ -97,8 +94,8 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         Volatile.Write(ref lived, now);
     }
 
-    /// <returns>Null when an action was refused: it stands among the refused ones now, and nothing may be kept.</returns>
-    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
+    /// <returns>Null when an action was refused and nothing may be kept; never with <paramref name="stepByStep"/>.</returns>
+    private string? TryAnswer(SqliteConnection connection, RequestBatch batch, byte[] fingerprint, Caller caller, bool stepByStep)
     {
         // Its secret is part of the batch, and may have been changed by it.
         var known = connection.FindAccount(batch.Key);
@@ -120,7 +117,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         account ??= Account.Create();
         if (opens)
             account = account.NextSession();
-        if (TryRun(connection, batch, ref account, refused, caller)?.ToJson() is not { } reply)
+        if (TryRun(connection, batch, ref account, caller, stepByStep)?.ToJson() is not { } reply)
             return null;
         if (opens)
             connection.NoteOpening(account, fingerprint);
@@ -128,7 +125,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         return reply;
     }
 
-    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, ref Account account, Dictionary<ActionRequest, ActionResponse> refused, Caller caller)
+    private RequestBatchResponse? TryRun(SqliteConnection connection, RequestBatch batch, ref Account account, Caller caller, bool stepByStep)
     {
         var time = clock.GetUtcNow();
         var society = Meet(connection);
@@ -145,23 +142,25 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         var reactions = new List<RequestBatchResponse.Reaction>(batch.Actions.Count);
         foreach (var action in batch.Actions)
         {
+            var before = stepByStep ? visit.Copy() : null;
+            if (stepByStep)
+                connection.Execute("SAVEPOINT step");
+            ActionResponse answer;
             try
             {
                 visit.Reason = action.Type;
-                reactions.Add(RequestBatchResponse.Reaction.To(action.Id, refused.GetValueOrDefault(action) ?? methods.Answer(visit, society, action)));
-            }
-            catch (ImpossibleRequestException refusal)
-            {
-                log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
-                refused[action] = Refusal(refusal.Message) with { Late = refusal is TooLateException };
-                return null;
+                answer = methods.Answer(visit, society, action);
             }
             catch (Exception error) when (!GameStore.HasFailed(error))
             {
-                log.LogError(error, "{Method} failed", action.Type);
-                refused[action] = Refusal("The server could not do this.");
-                return null;
+                if (before is null)
+                    return null;
+                // What was refused leaves no trace.
+                connection.Execute("ROLLBACK TO step");
+                society.Visitor = visit = before;
+                answer = Refuse(action, error);
             }
+            reactions.Add(RequestBatchResponse.Reaction.To(action.Id, answer));
         }
 
         // What the actions have earned shows at once.
@@ -189,7 +188,15 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         };
     }
 
-    private static EmptyResponse Refusal(string reason) => new() { Status = "Refused", Message = reason };
+    private EmptyResponse Refuse(ActionRequest action, Exception error)
+    {
+        var refusal = error as ImpossibleRequestException;
+        if (refusal is not null)
+            log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
+        else
+            log.LogError(error, "{Method} failed", action.Type);
+        return new() { Status = "Refused", Message = refusal?.Message ?? "The server could not do this.", Late = refusal is TooLateException };
+    }
 }
 
 /// <param name="Address">Where the client has reached this server.</param>

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Core;
@@ -22,7 +23,17 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     private const string Remote = "/Remote/";
     private const string Tales = "/Tales";
 
-    private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 8 };
+    /// <summary>Of what fits into this anybody may send as much as he likes.</summary>
+    public const int ShortBody = 64 << 10;
+
+    private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 4 };
+
+    /// <summary>Games give up sooner.</summary>
+    private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
+
+    /// <summary>By where they come from, so many long batches are in the server's memory at once; others wait on the line.</summary>
+    private readonly PartitionedRateLimiter<string> room = PartitionedRateLimiter.Create<string, string>(
+        static asker => RateLimitPartition.GetConcurrencyLimiter(asker, static _ => new() { PermitLimit = 8, QueueLimit = 1000 }));
 
     public async Task Answer(HttpContext context)
     {
@@ -57,9 +68,13 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             context.Response.ContentLength = reply.Body.Length;
             await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
         }
-        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested)
+        catch (Exception error) when (context.RequestAborted.IsCancellationRequested && error is OperationCanceledException or IOException)
         {
             // The client has gone; a batch that was kept is answered when it asks again.
+        }
+        catch (OperationCanceledException)
+        {
+            await Refuse(StatusCodes.Status408RequestTimeout, "That took too long.");
         }
         catch (BadHttpRequestException refusal)
         {
@@ -93,7 +108,12 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     {
         if (!HttpMethods.IsPost(context.Request.Method) || !context.Request.HasFormContentType)
             throw new BadHttpRequestException("Batches are posted as forms.");
-        var form = await ReadForm(context.Request);
+        using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        transfer.CancelAfter(LongestTransfer);
+        using var place = context.Request.ContentLength is <= ShortBody ? null : await room.AcquireAsync(new Call(context, "").Asker, 1, transfer.Token);
+        if (place is { IsAcquired: false })
+            throw new BadHttpRequestException("Too many send long batches from there.", StatusCodes.Status429TooManyRequests);
+        var form = await ReadForm(context.Request, transfer.Token);
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
@@ -114,11 +134,11 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         }
     }
 
-    private static async Task<IFormCollection> ReadForm(HttpRequest request)
+    private static async Task<IFormCollection> ReadForm(HttpRequest request, CancellationToken ending)
     {
         try
         {
-            return await new FormFeature(request, Form).ReadFormAsync(request.HttpContext.RequestAborted);
+            return await new FormFeature(request, Form).ReadFormAsync(ending);
         }
         catch (InvalidDataException)
         {

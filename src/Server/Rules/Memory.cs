@@ -14,6 +14,9 @@ internal sealed record Memory
     /// <summary>Until when battles have taken the player's time.</summary>
     public long FoughtUntil { get; set; }
 
+    /// <summary>Until when what the player has said in his clan's chat takes to say.</summary>
+    public long TalkedUntil { get; set; }
+
     /// <summary>The opponent offered last, by arena, map mission or event: the next battle there is fought against it.</summary>
     public Dictionary<string, UserInfo> Candidates { get; set; } = [];
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
@@ -13,9 +14,9 @@ namespace Ostrel.Server.Rules;
 internal sealed class Visit(string key, ProfileSections profile, MatchProfile match, Memory memory, World world, DateTimeOffset time, Random random)
 {
     public string Key { get; } = key;
-    public ProfileSections Profile { get; } = profile;
-    public MatchProfile Match { get; } = match;
-    public Memory Memory { get; } = memory;
+    public ProfileSections Profile { get; private set; } = profile;
+    public MatchProfile Match { get; private set; } = match;
+    public Memory Memory { get; private set; } = memory;
     public Data Data { get; } = world.Data;
     public ServerContent Content { get; } = world.Content;
     public DateTimeOffset Time { get; } = time;
@@ -33,13 +34,13 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     /// <summary>That of the player's texts.</summary>
     public string Language { get; set; } = TextFolder.Complete;
 
-    public List<LedgerEntry> Ledger { get; } = [];
+    public List<LedgerEntry> Ledger { get; private set; } = [];
 
     /// <summary>The reply carries the whole profile, not only what changed.</summary>
     public bool WantsEverything { get; set; }
 
     /// <summary>Sections that a screen waits for even when nothing in them has changed.</summary>
-    public List<object> Awaited { get; } = [];
+    public List<Type> Awaited { get; private set; } = [];
 
     /// <summary>Whoever plays this profile on another computer needs a new key from now on.</summary>
     public bool LocksOthersOut { get; set; }
@@ -61,7 +62,7 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public List<PropertySection.Slot> ChestSlots => Property.ChestSlots!;
 
     /// <summary>The rules of the map for this player.</summary>
-    public Campaign Campaign { get; } = new(world.Data, profile.Progress!);
+    public Campaign Campaign => new(Data, Progress);
 
     public string MainArena => world.MainArena;
 
@@ -84,6 +85,17 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     public bool HasWon(string missionId) => Campaign.HasWon(missionId);
 
     public UnitsSection.OwnedCard? FindCard(string unitId) => Units.All.Find(card => card.TypeId == unitId);
+
+    /// <summary>As it is now, to go back to when an action is refused halfway.</summary>
+    public Visit Copy()
+    {
+        var copy = (Visit)MemberwiseClone();
+        (copy.Profile, copy.Match, copy.Memory) = (CopyOf(Profile), CopyOf(Match), CopyOf(Memory));
+        (copy.Ledger, copy.Awaited) = ([.. Ledger], [.. Awaited]);
+        return copy;
+
+        static T CopyOf<T>(T part) => JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(part, Wire.Replies), Wire.Replies)!;
+    }
 
     /// <summary>The cards of a deck in the order of its slots.</summary>
     public IEnumerable<UnitsSection.OwnedCard> Deck(int index) => Units.Teams[index].OrderBy(slot => slot.Slot).Select(slot => FindCard(slot.Id)!);

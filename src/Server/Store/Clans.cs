@@ -13,6 +13,7 @@ internal sealed record ClanRow(string Key, string Name, string Icon, string? Cou
 /// <summary>Clans with their members, chat and chest.</summary>
 internal sealed class Clans(SqliteConnection store, Society society, DateTimeOffset time)
 {
+    /// <summary>However much is said, whoever asks for cards can be heard for a day.</summary>
     private const int ChatWindow = 200;
 
     private readonly long now = time.ToUnixTimeMilliseconds();
@@ -113,8 +114,13 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
             INSERT INTO chat (clan, number, sender, name, created, type, payload)
             VALUES (@clan, (SELECT COALESCE(MAX(number), 0) + 1 FROM chat WHERE clan = @clan), @Key, @Name, @now, @type, @payload);
             DELETE FROM chat WHERE clan = @clan AND number <= (SELECT MAX(number) FROM chat WHERE clan = @clan) - @ChatWindow
+                AND (type <> @CardRequest OR created <= @yesterday)
             """,
-            new { clan, sender?.Key, sender?.Name, now, type, payload = JsonSerializer.Serialize(payload, Wire.Replies), ChatWindow });
+            new
+            {
+                clan, sender?.Key, sender?.Name, now, type, payload = JsonSerializer.Serialize(payload, Wire.Replies), ChatWindow,
+                ClanChatMessage.CardRequest, yesterday = now - (long)TimeSpan.FromDays(1).TotalMilliseconds,
+            });
         Touch(clan);
     }
 

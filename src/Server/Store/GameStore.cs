@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Core;
 
 namespace Ostrel.Server.Store;
 
@@ -16,6 +17,9 @@ internal sealed class GameStore : IDisposable
 
     /// <summary>What the store answers to a wrong question, not for want of room or because it is damaged: error, constraint, mismatch, misuse, range.</summary>
     private static readonly int[] Mistakes = [1, 19, 20, 21, 25];
+
+    /// <summary>Of the files that the store consists of.</summary>
+    private static readonly string[] Suffixes = ["", "-wal", "-shm"];
 
     private readonly SqliteConnection connection;
 
@@ -42,7 +46,7 @@ internal sealed class GameStore : IDisposable
         catch (SqliteException error) when (error.SqliteErrorCode is NotADatabase or Corrupt)
         {
             var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMddHHmmssfff}";
-            foreach (var suffix in (string[])["", "-wal", "-shm"])
+            foreach (var suffix in Suffixes)
             {
                 if (File.Exists(path + suffix))
                     File.Move(path + suffix, aside + suffix);
@@ -111,6 +115,12 @@ internal sealed class GameStore : IDisposable
         try
         {
             connection.Open();
+            // In it stand the keys that every game proves its player with. The files beside it take after it.
+            foreach (var suffix in Suffixes)
+            {
+                if (File.Exists(path + suffix))
+                    SafeFile.KeepToUser(path + suffix);
+            }
             // A write-ahead log outlives the process at any moment; only a power cut can take the last instant.
             connection.Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
             if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") is var verdict && verdict != "ok")

@@ -79,7 +79,7 @@ internal sealed class PlayerFile
         {
             var value = section.Get!(visit.Profile);
             var isNews = Save(section.Name, JsonSerializer.Serialize(value, section.PropertyType, Wire.Replies), sent);
-            if (isNews || visit.WantsEverything || visit.Awaited.Contains(value!))
+            if (isNews || visit.WantsEverything || visit.Awaited.Contains(section.PropertyType))
                 section.Set!(news, value);
         }
         LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true)

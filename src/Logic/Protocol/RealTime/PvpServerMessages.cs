@@ -70,17 +70,27 @@ public sealed class PvpServerException : Exception
 
 internal static class PvpMessage
 {
-    /// <summary>Throws when the text is no message: no JSON object, an unknown name, or a param that is neither object nor null.</summary>
+    private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
+
+    /// <summary>Throws when the text is no message: no JSON object, an unknown name, a param that is neither object nor null, or half a letter.</summary>
     public static (T Type, JsonObject? Payload) Read<T>(string text, string kind) where T : struct, Enum
     {
-        if (JsonNode.Parse(text) is not JsonObject message) throw new JsonException("The message is no object");
-        var name = message[kind]?.ToString();
-        if (!Enum.TryParse<T>(name, out var type) || !Enum.IsDefined(type)) throw new PvpServerException($"Unknown {kind} found: {name}");
-        return message["param"] switch
+        if (JsonNode.Parse(text, documentOptions: Strict) is not JsonObject message) throw new JsonException("The message is no object");
+        try
         {
-            null => (type, null),
-            JsonObject payload => (type, payload.DeepClone().AsObject()),
-            _ => throw new JsonException("The message's param is no object"),
-        };
+            var name = message[kind]?.ToString();
+            if (!Enum.TryParse<T>(name, out var type) || !Enum.IsDefined(type)) throw new PvpServerException($"Unknown {kind} found: {name}");
+            return message["param"] switch
+            {
+                null => (type, null),
+                // Its texts are read only when they are written again.
+                JsonObject payload => (type, JsonNode.Parse(payload.ToJsonString())!.AsObject()),
+                _ => throw new JsonException("The message's param is no object"),
+            };
+        }
+        catch (InvalidOperationException error)
+        {
+            throw new JsonException("The message holds half a letter", error);
+        }
     }
 }
