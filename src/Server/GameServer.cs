@@ -85,8 +85,9 @@ public sealed class GameServer : IAsyncDisposable
             var bells = new Bells(time);
             var desk = new BatchDesk(store, world, time, app.Logger, arena, bells);
             preparation = Task.Run(desk.Prepare);
-            IService[] services = [new FriendsService(store, bells, time), new InvitationPage(store, options.ContentFolder, key, time)];
-            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers), services, key, app.Logger));
+            var tales = new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers);
+            IService[] services = [new FriendsService(store, bells, time), new InvitationPage(store, options.ContentFolder, key, time), tales, new TaleQueues(tales)];
+            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), services, key, app.Logger));
             await listening;
             return new GameServer(app, store, arena, preparation, folder, key);
         }

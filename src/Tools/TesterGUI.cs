@@ -18,11 +18,11 @@ public sealed class TesterGUI : QuickUi
     public const string DefaultSequence = "TL;TR;BR;BL";
 
     private const float CornerSize = 0.2f;
-    private const string Placement = "DefaultRewardedVideo";
 
     private static readonly BaseLog Log = Logging.Get("default");
 
     private readonly List<string> inputSequence = [];
+    private readonly TaleTrials tales = new();
     private string[] sequenceArray = [];
     private string lastCorner = "";
     private FPSCounter? counter;
@@ -45,8 +45,7 @@ public sealed class TesterGUI : QuickUi
     {
         Follow();
         if (Hidden) return;
-        if (Item("Show Video", 0, 0)) ShowVideo("Video");
-        if (Item("Show Interstitial", 0.2f, 0)) ShowVideo("Interstitial");
+        tales.Draw(this);
         if (Item("Exit Tester Mode", 0.8f, 0)) Hidden = true;
         if (Item("Log Event", 0, 0.1f)) SdkCore.GetService<IFirebaseService>()?.LogEvent("testEvent", new Dictionary<string, object?> { ["keyA"] = 1f, ["keyB"] = "val2", ["keyC"] = 15 });
         if (Item("Fetch RemoteConfig", 0.2f, 0.1f)) SdkCore.GetService<IFirebaseRemoteConfigService>()?.FetchRemoteConfig();
@@ -57,14 +56,16 @@ public sealed class TesterGUI : QuickUi
         counter = null;
     }
 
-    protected override void OnDestroyed() => counter?.Object.Destroy();
-
-    private static void ShowVideo(string kind)
+    protected override void OnDestroyed()
     {
-        if (!Root.Instance.AdController.Show(Placement, result => Log.Info($"{kind}: {result}"))) Log.Info($"{kind}: there is none");
+        counter?.Object.Destroy();
+        tales.End();
     }
 
-    private bool Item(string caption, float x, float y) => Button(new Box(new Vector2(x, y) * ScreenSize, new Vector2(0.2f, 0.1f) * ScreenSize), caption);
+    /// <summary>A button; places and sizes are shares of the screen.</summary>
+    public bool Item(string caption, float x, float y, float width = 0.2f) => Button(Share(x, y, width, 0.1f), caption);
+
+    public Box Share(float x, float y, float width, float height) => new(new Vector2(x, y) * ScreenSize, new Vector2(width, height) * ScreenSize);
 
     /// <summary>The last corners of a stroke count; any before them do not matter.</summary>
     private void Follow()

@@ -29,14 +29,13 @@ public interface IAdController
     void Watch(string place, Action<ShowResult> onEnd)
     {
         var cover = new Cover(unseen: true);
-        if (GetStatus() == VideoStatus.Ready && Show(place, OnVideoEnd)) return;
-        OnVideoEnd(ShowResult.Failed);
-        UiMessageBox.Say("STR_NO_TALE");
+        if (GetStatus() != VideoStatus.Ready || !Show(place, OnVideoEnd)) OnVideoEnd(ShowResult.Failed);
 
         void OnVideoEnd(ShowResult result)
         {
             cover.Dispose();
             onEnd(result);
+            if (result == ShowResult.Failed) UiMessageBox.Say("STR_NO_TALE");
         }
     }
 }

@@ -39,7 +39,7 @@ public sealed class AnalyticsTracker(CrossPromoService tales, IFirebaseService r
         _ => null,
     };
 
-    private void TrackFill(AdUnit adType)
+    public void TrackFill(AdUnit adType)
     {
         if (NameOf(adType) is { } type) reports.LogEvent("ad_fill", new Dictionary<string, object?> { ["ad_type"] = type });
     }

@@ -2,6 +2,7 @@ using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.CrossPromo;
 
 namespace Ostrel.Game.Ads;
@@ -9,7 +10,10 @@ namespace Ostrel.Game.Ads;
 /// <summary>All tales that may be told already, to be heard again for nothing but the pleasure.</summary>
 public sealed class TaleShelfWindow : GameWindow<TaleShelfWindow, CrossPromoService?>
 {
-    private const int OnEachBoard = 6;
+    private const int OnUpperBoard = 5;
+    private const int OnLowerBoard = 7;
+
+    private IDisposable? covered;
 
     public PooledList upper = null!;
     public PooledList lower = null!;
@@ -19,14 +23,21 @@ public sealed class TaleShelfWindow : GameWindow<TaleShelfWindow, CrossPromoServ
 
     protected override void Show()
     {
-        var tales = Param?.GetAllAds(AdUnit.EmbeddedSquare) ?? [];
+        var tales = Param?.GetAllAds(AdUnit.Banner) ?? [];
         lblNone.ActiveSelf = tales.Count == 0;
-        BtnAll.Object.ActiveSelf = Param?.MoreGamesUrl is not null;
+        BtnAll.Object.ActiveSelf = Param?.Shelf is not null;
         BtnAll.Clicked += () => _ = Param!.ShowMoreGames();
         BtnBack.Clicked += Close;
-        Fill(upper, tales.Take(OnEachBoard));
-        Fill(lower, tales.Skip(OnEachBoard).Take(OnEachBoard));
+        covered = SdkCore.GetService<QZSDK>()?.Banner.Cover();
+        Fill(upper, tales.Take(OnUpperBoard));
+        Fill(lower, tales.Skip(OnUpperBoard).Take(OnLowerBoard));
 
         void Fill(PooledList board, IEnumerable<AdData> on) => board.Show([.. on], (poster, ad) => poster.Get<TalePoster>()!.Show(Param!, ad));
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        covered?.Dispose();
     }
 }

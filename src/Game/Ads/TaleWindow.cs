@@ -22,7 +22,6 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     private const float TurnTime = 0.35f;
     private const float WaxHeight = 104;
     private const float LowestWax = 26;
-    private const int MostOthers = 3;
 
     /// <summary>What stands on the bookmark, by the place where the tale was offered.</summary>
     private static readonly Dictionary<string, (string Icon, string Text)> Promises = new()
@@ -59,7 +58,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     public Label lblReward = null!;
     public SceneObject tick = null!;
     public Image teller = null!;
-    public PooledList others = null!;
+    public SceneObject others = null!;
     public CButton BtnClose = null!;
     public CButton BtnLeave = null!;
     public CButton BtnReadOn = null!;
@@ -148,13 +147,11 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
 
     private void OfferOthers()
     {
-        if (SdkCore.GetService<CrossPromoService>() is not { } tales) return;
-        var next = tales.GetAllAds(AdUnit.InteractiveIcon).Where(ad => ad.Id != Param.Id).Take(MostOthers).ToArray();
-        others.Show(next, (icon, ad) => icon.Get<TalePoster>()!.Show(tales, ad, before: Leave));
-        foreach (var ad in next) tales.Advance(AdUnit.InteractiveIcon, ad);
+        foreach (var icon in others.AllInChildren<InteractiveIcon>(includeInactive: true)) icon.Except = Param.Id;
+        others.ActiveSelf = true;
     }
 
-    private void Leave()
+    public void Leave()
     {
         Close();
         End();

@@ -32,13 +32,18 @@ public sealed class GameServices : Component
     private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
 
     internal static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Tells where a link leads, and does not go there.</summary>
+    private static readonly HttpClient Links = new(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false });
+
+    private readonly TaleServer taleServer = new(OwnServer);
     private CoreInitializer? initializer;
 
     public static void StartWith(Root root)
     {
         var services = (GameServices)root.Object.Add(new GameServices());
         root.Session.BootSequence.OnFinished += () => services.StartTask(services.BeginBehindTheFirstScreen(root));
-        root.AdController = new AdController(new TaleAds(root));
+        root.AdController = new AdController(new TaleAds());
     }
 
     protected override void OnPaused(bool paused)
@@ -78,11 +83,14 @@ public sealed class GameServices : Component
     private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)
     {
         var (time, folder) = (Root.Setup.Time, Root.Setup.DataFolder);
+        var taleNode = config.GetConfigNode<CrossPromoConfigNode>();
+        var filter = new LocalAdFilter(taleNode.ToldAfter, mission => root.Session.User!.IsMissionFinished(mission), root.DataSaver);
+        var identifier = new MadeUpIdentifier(root.DataSaver, MayBeKnown);
         return
         [
             new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
             new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
-            new(nameof(AdvertisingIdService), static () => new AdvertisingIdService(AdvertisingIdService.NotAvailable)),
+            new(nameof(AdvertisingIdService), () => new AdvertisingIdService(identifier.Fetch)),
             new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
             {
                 Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)],
@@ -93,7 +101,7 @@ public sealed class GameServices : Component
                 Requires = [typeof(IConsentService)],
             },
             new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
-            new(nameof(CrossPromoService), () => CreateCrossPromo(root, config, time))
+            new(nameof(CrossPromoService), () => CreateCrossPromo(taleNode, filter, time))
             {
                 Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
             },
@@ -114,6 +122,10 @@ public sealed class GameServices : Component
                 () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
             {
                 Requires = [typeof(IAttributionService), typeof(IFacebookService)],
+            },
+            new(nameof(QZSDK), () => CreateTales(root, config, filter, time))
+            {
+                Requires = [typeof(CrossPromoService), typeof(AnalyticsTracker), typeof(AdImpressionTracker)],
             },
             new(nameof(NoPurchases), static () => new NoPurchases()),
             new(
@@ -139,12 +151,46 @@ public sealed class GameServices : Component
         ];
     }
 
-    private CrossPromoService CreateCrossPromo(Root root, Config config, TimeProvider time) =>
-        new(config, Service<IAssetsService>(), Service<IEngineHostService>(), new NetworkHandler(Http, time), OwnServer, WebPage.Open, time)
+    private CrossPromoService CreateCrossPromo(CrossPromoConfigNode node, LocalAdFilter filter, TimeProvider time)
+    {
+        var (network, address) = (new NetworkHandler(Http, time), node.QueueServerUrl);
+        IWaterfallsSource? source = node.WaterfallsSource switch
         {
-            HasWon = mission => root.Session.User!.IsMissionFinished(mission),
-            MayCount = () => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted,
+            nameof(CrossPromoWaterfallSource) => new CrossPromoWaterfallSource(taleServer, address, network),
+            nameof(JolkWaterfallSource) => new JolkWaterfallSource(taleServer, address, network),
+            _ => null,
         };
+        IImpressionTarget[] targets = [new DefaultImpressionTarget(taleServer, network), new JolkImpressionTarget(taleServer, address, network)];
+        return new(node, source, targets, Clicks, Service<IAssetsService>(), filter, Service<IAdvertisingIdService>(), Service<IEngineHostService>(), time) { MayCount = MayBeKnown };
+    }
+
+    private QZSDK CreateTales(Root root, Config config, LocalAdFilter filter, TimeProvider time)
+    {
+        var (tales, reports, banners) = (Service<CrossPromoService>(), Service<AnalyticsTracker>(), new BannerStand(root));
+        return new(
+            config.GetConfigNode<QZSDKConfigNode>(),
+            Service<IFirebaseRemoteConfigService>(),
+            Service<IConsentService>(),
+            CreateNetwork,
+            tales,
+            parameter => new BannerMechanism(tales, banners, parameter, Service<IEngineHostService>()),
+            taleServer,
+            reports,
+            root.DataSaver,
+            time);
+
+        IronSourceProvider CreateNetwork()
+        {
+            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), time);
+            network.Loaded += reports.TrackFill;
+            network.ImpressionSuccess += Service<AdImpressionTracker>().TrackImpression;
+            return network;
+        }
+    }
+
+    private ClickTarget Clicks => new(Links, taleServer, WebPage.Open);
+
+    private bool MayBeKnown() => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted;
 
     private static async Task<bool> IsServerThere()
     {

@@ -43,6 +43,9 @@ public sealed record PrivacyPolicySection
     public const string Friends = "facebook";
     public const string Attribution = "appsflyer";
 
+    /// <summary>Tales from elsewhere may know the player by a number.</summary>
+    public const string Tales = "tales";
+
     /// <summary>Service id to consent; a service that is not named has none.</summary>
     [JsonRequired] public Dictionary<string, bool> Services { get; set; } = [];
 }

@@ -8,6 +8,9 @@ namespace Ostrel.Server.Protocol;
 /// <summary>What whoever has asked gets.</summary>
 internal sealed record Reply(string Type, byte[] Body)
 {
+    /// <summary>Another address, at which he is to ask.</summary>
+    public string? Elsewhere { get; init; }
+
     public static implicit operator Reply((string Type, byte[] Body) file) => new(file.Type, file.Body);
 
     public static Reply Text(string text) => new("text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));

@@ -14,14 +14,13 @@ using Ostrel.Server.Tales;
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, TaleShelf tales, IService[] services, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, IService[] services, string key, ILogger log)
 {
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
 
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
-    private const string Tales = "/Tales";
 
     /// <summary>Of what fits into this anybody may send as much as he likes.</summary>
     public const int ShortBody = 64 << 10;
@@ -55,15 +54,14 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                 "/privacypolicy/qmr/" => downloads.Remote("Pages/privacy.html"),
                 "/termsofuse/qmr/" => downloads.Remote("Pages/terms.html"),
                 "/clanchatpolling" => Reply.Text($"{await desk.ChatChanged(context.Request.Query["key"])}"),
-                "/api/runtime/queue" => Reply.Json(tales.AnswerQueue(await new Call(context, "").Read<JsonObject>())),
-                "/api/runtime/MoreGamesQueue" => Reply.Json(tales.AnswerMoreGames()),
-                _ when path?.StartsWith(Tales, StringComparison.Ordinal) == true => tales.Answer(path[Tales.Length..].Trim('/'), context.Request.Query["count"]),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
                 _ when Array.Find(services, service => path?.StartsWith(service.Prefix, StringComparison.Ordinal) == true) is { } service =>
                     await service.Answer(new Call(context, path![service.Prefix.Length..])),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
+            if (reply.Elsewhere is { } address)
+                context.Response.Redirect(address);
             context.Response.ContentType = reply.Type;
             context.Response.ContentLength = reply.Body.Length;
             await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -20,6 +22,7 @@ public sealed class Tale
         // The poster is the part of a page that the tale names.
         var poster = drawings[texts.Poster.Page - 1];
         Poster = poster.Replace("viewBox=\"0 0 1280 720\"", $"viewBox=\"{texts.Poster.Part}\"", StringComparison.Ordinal);
+        Edition = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Document + Poster)))[..8];
     }
 
     public string Id { get; }
@@ -36,6 +39,9 @@ public sealed class Tale
     public string Document { get; }
 
     public string Poster { get; }
+
+    /// <summary>Stands in the addresses of its files: whoever has kept an older edition fetches the new one.</summary>
+    public string Edition { get; }
 
     /// <exception cref="InvalidDataException">Something is missing; the message names the folder.</exception>
     public static Tale Read(string folder)

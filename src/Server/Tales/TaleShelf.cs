@@ -2,24 +2,14 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Text;
-using System.Text.Json.Nodes;
+using Ostrel.Server.Protocol;
 
 namespace Ostrel.Server.Tales;
 
-/// <summary>All tales: the queues in which the game shows them, what it downloads of them, and their pages in the browser.</summary>
-public sealed class TaleShelf
+/// <summary>All tales: what the game downloads of them, their pages in the browser, and how often they were seen.</summary>
+internal sealed class TaleShelf : IService
 {
-    private const string Folder = "/Tales/";
-
-    /// <summary>By the unit that shows it: the formats in which a tale is offered, and the file of each.</summary>
-    private static readonly Dictionary<string, (string Format, string Ending)[]> Units = new()
-    {
-        ["rewarded"] = [("htmlRewardedFormatLandscape", ""), ("videoRewardedFormatLandscape", ".json")],
-        ["interstitial"] = [("htmlInterstitialFormatLandscape", ""), ("videoInterstitialFormatLandscape", ".json")],
-        ["embedded"] = [("hdEmbeddedFormat", ".svg")],
-        ["banner"] = [("hdBannerFormat", ".svg")],
-        ["interactiveIcons"] = [("bigInteractiveIconsFormat", ".svg")],
-    };
+    public const string Folder = "/Tales/";
 
     private readonly Tale[] tales;
     private readonly TimeProvider clock;
@@ -37,52 +27,51 @@ public sealed class TaleShelf
         tales = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal).Select(Tale.Read)] : [];
     }
 
-    /// <summary>How often something was done with a tale: "impression" or "click".</summary>
-    public int CountOf(string what, string tale) => counts.GetValueOrDefault($"{what} {tale}");
+    public string Prefix => "/Tales";
 
-    /// <summary>The tales for every unit that is asked for. Each hour begins with another one, so that a short visit does too.</summary>
-    public byte[] AnswerQueue(JsonNode query)
+    /// <summary>Each hour begins with another one, so that a short visit does too, and so does the same hour of the next day.</summary>
+    public IEnumerable<Tale> Row
     {
-        var first = tales.Length == 0 ? 0 : (int)(clock.GetUtcNow().ToUnixTimeSeconds() / 3600 % tales.Length);
-        Tale[] order = [.. tales[first..], .. tales[..first]];
-        return Write(new JsonObject
+        get
         {
-            ["productId"] = $"{query["productId"]}",
-            ["queues"] = new JsonArray([.. Asked(query).Where(Units.ContainsKey).Select(unit => new JsonObject
-            {
-                ["adUnit"] = unit,
-                ["queue"] = new JsonArray([.. order.Select(tale => Describe(tale, unit))]),
-            })]),
-        });
+            var now = clock.GetUtcNow().ToUnixTimeSeconds();
+            var first = tales.Length == 0 ? 0 : (int)((now / 3600 + now / 86400) % tales.Length);
+            return [.. tales[first..], .. tales[..first]];
+        }
     }
 
-    /// <summary>The page with all tales, and where each of them leads.</summary>
-    public byte[] AnswerMoreGames() => Write(new JsonObject
-    {
-        ["htmlUrl"] = Folder.TrimEnd('/'),
-        ["clickTargets"] = new JsonObject(tales.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Targets(tale)))),
-        ["analytics"] = new JsonObject(tales.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale)))),
-    });
+    /// <summary>The address of a file of the tale: ".json" is what the game tells, ".svg" the poster, "" the page in the browser.</summary>
+    public static string AddressOf(Tale tale, string ending) => $"{Folder}{tale.Id}{ending}?edition={tale.Edition}";
 
-    /// <param name="path">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
-    /// <param name="counted">What the game reports with its visit.</param>
-    public (string Type, byte[] Body) Answer(string path, string? counted)
+    /// <summary>How often something was done with a tale, such as "impression" or "click".</summary>
+    public int CountOf(string what, string tale) => counts.GetValueOrDefault($"{what} {tale}");
+
+    /// <summary>Those of unknown tales do not count.</summary>
+    public void Count(string what, string tale)
+    {
+        if (Array.Exists(tales, known => known.Id == tale)) counts.AddOrUpdate($"{what} {tale}", 1, static (_, count) => count + 1);
+    }
+
+    /// <param name="call">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
+    public Task<Reply> Answer(Call call)
+    {
+        var path = call.Path.Trim('/');
+        if (call["count"] is not { } what) return Task.FromResult(Read(path));
+        var id = Path.GetFileNameWithoutExtension(path);
+        if (what is "impression" or "click" or "shelf-impression" or "shelf-click") Count(what, id);
+        return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" ? Folder + Uri.EscapeDataString(id) : null });
+    }
+
+    private Reply Read(string path)
     {
         if (path.Length == 0)
             return Html("Tales from Ostrel", $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{Folder}{tale.Id}\">{Picture(tale, "poster")}{Text(tale.Title)}</a>"))}</div>");
-        if (path.Split('/') is [var owner, var picture]) return ("image/svg+xml", Encoding.UTF8.GetBytes(Draw(owner, picture)));
-        var (id, ending) = (Path.GetFileNameWithoutExtension(path), Path.GetExtension(path));
-        if (Array.Find(tales, tale => tale.Id == id) is not { } found) throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
-        if (counted is "impression" or "click")
+        if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(owner, picture));
+        var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
+        return Path.GetExtension(path) switch
         {
-            counts.AddOrUpdate($"{counted} {id}", 1, static (_, count) => count + 1);
-            return ("text/plain", []);
-        }
-
-        return ending switch
-        {
-            ".json" => ("application/json; charset=utf-8", Encoding.UTF8.GetBytes(found.Document)),
-            ".svg" => ("image/svg+xml", Encoding.UTF8.GetBytes(found.Poster)),
+            ".json" => Reply.Json(Encoding.UTF8.GetBytes(found.Document)),
+            ".svg" => Drawing(found.Poster),
             _ => Html(found.Title, $"""
                 {Picture(found, "1")}
                 {string.Concat(found.Story.Select(static paragraph => $"<p>{Text(paragraph)}</p>"))}
@@ -92,7 +81,7 @@ public sealed class TaleShelf
         };
     }
 
-    private string Picture(Tale tale, string name) => draw is null ? "" : $"<img src=\"{Folder}{tale.Id}/{name}\" alt=\"\">";
+    private string Picture(Tale tale, string name) => draw is null ? "" : $"<img src=\"{AddressOf(tale, $"/{name}")}\" alt=\"\">";
 
     private string Draw(string id, string name)
     {
@@ -101,42 +90,11 @@ public sealed class TaleShelf
         return draw is null || drawing is null ? throw new BadHttpRequestException("There is no such picture.", StatusCodes.Status404NotFound) : draw(drawing);
     }
 
-    private static IEnumerable<string> Asked(JsonNode query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}").Distinct() : [];
-
-    private static JsonObject Describe(Tale tale, string unit) => new()
-    {
-        ["productName"] = tale.Title,
-        ["productId"] = tale.Id,
-        ["assets"] = new JsonArray([.. Units[unit].Select(file => new JsonObject
-        {
-            ["url"] = Folder + tale.Id + file.Ending,
-            ["adUnitFormat"] = file.Format,
-            ["assetId"] = tale.Id,
-            ["originalName"] = tale.Id + file.Ending,
-            ["size"] = $"{(file.Ending == ".json" ? tale.Document : tale.Poster).Length}",
-        })]),
-        ["clickTargets"] = Targets(tale),
-        ["analytics"] = Analytics(tale),
-    };
-
-    private static JsonObject Targets(Tale tale) => new()
-    {
-        ["web"] = new JsonObject { ["url"] = Folder + tale.Id },
-        ["googlePlay"] = new JsonObject { ["bundleId"] = tale.Id },
-    };
-
-    private static JsonObject Analytics(Tale tale)
-    {
-        return new() { ["onClick"] = Count("click"), ["onImpression"] = Count("impression") };
-
-        JsonArray Count(string what) => [new JsonObject { ["uri"] = $"{Folder}{tale.Id}?count={what}", ["method"] = "GET" }];
-    }
-
-    private static byte[] Write(JsonObject answer) => Encoding.UTF8.GetBytes(answer.ToJsonString());
-
     private static string Text(string text) => WebUtility.HtmlEncode(text);
 
-    private static (string, byte[]) Html(string title, string body) => ("text/html; charset=utf-8", Encoding.UTF8.GetBytes($$"""
+    private static Reply Drawing(string drawing) => new("image/svg+xml", Encoding.UTF8.GetBytes(drawing));
+
+    private static Reply Html(string title, string body) => Reply.Page($$"""
         <!doctype html>
         <html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{{Text(title)}}</title>
         <style>
@@ -153,5 +111,5 @@ public sealed class TaleShelf
         <main><svg class="lamp" viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>
         <h1>{{Text(title)}}</h1>
         {{body}}</main></html>
-        """));
+        """);
 }

@@ -149,7 +149,7 @@ public sealed class ServicesTests : IDisposable
 
     private static async Task<ConsentService> StartConsent(Func<ConsentViewResult> answer)
     {
-        var advertisingId = new AdvertisingIdService(AdvertisingIdService.NotAvailable);
+        var advertisingId = new AdvertisingIdService(static () => Task.FromResult(new AdvertisingIdInfo(IsSupported: false, "", ConsentStatus.Unavailable)));
         var config = new Config(PropertyTree.FromJson("""
             {"consent":{"consentTypeViewConfigurations":[
               {"consentType":"AdvertisingIdentifier","consentViewTypeName":"id"},

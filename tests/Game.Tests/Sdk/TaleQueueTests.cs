@@ -3,7 +3,7 @@ using Microsoft.Extensions.Time.Testing;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Assets;
-using Ostrel.Game.Sdk.Core.Configuration;
+using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
 
 namespace Ostrel.Game.Tests.Sdk;
@@ -18,7 +18,7 @@ public sealed class TaleQueueTests
     {
         using var assets = new AdAssets(shelf, 3, time);
         AdData[] ads = [Ad("a"), Ad("b"), Ad("c")];
-        var queue = new AdQueue(ads, assets, static ad => ad.Id != "b");
+        var queue = new AdQueue(ads, assets, new Filter { Hidden = "b" });
         shelf.Missing.Add("a");
         queue.Prefetch(1);
         Assert.Null(queue.Next);
@@ -43,7 +43,9 @@ public sealed class TaleQueueTests
               {"productId":"good","assets":[{"url":"/good.svg","adUnitFormat":"HDBannerFormat"}],"analytics":{"onClick":[null]}}]}]}
             """, "404"]));
         var host = (EngineHostService)new SceneObject(new Stage(new TestGame.TestLog()), "host").Add(new EngineHostService());
-        using var tales = new CrossPromoService(new Config(new PropertyTree()), shelf, host, new NetworkHandler(http, time), static () => Task.FromResult("http://host"), static _ => true, time);
+        var (server, network) = (new TaleServer(static () => Task.FromResult("http://host")), new NetworkHandler(http, time));
+        using var tales = new CrossPromoService(
+            new CrossPromoConfigNode(), new CrossPromoWaterfallSource(server, "/", network), [], new ClickTarget(http, server, static _ => true), shelf, new Filter(), new Nobody(), host, time);
         await tales.Initialize(TestContext.Current.CancellationToken);
         Assert.Equal("good", Assert.Single(tales.GetAllAds(AdUnit.Banner)).Id);
         tales.Deinitialize();
@@ -93,7 +95,33 @@ public sealed class TaleQueueTests
         Assert.Same(sprites.FromDrawing("tale", drawing), sprites.FromDrawing("tale", drawing));
     }
 
-    private static AdData Ad(string id) => new(id, id, [new QueueAsset(id, "", id, id, "")]);
+    private static AdData Ad(string id) => new(AdUnit.Rewarded, id, id, [new QueueAsset(id)]);
+
+    private sealed class Filter : IAdFilter
+    {
+        public string Hidden { get; init; } = "";
+
+        public HashSet<string> Heard { get; } = [];
+
+        public bool CanShowAd(AdData ad) => ad.Id != Hidden;
+
+        public bool IsHeard(AdData ad) => Heard.Contains(ad.Id);
+
+        public void Remember(AdData heard) => Heard.Add(heard.Id);
+    }
+
+    private sealed class Nobody : IAdvertisingIdService
+    {
+        public event Action<ConsentStatus>? ConsentStatusChanged;
+
+        public Task<AdvertisingIdInfo> GetAdvertisingIdInfoAsync()
+        {
+            ConsentStatusChanged?.Invoke(ConsentStatus.Denied);
+            return Task.FromResult(new AdvertisingIdInfo(IsSupported: true, "", ConsentStatus.Denied));
+        }
+
+        public ConsentStatus GetCachedConsentStatus() => ConsentStatus.Denied;
+    }
 
     private sealed class Answers(string[] answers) : HttpMessageHandler
     {

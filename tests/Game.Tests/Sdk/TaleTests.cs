@@ -92,5 +92,5 @@ public sealed class TaleTests
     }
 
     private TaleWindow Open() =>
-        TaleWindow.Open(new TaleShow(Story, new AdData("two", "Two Pages", []), "RV_PveChest", static () => { }, results.Add), addBG: false, toFrontLayer: true)!;
+        TaleWindow.Open(new TaleShow(Story, new AdData(AdUnit.Rewarded, "two", "Two Pages", []), "RV_PveChest", static () => { }, results.Add), addBG: false, toFrontLayer: true)!;
 }

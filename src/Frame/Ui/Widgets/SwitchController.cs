@@ -16,6 +16,7 @@ public sealed class SwitchController : BehaviourBase
         ST_FCB_PHOTO = 4,
         ST_CONSENT_ONE_SIGNAL = 5,
         ST_CONSENT_APPS_FLYER = 6,
+        ST_CONSENT_TALES = 7,
     }
 
     /// <summary>The player has flipped it.</summary>

@@ -21,11 +21,17 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
     /// <summary>Sees to it that the file comes; false while it rests after a failure.</summary>
     public bool Want(string url)
     {
-        var file = files.TryGetValue(url, out var known) ? known : files[url] = new State();
-        if (file.Path is not null || file.IsRunning) return true;
-        if (time.GetUtcNow() < file.NextTry) return false;
-        _ = Bring(url, file);
+        var file = StateOf(url);
+        if (file.Path is null && file.Coming is not { IsCompleted: false } && time.GetUtcNow() < file.NextTry) return false;
+        _ = Get(url);
         return true;
+    }
+
+    /// <summary>The file, brought here if need be; null when it cannot be had now.</summary>
+    public Task<string?> Get(string url)
+    {
+        var file = StateOf(url);
+        return file.Coming is { } coming && (file.Path is not null || !coming.IsCompleted) ? coming : file.Coming = Bring(url, file);
     }
 
     public void Dispose()
@@ -34,25 +40,28 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
         places.Dispose();
     }
 
-    private async Task Bring(string url, State file)
+    private State StateOf(string url) => files.TryGetValue(url, out var known) ? known : files[url] = new State();
+
+    private async Task<string?> Bring(string url, State file)
     {
-        file.IsRunning = true;
+        if (isStopped) return null;
         await places.WaitAsync();
-        if (isStopped) return;
         var arrived = await assets.DownloadTemporaryResource(url, ResourceVersion);
-        file.IsRunning = false;
-        file.Path = arrived.Path;
         if (!isStopped) places.Release();
-        if (arrived.IsSuccessful) return;
-        Log.Info($"Could not download asset {url} with error {arrived.Error} status code {arrived.StatusCode}");
-        file.NextTry = time.GetUtcNow() + FirstPause * (1 << Math.Min(file.Failures++, 6));
+        if (!arrived.IsSuccessful)
+        {
+            Log.Info($"Could not download asset {url} with error {arrived.Error} status code {arrived.StatusCode}");
+            file.NextTry = time.GetUtcNow() + FirstPause * (1 << Math.Min(file.Failures++, 6));
+        }
+
+        return file.Path = arrived.Path;
     }
 
     private sealed class State
     {
         public string? Path { get; set; }
 
-        public bool IsRunning { get; set; }
+        public Task<string?>? Coming { get; set; }
 
         public int Failures { get; set; }
 

@@ -1,207 +1,185 @@
-using System.Text.Json;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Assets;
-using Ostrel.Game.Sdk.Core.Configuration;
-using Ostrel.Game.Sdk.Core.Metadata;
+using Ostrel.Game.Sdk.Core.Privacy;
 
 namespace Ostrel.Game.Sdk.CrossPromo;
 
 /// <summary>
-/// Has a queue of tales for every form in which they appear, fills it from the queue server, and tells that server which
-/// were shown and which led further.
+/// Has a queue of tales for every form in which they appear and every place with tales of its own, fills it from a queue
+/// server, and tells who wants to know which were seen and which led further.
 /// </summary>
-/// <param name="config">Where the queues are and how many tales lie ready.</param>
-/// <param name="assets">Brings their files.</param>
+/// <param name="node">How many tales lie ready, and of what.</param>
+/// <param name="source">Has the queues; null: there are no tales.</param>
+/// <param name="targets">Hear of what was seen, in this order, until one has understood.</param>
+/// <param name="clicks">Leads on.</param>
+/// <param name="assets">Brings the files.</param>
+/// <param name="filter">Knows what the player has heard, and what he may hear.</param>
+/// <param name="advertisingId">By what he may be known.</param>
 /// <param name="host">The game's frames.</param>
-/// <param name="network">Asks the server.</param>
-/// <param name="ownServer">The game's server, once it can be asked.</param>
-/// <param name="openPage">Shows a page in the browser; whether it could.</param>
 /// <param name="time">For pauses between tries.</param>
 public sealed class CrossPromoService(
-    Config config, IAssetsService assets, IEngineHostService host, NetworkHandler network, Func<Task<string>> ownServer, Func<string, bool> openPage, TimeProvider time) : ICoreService, IDisposable
+    CrossPromoConfigNode node,
+    IWaterfallsSource? source,
+    IReadOnlyList<IImpressionTarget> targets,
+    ClickTarget clicks,
+    IAssetsService assets,
+    IAdFilter filter,
+    IAdvertisingIdService advertisingId,
+    IEngineHostService host,
+    TimeProvider time) : ICoreService, IDisposable
 {
     private const float PrefetchPause = 5;
-    private const string QueueRoute = "/api/runtime/queue";
-    private const string MoreGamesRoute = "/api/runtime/MoreGamesQueue";
 
     private static readonly TimeSpan RetryPause = TimeSpan.FromMinutes(1);
 
-    private readonly CancellationTokenSource ending = new();
-    private readonly Dictionary<AdUnit, AdQueue> queues = [];
-    private readonly HashSet<string> clicked = [];
+    private readonly Dictionary<(AdUnit Unit, string Placement), AdQueue> queues = [];
     private readonly HashSet<AdData> loaded = [];
-    private CrossPromoConfigNode node = new();
-    private AdAssets files = null!;
+    private readonly HashSet<string> icons = [];
+    private readonly HashSet<string> seenOnShelf = [];
+    private readonly AdAssets files = new(assets, node.MaximumConcurrentDownloads, time);
+    private CancellationTokenSource filling = new();
     private SceneTask? prefetching;
 
     /// <summary>One more tale of that unit lies ready.</summary>
     public event Action<AdUnit>? Loaded;
 
-    /// <summary>Whether the player has won a mission: some tales would tell too much before.</summary>
-    public Func<string, bool> HasWon { get; set; } = static _ => false;
-
     /// <summary>Whether the player agrees to being counted.</summary>
     public Func<bool> MayCount { get; set; } = static () => false;
 
-    /// <summary>The page with all tales; null as long as the server has told none.</summary>
-    public string? MoreGamesUrl { get; private set; }
+    /// <summary>Which protocol the queue server speaks.</summary>
+    public string SourceName => node.WaterfallsSource;
+
+    /// <summary>Null as long as the server has none.</summary>
+    public MoreGames? Shelf { get; private set; }
 
     public Task Initialize(CancellationToken cancel)
     {
-        node = config.GetConfigNode<CrossPromoConfigNode>();
-        if (node.QueueServerUrl.Length == 0)
-        {
-            Log.Error("Could not initialize Cross-Promotion service. The waterfall source is not set!");
-            return Task.CompletedTask;
-        }
-
-        files = new AdAssets(assets, node.MaximumConcurrentDownloads, time);
-        _ = FillQueues();
+        if (source is null) Log.Error($"Could not initialize Cross-Promotion service. The waterfall source \"{node.WaterfallsSource}\" is unknown!");
+        else _ = FillQueues(source, filling.Token);
         return Task.CompletedTask;
     }
 
     public void Deinitialize()
     {
-        ending.Cancel();
+        filling.Cancel();
         prefetching?.Stop();
         queues.Clear();
-        files?.Dispose();
+        files.Dispose();
     }
 
-    public void Dispose() => ending.Dispose();
+    public void Dispose() => filling.Dispose();
 
-    public bool IsAdAvailable(AdUnit unit) => GetAd(unit) is not null;
+    /// <summary>Forgets all tales and asks for them anew.</summary>
+    public void Refill()
+    {
+        filling.Cancel();
+        filling = new();
+        queues.Clear();
+        Shelf = null;
+        if (source is not null) _ = FillQueues(source, filling.Token);
+    }
 
-    /// <summary>The next tale of the unit with its file, or null.</summary>
-    public AdData? GetAd(AdUnit unit) => queues.GetValueOrDefault(unit)?.Next;
+    public bool IsAdAvailable(AdUnit unit, string? placement = null) => GetAd(unit, placement) is not null;
+
+    /// <summary>The next tale of the unit whose file is here, or null. A place without tales of its own has those for all.</summary>
+    public AdData? GetAd(AdUnit unit, string? placement = null) => QueueOf(unit, placement)?.Next;
+
+    /// <summary>A tale that no icon on the screen shows yet. It has had its turn then.</summary>
+    /// <param name="except">The tale that is being told.</param>
+    public AdData? TakeIcon(string? except)
+    {
+        if (QueueOf(AdUnit.InteractiveIcon, null)?.Find(ad => ad.Id != except && !icons.Contains(ad.Id)) is not { } icon) return null;
+        icons.Add(icon.Id);
+        Advance(icon);
+        return icon;
+    }
+
+    /// <summary>The icon has gone from the screen.</summary>
+    public void GiveBackIcon(AdData icon) => icons.Remove(icon.Id);
 
     /// <summary>All tales of the unit that may be told, also those whose files are still to come.</summary>
-    public IReadOnlyList<AdData> GetAllAds(AdUnit unit) => [.. (queues.GetValueOrDefault(unit)?.Ads ?? []).Where(CanBeTold)];
+    public IReadOnlyList<AdData> GetAllAds(AdUnit unit) => [.. (QueueOf(unit, null)?.Ads ?? []).Where(filter.CanShowAd)];
 
     /// <summary>The file that shows the tale, brought here if need be; null when it cannot be had.</summary>
-    public async Task<string?> GetFile(AdData ad) => files.PathOf(ad.CurrentContent.Url) ?? (await assets.DownloadTemporaryResource(ad.CurrentContent.Url, AdAssets.ResourceVersion)).Path;
+    public Task<string?> GetFile(AdData ad) => files.Get(ad.CurrentContent.Url);
+
+    public bool IsHeard(AdData ad) => filter.IsHeard(ad);
+
+    /// <summary>The player has heard it to its end.</summary>
+    public void Remember(AdData ad) => filter.Remember(ad);
+
+    /// <summary>It has had its turn; the next one's.</summary>
+    public void Advance(AdData ad)
+    {
+        if (QueueOf(ad.Unit, ad.Placement) is not { } queue) return;
+        queue.Advance(ad);
+        queue.Prefetch(node.Of(ad.Unit).AdsDownloadedInAdvance);
+    }
 
     /// <summary>The player has seen it.</summary>
     public void ExecuteImpression(AdData ad)
     {
-        foreach (var url in ad.ImpressionUrls) _ = Report(url, ad.CurrentContent);
+        if (MayCount()) _ = Tell();
+
+        async Task Tell()
+        {
+            var (idfa, end) = (await advertisingId.GetIdentifier(), filling.Token);
+            foreach (var target in targets)
+            {
+                if (await target.ExecuteImpression(ad, idfa, end)) return;
+            }
+        }
     }
 
-    /// <summary>It has had its turn; the next one's.</summary>
-    public void Advance(AdUnit unit, AdData ad)
+    /// <summary>The player has seen it on the shelf, which counts each tale once.</summary>
+    public void ExecuteShelfImpression(AdData ad)
     {
-        if (!queues.TryGetValue(unit, out var queue)) return;
-        queue.Advance(ad);
-        queue.Prefetch(node.AdsDownloadedInAdvance);
+        if (Shelf?.Tales.GetValueOrDefault(ad.Id) is { } entry && seenOnShelf.Add(ad.Id)) ExecuteImpression(entry);
     }
 
     /// <summary>The player wants to read on.</summary>
     /// <returns>Whether a page has opened.</returns>
-    public async Task<bool> ExecuteClick(AdData ad)
+    public Task<bool> ExecuteClick(AdData ad) => clicks.ExecuteClick(ad, MayCount());
+
+    /// <summary>The same on the shelf.</summary>
+    public Task<bool> ExecuteShelfClick(AdData ad) => ExecuteClick(Shelf?.Tales.GetValueOrDefault(ad.Id) ?? ad);
+
+    public Task<bool> ShowMoreGames() => Shelf is { } shelf ? clicks.ExecuteClick(new AdData(AdUnit.MoreGames, "", "", [new QueueAsset("")]) { WebUrl = shelf.Page }, mayCount: false) : Task.FromResult(false);
+
+    private AdQueue? QueueOf(AdUnit unit, string? placement) =>
+        placement is not null && queues.TryGetValue((unit, placement), out var own) ? own : queues.GetValueOrDefault((unit, node.Of(unit).DefaultPlacementIdentifier));
+
+    private async Task FillQueues(IWaterfallsSource server, CancellationToken end)
     {
-        if (clicked.Add(ad.Id))
-        {
-            foreach (var url in ad.ClickUrls) _ = Report(url, ad.CurrentContent);
-        }
-
-        return ad.WebUrl is { Length: > 0 } page && openPage(await AddressOf(page));
-    }
-
-    public async Task<bool> ShowMoreGames() => MoreGamesUrl is { } page && openPage(await AddressOf(page));
-
-    private async Task FillQueues()
-    {
-        var query = new CrossPromoWaterfallQuery
-        {
-            ProductId = "ostrel",
-            UserCountry = SystemLocale.Current.Region,
-            Resolution = new CrossPromoScreenResolution(1280, 720),
-            AdUnits = [.. AdUnits.All.Values.Select(static unit => unit.Name)],
-        };
-        List<CrossPromoQueue>? found;
-        while ((found = (await Ask<CrossPromoWaterfallResponse>(QueueRoute, query))?.Queues) is null)
+        var idfa = await advertisingId.GetIdentifier();
+        AdUnit[] units = [.. Enum.GetValues<AdUnit>().Where(unit => unit != AdUnit.MoreGames && node.Of(unit).IsWanted)];
+        IReadOnlyList<AdData>? found;
+        while ((found = await server.Query(units, idfa, end)) is null)
         {
             // An answer that makes no sense today may make some in a minute.
-            if (ending.IsCancellationRequested) return;
-            await Task.Delay(RetryPause, time);
+            if (end.IsCancellationRequested) return;
+            await Task.Delay(RetryPause, time, CancellationToken.None);
         }
 
-        foreach (var (unit, names) in AdUnits.All)
-        {
-            var items = found.Find(queue => queue?.AdUnit == names.Name)?.Queue ?? [];
-            queues[unit] = new AdQueue([.. items.Select(item => Convert(item, unit)).OfType<AdData>()], files, CanBeTold);
-        }
-
-        MoreGamesUrl = (await Ask<MoreGamesResponse>(MoreGamesRoute, query))?.HtmlUrl;
-        if (!ending.IsCancellationRequested) prefetching = host.StartTask(KeepFilesReady());
+        if (end.IsCancellationRequested) return;
+        foreach (var queue in found.GroupBy(static ad => (ad.Unit, ad.Placement))) queues[queue.Key] = new AdQueue([.. queue], files, filter);
+        prefetching ??= host.StartTask(KeepFilesReady());
+        var shelf = await server.QueryForMoreGames(idfa, end);
+        if (!end.IsCancellationRequested) Shelf = shelf;
     }
 
     private IEnumerator<Wait> KeepFilesReady()
     {
         while (true)
         {
-            foreach (var (unit, queue) in queues)
+            foreach (var ((unit, _), queue) in queues)
             {
-                queue.Prefetch(node.AdsDownloadedInAdvance);
+                queue.Prefetch(node.Of(unit).AdsDownloadedInAdvance);
                 if (queue.Next is { } ready && loaded.Add(ready)) Loaded?.Invoke(unit);
             }
 
             yield return Wait.RealSeconds(PrefetchPause);
         }
     }
-
-    /// <summary>An item without a file for the unit is left out.</summary>
-    private static AdData? Convert(QueueItem? item, AdUnit unit)
-    {
-        var (_, format, otherFormat) = AdUnits.All[unit];
-        var contents = Of(format);
-        if (contents.Count == 0) contents = Of(otherFormat);
-        if (item is null || contents.Count == 0)
-        {
-            Log.Warning($"The entry does not have video content! The entry will be skipped. ProductName: {item?.ProductName}. ProductId: {item?.ProductId} ");
-            return null;
-        }
-
-        return new AdData(item.ProductId, item.ProductName, contents)
-        {
-            WebUrl = item.ClickTargets?.Web?.Url,
-            ImpressionUrls = Links(item.Analytics?.OnImpression),
-            ClickUrls = Links(item.Analytics?.OnClick),
-            Revenue = item.Revenue,
-        };
-
-        List<QueueAsset> Of(string wanted) => [.. (item?.Assets ?? []).Where(asset => wanted.Equals(asset?.AdUnitFormat, StringComparison.OrdinalIgnoreCase) && asset.Url is { Length: > 0 })];
-
-        static List<string> Links(List<CrossPromoAnalyticsItem>? items) => [.. (items ?? []).Select(static link => link?.Uri).OfType<string>()];
-    }
-
-    private async Task<T?> Ask<T>(string route, object query) where T : class
-    {
-        try
-        {
-            var server = node.QueueServerUrl.StartsWith('/') ? await ownServer() : node.QueueServerUrl;
-            return await network.SendJsonPostAsync(new Uri(new Uri(server), route), query, ending.Token) is { Length: > 0 } answer
-                ? JsonSerializer.Deserialize<T>(answer, QueueJson.Format)
-                : null;
-        }
-        catch (Exception error) when (error is JsonException or IOException or UriFormatException)
-        {
-            Log.Error($"The queue server's answer cannot be read: {error.Message}");
-            return null;
-        }
-    }
-
-    private bool CanBeTold(AdData ad) => !node.ToldAfter.TryGetValue(ad.Id, out var mission) || HasWon(mission);
-
-    private async Task Report(string link, QueueAsset content)
-    {
-        if (!MayCount()) return;
-        var address = await AddressOf(link);
-        var joint = address.Contains('?', StringComparison.Ordinal) ? '&' : '?';
-        var complete = $"{address}{joint}af_ad_id={Uri.EscapeDataString(content.AssetId)}&af_ad={Uri.EscapeDataString(content.OriginalName)}";
-        if (Uri.TryCreate(complete, UriKind.Absolute, out var url) && url.Scheme is "http" or "https") await network.SendGetAsync(url, ending.Token);
-    }
-
-    private async Task<string> AddressOf(string link) => link.StartsWith('/') ? AssetCache.CombineUri(await ownServer(), link) : link;
 }

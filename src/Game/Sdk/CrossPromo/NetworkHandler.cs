@@ -17,66 +17,79 @@ public sealed class NetworkHandler(HttpClient http, TimeProvider time)
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(20);
 
     /// <summary>The body of the answer; null when there is none and never will be.</summary>
-    public Task<string?> SendJsonPostAsync(Uri url, object payload, CancellationToken cancel) =>
-        Send(() => new HttpRequestMessage(HttpMethod.Post, url) { Content = JsonContent.Create(payload, payload.GetType(), options: QueueJson.Format) }, cancel);
+    public async Task<string?> SendJsonPostAsync(Uri url, object payload, CancellationToken cancel)
+    {
+        var answer = await Insist(() => SendJsonPostAsyncNoRetries(url, payload, cancel), static status => status < 300, url, cancel);
+        return answer?.Status == 204 ? null : answer?.Body;
+    }
 
     /// <summary>Whether the request was delivered.</summary>
-    public async Task<bool> SendGetAsync(Uri url, CancellationToken cancel) => await Send(() => new HttpRequestMessage(HttpMethod.Get, url), cancel) is not null;
+    public async Task<bool> SendGetAsync(Uri url, CancellationToken cancel) =>
+        await Insist(() => Send(new HttpRequestMessage(HttpMethod.Get, url), cancel), static status => status < 400, url, cancel) is not null;
 
-    private async Task<string?> Send(Func<HttpRequestMessage> create, CancellationToken cancel)
+    /// <summary>One try. Without an answer the status is 0.</summary>
+    public Task<(int Status, string Body)> SendJsonPostAsyncNoRetries(Uri url, object payload, CancellationToken cancel) =>
+        Send(new HttpRequestMessage(HttpMethod.Post, url) { Content = JsonContent.Create(payload, payload.GetType(), options: QueueJson.Format) }, cancel);
+
+    /// <summary>Also ends, before its time, when the game does.</summary>
+    public async Task Wait(TimeSpan pause, CancellationToken cancel)
+    {
+        try
+        {
+            await Task.Delay(pause, time, cancel);
+        }
+        catch (OperationCanceledException)
+        {
+            // Whoever waits looks for himself.
+        }
+    }
+
+    private async Task<(int Status, string Body)> Send(HttpRequestMessage request, CancellationToken cancel)
+    {
+        using var sent = request;
+        try
+        {
+            using var tooLong = new CancellationTokenSource(LongestAnswer, time);
+            using var both = CancellationTokenSource.CreateLinkedTokenSource(tooLong.Token, cancel);
+            using var response = await http.SendAsync(request, both.Token);
+            return ((int)response.StatusCode, await response.Content.ReadAsStringAsync(both.Token));
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        {
+            if (!cancel.IsCancellationRequested) Log.Info($"{request.RequestUri} was not answered: {error.Message}");
+            return (0, "");
+        }
+    }
+
+    private async Task<(int Status, string Body)?> Insist(Func<Task<(int Status, string Body)>> send, Predicate<int> isDelivered, Uri url, CancellationToken cancel)
     {
         while (!cancel.IsCancellationRequested)
         {
             var (start, delay, serverFailed) = (time.GetTimestamp(), FirstDelay, false);
-            while (time.GetElapsedTime(start).TotalSeconds < (serverFailed ? ExtendedWindow : RetryWindow))
+            while (!cancel.IsCancellationRequested && time.GetElapsedTime(start).TotalSeconds < (serverFailed ? ExtendedWindow : RetryWindow))
             {
-                using var request = create();
-                try
+                var answer = await send();
+                if (answer.Status > 0 && isDelivered(answer.Status)) return answer;
+                if (answer.Status is >= 400 and < 500)
                 {
-                    using var tooLong = new CancellationTokenSource(LongestAnswer, time);
-                    using var both = CancellationTokenSource.CreateLinkedTokenSource(tooLong.Token, cancel);
-                    using var response = await http.SendAsync(request, both.Token);
-                    var status = (int)response.StatusCode;
-                    if (status < 400) return await response.Content.ReadAsStringAsync(both.Token);
-                    if (status < 500)
-                    {
-                        Log.Error($"{request.RequestUri} failed with status code {status}. No retry attempts will be made.");
-                        return null;
-                    }
-
-                    serverFailed = true;
-                }
-                catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
-                {
-                    if (cancel.IsCancellationRequested) return null;
-                    Log.Info($"{request.RequestUri} was not answered: {error.Message}");
+                    Log.Error($"{url} failed with status code {answer.Status}. No retry attempts will be made.");
+                    return null;
                 }
 
-                await Wait(delay);
+                serverFailed |= answer.Status >= 500;
+                await Wait(delay, cancel);
                 delay *= 2;
             }
 
             if (serverFailed)
             {
-                Log.Error($"{create().RequestUri} could not be asked. No further attempts will be made.");
+                if (!cancel.IsCancellationRequested) Log.Error($"{url} could not be asked. No further attempts will be made.");
                 return null;
             }
 
-            await Wait(CoolOff);
+            await Wait(CoolOff, cancel);
         }
 
         return null;
-
-        async Task Wait(TimeSpan pause)
-        {
-            try
-            {
-                await Task.Delay(pause, time, cancel);
-            }
-            catch (OperationCanceledException)
-            {
-                // The game ends.
-            }
-        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Analytics;
+using Ostrel.Game.Sdk.CrossPromo;
 using Ostrel.Game.Sdk.Partners;
 using Ostrel.Logic.Core;
 
@@ -16,6 +17,7 @@ public sealed class AdImpressionTracker(IFirebaseRemoteConfigService remote, IFi
 {
     private const string RevenueKey = "QZ_LIFETIME_REVENUE";
     private const string Dollars = "USD";
+    private const string Network = "tales";
 
     /// <summary>Up to here each amount is told as a small purchase, too.</summary>
     private const double LastMirrored = 1;
@@ -44,13 +46,28 @@ public sealed class AdImpressionTracker(IFirebaseRemoteConfigService remote, IFi
 
     public void Deinitialize() => remote.RemoteConfigLoadingSucceeded -= GetConfiguration;
 
-    /// <summary>A tale was shown.</summary>
-    /// <param name="revenue">What its maker pays for that; most pay nothing.</param>
+    /// <summary>A tale of the network was seen.</summary>
+    /// <param name="ad">Its maker may pay for that.</param>
+    /// <param name="place">Where in the game.</param>
+    public void TrackImpression(AdData ad, string place)
+    {
+        if (ad.Revenue is { } paid)
+        {
+            reports.LogEvent("ad_impression", new Dictionary<string, object?>
+            {
+                ["ad_platform"] = Network, ["ad_source"] = Network, ["ad_format"] = $"{ad.Unit}", ["ad_unit_name"] = place, ["currency"] = Dollars, ["value"] = paid,
+            });
+        }
+
+        TrackImpression(ad.Revenue);
+    }
+
+    /// <param name="revenue">What a tale has brought.</param>
     public void TrackImpression(double? revenue)
     {
         if (Config.IsOn("FB_TRACKING_AD_IMPRESSION") && social.IsSdkInitialized)
             social.LogEvent("AdImpression", (float?)revenue, new Dictionary<string, object?> { ["fb_currency"] = Dollars });
-        if (revenue is { } paid) attribution.LogAdRevenue("tales", paid, Dollars);
+        if (revenue is { } paid) attribution.LogAdRevenue(Network, paid, Dollars);
         lifetimeRevenue += revenue ?? 0;
         foreach (var floor in revenueFloors.Pass(lifetimeRevenue, orEqual: false)) reports.LogEventOnce(NameOf(floor));
         foreach (var floor in appsFlyerFloors.Pass(lifetimeRevenue, orEqual: false))

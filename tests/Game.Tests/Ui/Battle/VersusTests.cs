@@ -193,8 +193,10 @@ public sealed class VersusTests
         Assert.Equal((350, place), (view.EnemyPanel.Rect.AnchoredPosition.X, place));
         Assert.Equal("Archer1", Assert.Single(view.EnemySlots, static slot => !slot.IsFree).Card!.Id);
 
-        // While there are videos, one is the price.
+        // While there are videos, one is the price, as often as a day has them.
         Root.Instance.AdController = new Videos(ShowResult.Finished);
+        player.Profile.AdWatchesAvailable = 1;
+        player.Progress.CompletedMissions.Add(player.Data.Globals.VideoAdsEnabler);
         game.Driver.Step(2);
         Assert.False(view.ChangeOpponentBtn.Object.IsActive);
         game.Driver.Tap("WatchAdBtn/watch");

@@ -9,9 +9,6 @@ public sealed class AdvertisingIdService(Func<Task<AdvertisingIdInfo>> fetch) : 
 
     public event Action<ConsentStatus>? ConsentStatusChanged;
 
-    /// <summary>A desktop has no such identifier.</summary>
-    public static Task<AdvertisingIdInfo> NotAvailable() => Task.FromResult(new AdvertisingIdInfo(IsSupported: false, "", ConsentStatus.Unavailable));
-
     public Task Initialize(CancellationToken cancel) => Task.CompletedTask;
 
     public ConsentStatus GetCachedConsentStatus() => cached?.ConsentStatus ?? ConsentStatus.Unknown;

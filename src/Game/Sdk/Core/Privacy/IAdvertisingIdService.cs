@@ -12,4 +12,8 @@ public interface IAdvertisingIdService
 
     /// <summary>Unknown until it was asked for.</summary>
     ConsentStatus GetCachedConsentStatus();
+
+    /// <summary>What others may be told: the identifier, or zeros when there is none or the player refuses.</summary>
+    async Task<string> GetIdentifier() =>
+        await GetAdvertisingIdInfoAsync() is { ConsentStatus: ConsentStatus.Granted, Id: { Length: > 0 } id } ? id : $"{Guid.Empty}";
 }

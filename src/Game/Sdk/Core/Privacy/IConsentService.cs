@@ -72,6 +72,6 @@ public static class ConsentServices
     /// <summary>Counting how the game is played, and reports of crashes.</summary>
     public const string Reports = "89jSojonM19V-T";
 
-    /// <summary>Tales that are chosen for the player.</summary>
+    /// <summary>Tales from elsewhere: who has them may know the player by a number, and is told what he has seen.</summary>
     public const string Tales = "1sgxuV585";
 }

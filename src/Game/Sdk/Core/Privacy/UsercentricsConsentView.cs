@@ -17,22 +17,26 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host) 
     {
         await host.Until(() => root.SocialLoginFinished);
         return root.DataSaver.HasKey(AskedKey)
-            ? Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution))
+            ? Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution), root.Session.Consent.Has(PrivacyPolicySection.Tales))
             : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open, () => root.Session.User!.GetFinishedMissionCount() >= BattlesBefore));
     }
 
     public Task<ConsentViewResult> ShowLegalConsentManagement() => Ask(static open => open());
 
-    private static ConsentViewResult Answer(bool agreed) =>
-        new([.. new[] { ConsentServices.Reports, ConsentServices.Tales }.Select(service => new Consent(ConsentType.Legal, service, agreed ? ConsentStatus.Granted : ConsentStatus.Denied))]);
+    private static ConsentViewResult Answer(bool mayCount, bool mayKnow)
+    {
+        return new([For(ConsentServices.Reports, mayCount), For(ConsentServices.Tales, mayKnow)]);
+
+        static Consent For(string service, bool agreed) => new(ConsentType.Legal, service, agreed ? ConsentStatus.Granted : ConsentStatus.Denied);
+    }
 
     private Task<ConsentViewResult> Ask(Action<Func<WindowController?>> when)
     {
         var answer = new TaskCompletionSource<ConsentViewResult>();
-        when(() => ConsentSettingsWindow.Open(agreed =>
+        when(() => ConsentSettingsWindow.Open((mayCount, mayKnow) =>
         {
             root.DataSaver.Save(AskedKey, true);
-            answer.TrySetResult(Answer(agreed));
+            answer.TrySetResult(Answer(mayCount, mayKnow));
         }));
         return answer.Task;
     }

@@ -4,6 +4,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Visuals.Avatars;
@@ -148,7 +149,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.ChangeOpponentBtn.Clicked += () => Purse.Pay(price, () => ChangeOpponent(adWatched: false));
         View.WatchAdBtn.Initialize(greyWhenOff: true);
         View.WatchAdBtn.button.RemoveAllListeners();
-        View.WatchAdBtn.button.Clicked += () => Root.Instance.AdController.Watch("RV_ChangeOpponent", result =>
+        View.WatchAdBtn.button.Clicked += () => AdHelper.Watch(AdPlaces.RV_ChangeOpponent, result =>
         {
             if (result == ShowResult.Finished) ChangeOpponent(adWatched: true);
         });

@@ -5,6 +5,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ads;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Logic.Core;
 
@@ -100,8 +101,9 @@ public sealed class VersusWindowView : Window
 
     public void OfferVideo(bool isReady)
     {
-        WatchAdBtn.button.Object.ActiveSelf = isReady;
-        ChangeOpponentBtn.Object.ActiveSelf = !isReady;
+        var isOffered = isReady && AdHelper.CanShowRewardedVideo();
+        WatchAdBtn.button.Object.ActiveSelf = isOffered;
+        ChangeOpponentBtn.Object.ActiveSelf = !isOffered;
     }
 
     /// <summary>A new opponent takes the place of the old one.</summary>

@@ -53,6 +53,8 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
         View.BtnReset.Clicked += AskForReset;
         View.BtnUnlock.Clicked += UnlockContent;
         View.BtnCash.Clicked += GrantCurrencies;
+        View.BtnRewardedVideoAd.Clicked += static () => TestVideoController.Try(Format.REWARDED_VIDEO, static result => UiMessageBox.Say("STR_DEV_TALE_RESULT", "result", $"{result}"));
+        View.BtnInterstitialAd.Clicked += static () => TestVideoController.Try(Format.INTERSTITIAL, static result => UiMessageBox.Say("STR_DEV_TALE_RESULT", "result", $"{result}"));
     }
 
     public override void Refresh() => View.ActivateQuitButton(true);
@@ -139,6 +141,8 @@ public sealed class OptionsView : MainFrameMiddleView
     public CButton BtnReset = null!;
     public CButton BtnUnlock = null!;
     public CButton BtnCash = null!;
+    public CButton BtnRewardedVideoAd = null!;
+    public CButton BtnInterstitialAd = null!;
 
     public void Initialize(string language, bool hasFurtherLanguages, UiContext context)
     {
