@@ -12,12 +12,16 @@ internal enum Result { Lost, Drawn, Won }
 /// <param name="Result">For the side on the left.</param>
 /// <param name="Played">How often each card was played, by either side.</param>
 /// <param name="Record">What a player's program would send to the server.</param>
-internal sealed record Outcome(Result Result, double Seconds, Dictionary<string, int> Played, MissionRecordData Record);
+/// <param name="Health">What the left character has left of his, from 0 to 1.</param>
+internal sealed record Outcome(Result Result, double Seconds, Dictionary<string, int> Played, MissionRecordData Record, double Health);
+
+/// <summary>Somebody who plays one of the characters.</summary>
+internal delegate Person Way(BattleLogic battle, int character, Random random);
 
 /// <summary>Whole battles without a screen, the computer playing on both sides.</summary>
 internal sealed class Battles(Data data)
 {
-    private const int LaneLength = 20;
+    public const int LaneLength = 20;
 
     /// <summary>A battle that takes longer counts as drawn: no storm lets it come to that.</summary>
     private const int LongestMs = 600_000;
@@ -37,14 +41,22 @@ internal sealed class Battles(Data data)
     public Outcome Duel(IReadOnlyList<string> left, IReadOnlyList<string> right, int level, int seed, Func<BattleLogic, Action>? watch = null) =>
         Arena(Profile("left", left, level), Profile("right", right, level), seed, watch);
 
-    /// <summary>The same deck on both sides, played by two who press any card at any time: neither can be the better one.</summary>
-    public Outcome Twins(IReadOnlyList<string> deck, int level, int seed, Random people)
+    /// <summary>The same deck on both sides, played by people.</summary>
+    public Outcome Twins(IReadOnlyList<string> deck, int level, int seed, Random random, Way left, Way right)
     {
         var rng = new BattleRandom(seed);
         var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Sync, Globals.FIRST_ARENA, null)), Flags);
         var profile = Profile("twin", deck, level);
         config.InitAutoBattle(Globals.FIRST_ARENA, profile, profile, new() { Length = LaneLength }, rng);
-        return Play(config, BattleModes.Validation, rng, battle => new CarefreePlayers(battle, people).Live);
+        return Play(config, BattleModes.Validation, rng, battle =>
+        {
+            Person[] people = [left(battle, battle.PlayerId, random), right(battle, battle.EnemyId, random)];
+            return () =>
+            {
+                random.Shuffle(people);
+                foreach (var person in people) person.Live();
+            };
+        });
     }
 
     /// <summary>Two players in the arena.</summary>
@@ -111,7 +123,7 @@ internal sealed class Battles(Data data)
             battle.Update(FrameMs);
             look?.Invoke();
         }
-        return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played, battle.Recording.Record);
+        return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played, battle.Recording.Record, Math.Max(0, (double)battle.Lookup.Health[battle.PlayerId] / battle.Lookup.MaxHealth(battle.PlayerId)));
     }
 }
 

@@ -36,7 +36,7 @@ internal static class CardReport
             var random = new Random(battle);
             var left = DrawDeck(cards, random);
             var right = DrawDeck(cards, random);
-            var (result, seconds, plays, _) = battles.Duel([.. left.Select(card => card.Id)], [.. right.Select(card => card.Id)], level, battle);
+            var (result, seconds, plays, _, _) = battles.Duel([.. left.Select(card => card.Id)], [.. right.Select(card => card.Id)], level, battle);
             fought.Add((left, result));
             fought.Add((right, (Result)(Result.Won - result)));
             lengths.Add(seconds);

@@ -16,11 +16,11 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
     /// <param name="from">The first chapter that is played.</param>
     public void Print(int from)
     {
-        Console.WriteLine("| mission | opponent | deck | won | seconds |\n|---|---|---|---|---|");
+        Console.WriteLine("| mission | opponent | deck | won | of these untouched | seconds |\n|---|---|---|---|---|---|");
         foreach (var mission in Map().Where(mission => mission.League >= from))
         {
-            var (won, seconds) = Play(mission);
-            Console.WriteLine($"| {mission.Id} | {mission.EnemyTeam?.Name ?? "another player"} | {course.DeckAt(mission):0.0} | {100 * won:0} % | {seconds:0} |");
+            var (won, untouched, seconds) = Play(mission);
+            Console.WriteLine($"| {mission.Id} | {mission.EnemyTeam?.Name ?? "another player"} | {course.DeckAt(mission):0.0} | {100 * won:0} % | {100 * untouched:0} % | {seconds:0} |");
         }
     }
 
@@ -76,11 +76,14 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
 
     private IEnumerable<Mission> Map() => data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType != MissionTypes.Event).OrderBy(Course.PlaceOf);
 
-    private (double Won, double Seconds) Play(Mission mission)
+    private (double Won, double Untouched, double Seconds) Play(Mission mission)
     {
         var outcomes = new Outcome[battlesPerMission];
         Parallel.For(0, battlesPerMission, Battles.AtOnce, battle => outcomes[battle] = Play(mission, battle));
-        return (outcomes.Average(outcome => (int)outcome.Result / 2.0), outcomes.Average(outcome => outcome.Seconds));
+        return (
+            outcomes.Average(outcome => (int)outcome.Result / 2.0),
+            outcomes.Where(outcome => outcome.Result == Result.Won).Select(outcome => outcome.Health < 1 ? 0.0 : 1).DefaultIfEmpty().Average(),
+            outcomes.Average(outcome => outcome.Seconds));
     }
 
     private Outcome Play(Mission mission, int seed)

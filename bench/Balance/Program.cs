@@ -8,6 +8,7 @@ const string usage = """
       cards [N] [LEVEL]    plays random decks against each other until every card has fought N battles (2000)
       pairs [N] [LEVEL]    lets every pair of cards fight N battles (10) and tells what no player would expect
       sides [N] [LEVEL]    lets every card fight N battles (100) between two equal decks, of which people should win half on either side
+      ways [N] [LEVEL]     lets people who think, press keys in turn or press any card fight N battles (400) with equal decks
       missions [N] [FROM]  plays every mission of the map N times (200) with the decks that players have by then, from that chapter on
       tune [FROM] [REGION] writes how strong the map's opponents are, from that region of that chapter on
       decks [N]            lets N steady players (12) live a month and writes with which decks they come to each mission, for the two above
@@ -38,6 +39,7 @@ switch (args.FirstOrDefault())
     case "cards": CardReport.Print(data, Number(1, 2000), Number(2, 11)); break;
     case "pairs": PairReport.Print(data, Number(1, 10), Number(2, 11)); break;
     case "sides": SideReport.Print(data, Number(1, 100), Number(2, 11)); break;
+    case "ways": WayReport.Print(data, Number(1, 400), Number(2, 11)); break;
     case "missions": new MissionReport(data, Number(1, 200)).Print(Number(2, 1)); break;
     case "tune": new MissionReport(data, Number(3, 400)).Tune(world, Number(1, 1), Number(2, 1)); break;
     case "decks": MonthReport.WriteDecks(data, content, Course.DecksFile, Number(1, 12)); break;

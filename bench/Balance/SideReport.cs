@@ -14,6 +14,7 @@ internal static class SideReport
         var fought = new ConcurrentBag<(string Card, Result People, Result Computers)>();
         // Neighbouring seeds begin with draws that are alike.
         var seeds = new Random(1);
+        Way anyCard = static (battle, character, random) => new CarefreePerson(battle, character, random);
         int[] rounds = [.. Enumerable.Range(0, battlesPerCard * cards.Length).Select(_ => seeds.Next())];
         Parallel.For(0, rounds.Length, Battles.AtOnce, round =>
         {
@@ -21,7 +22,7 @@ internal static class SideReport
             var card = cards[round % cards.Length];
             string[] deck = [card, .. random.GetItems(cards, 40).Except([card]).Take(random.Next(CardTeams.MaxInTeam))];
             var seed = random.Next();
-            fought.Add((card, battles.Twins(deck, level, seed, random).Result, battles.Duel(deck, deck, level, seed).Result));
+            fought.Add((card, battles.Twins(deck, level, seed, random, anyCard, anyCard).Result, battles.Duel(deck, deck, level, seed).Result));
         });
 
         Console.WriteLine($"{fought.Count} battles of equal decks at level {level}: the left side wins {Rate(fought.Select(row => row.People)):0.0} % between people, {Rate(fought.Select(row => row.Computers)):0.0} % between computers.");

@@ -16,6 +16,8 @@ public static class KXTutorial
     public const string Lightning = "Lightning";
     public const string Swipe = "Swipe";
     public const string Zoom = "Zoom";
+    public const string QuietRoad = "QuietRoad";
+    public const string GoodPrice = "GoodPrice";
     public const string UpgradeUnit = "UpgradeUnit";
     public const string ManualSkill = "ManualSkill";
     public const string ShopFreeItems = "ShopFreeItems";
@@ -94,6 +96,8 @@ public static class TutorialFactory
         [KXTutorial.Lightning] = Part_Lightning.Create,
         [KXTutorial.Swipe] = Part_Swipe.Create,
         [KXTutorial.Zoom] = Part_Zoom.Create,
+        [KXTutorial.QuietRoad] = Part_QuietRoad.Create,
+        [KXTutorial.GoodPrice] = Part_GoodPrice.Create,
         [KXTutorial.UpgradeUnit] = Part_UpgradeUnit.Create,
         [KXTutorial.ManualSkill] = Part_ManualSkill.Create,
         [KXTutorial.ShopFreeItems] = Part_FreeShopItemsSimplified.Create,

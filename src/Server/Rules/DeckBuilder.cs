@@ -53,7 +53,7 @@ internal static class DeckBuilder
         return deck;
     }
 
-    /// <summary>Weaker cards take the place of the strongest until the deck is not too strong untrained.</summary>
+    /// <summary>Weaker cards, of the same kind if there are any, take the place of the strongest until the deck is not too strong untrained.</summary>
     private static void Weaken(Data data, List<PublicUnit> deck, List<UnitDefinition> available, int power, Random random)
     {
         int PowerOf(string card) => data.Utils.CalculateUnitPowerOrsk(card, 1);
@@ -63,6 +63,8 @@ internal static class DeckBuilder
             var weaker = available.Where(unit => PowerOf(unit.Id) < PowerOf(strongest.Id) && !deck.Exists(card => card.Id == unit.Id)).ToList();
             if (weaker.Count == 0)
                 break;
+            var alike = weaker.FindAll(unit => unit.UnitType == data.Units[strongest.Id].UnitType);
+            if (alike.Count > 0) weaker = alike;
             strongest.Id = weaker[random.Next(weaker.Count)].Id;
         }
     }

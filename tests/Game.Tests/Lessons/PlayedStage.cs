@@ -62,6 +62,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public bool IsSkillReady { get; private set; } = true;
 
+    public bool IsRoadQuiet => fought > 2;
+
     /// <summary>False when there was nothing to do.</summary>
     public bool Play()
     {
@@ -176,6 +178,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public bool IsOpen(string window) => false;
 
     public void Send(Types type, string? param) => events.Dispatch(new Event(type, param));
+
+    public (int Card, string Kind)? FindGoodThrow() => fought > 2 && IsReady(3) ? (3, "Goblin1") : null;
 
     public IDisposable Pause() => Hold(Stopped);
 

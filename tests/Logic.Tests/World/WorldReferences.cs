@@ -35,6 +35,7 @@ internal static class WorldReferences
         ("Ai.Definitions.*.EnemyTeam.SkinId", "EnemyOstrels"),
         ("Ai.Definitions.*.EnemyTeam.Units.*.UnitId", "Minions"),
         ("Ai.Definitions.*.EnemyTeam.Units.*.ExtraPerks.*", "Perks"),
+        ("LiveOpsEvents.*.HunterPerk", "Perks"),
         ("MapProgress.*.*.TileQuestId", "Quests"),
         ("MapProgress.*.*.SilverChest", "ChestDefs"),
         ("MapProgress.*.*.GoldenChest", "ChestDefs"),

@@ -75,6 +75,12 @@ public interface ILessonBattle
 
     bool IsSkillReady { get; }
 
+    /// <summary>No opponent is on his way.</summary>
+    bool IsRoadQuiet { get; }
+
+    /// <summary>A spell that can be thrown now and would hit three opponents, with the kind of one in their middle.</summary>
+    (int Card, string Kind)? FindGoodThrow();
+
     IDisposable Pause();
 
     IDisposable SlowDown(float speed);

@@ -27,6 +27,9 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     private const float TimeToTakeBack = 0.1f;
 
+    /// <summary>So many opponents are worth a spell.</summary>
+    private const int Crowd = 3;
+
     public bool CanWait => session.BattleMode is not (BattleModes.Hotseat or BattleModes.Sync);
 
     public bool IsAiming => hud.ExistsSpellCancel;
@@ -35,13 +38,31 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     public bool IsSkillReady => Skill is { Available: true };
 
+    public bool IsRoadQuiet => !Opponents.Any();
+
     private IBattleUiButtonModel? Skill => Skills.FirstOrDefault();
 
     private IEnumerable<IBattleUiButtonModel> Skills => hud.BattleUiModel.UnitButtons.Select(static card => card.SkillButtonModel).OfType<IBattleUiButtonModel>();
 
     private List<Visual> Figures => session.BattleVisual.Manager.VisualEntities;
 
+    private IEnumerable<Visual> Opponents => Figures.Where(static figure => figure is { Side: CombatSide.Enemy, Type: Visual.VisType.Unit, Health: > 0 });
+
     private BattleEnv Field => session.BattleVisual.Context.BattleEnv;
+
+    public (int Card, string Kind)? FindGoodThrow()
+    {
+        var opponents = Opponents.ToList();
+        var cards = hud.BattleUiModel.UnitButtons;
+        for (var card = 0; opponents.Count >= Crowd && card < cards.Count; card++)
+        {
+            if (!cards[card].Available || session.BattleLogic.Lookup.Stats[cards[card].Entity].EffectStats is not { Friendly: false, Positional: false } spell) continue;
+            var reach = spell.Range * session.BattleLogic.LogicToVisualScale;
+            if (opponents.Find(middle => opponents.Count(other => MathF.Abs(other.Position - middle.Position) <= reach) >= Crowd) is { Prototype: { } kind }) return (card, kind.Id);
+        }
+
+        return null;
+    }
 
     public IDisposable Pause()
     {

@@ -36,6 +36,10 @@ public sealed class LiveOpsEvent
     public int EntryFeeHc { get; set; }
     public List<LiveOpsEventTier>? RewardTiers { get; set; }
     public List<string>? MissionIds { get; set; }
+
+    /// <summary>What the hunters are lent for as long as they hunt.</summary>
+    public string? HunterPerk { get; set; }
+
     public List<Cost>? SkippingCosts { get; set; }
     public List<LadderRewards>? LadderRewards { get; set; }
 
@@ -135,6 +139,10 @@ public sealed class EventMission
     public int TeamPower { get; set; }
     public int MaxTeamPower { get; set; }
     public string? CustomSetings { get; set; }
+
+    /// <summary>Seconds until the storm, in a battle against a script that counts no score.</summary>
+    public int EnrageTimer { get; set; }
+
     public string? ChestType { get; set; }
     public int SkipCostSC { get; set; }
     public int SkipCostHC { get; set; }

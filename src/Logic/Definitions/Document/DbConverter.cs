@@ -189,6 +189,7 @@ public static class DbConverter
             mission.MaxTeamPower = row.MaxTeamPower;
             mission.CustomSetings = row.CustomSetings;
             mission.MapIcon = row.Type;
+            mission.EnrageTimer = row.EnrageTimer;
         }
         return missions;
 

@@ -192,7 +192,12 @@ public sealed class BattleConfig
     {
         Arena = Globals.EVENT;
         BattleId = eventId;
-        GlobalParams.HunterIds = data.LiveOpsEvents.GetValueOrDefault(eventId)?.GetTierInForce(claimedTier)?.GetHunterIds();
+        var definition = data.LiveOpsEvents.GetValueOrDefault(eventId);
+        GlobalParams.HunterIds = definition?.GetTierInForce(claimedTier)?.GetHunterIds();
+        if (definition?.HunterPerk is { } perk)
+        {
+            foreach (var card in Player.Team.Where(card => GlobalParams.HunterIds?.Contains(card.OriginalId) == true)) card.Perks.Add(perk);
+        }
         Enemy.Stats.EnergyRechargeSpeed = GetEnemyEnergyRecharge(null);
     }
 

@@ -281,6 +281,9 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
                 case "Fire_Aura":
                     stats.Aura = AuraTypes.FireAura;
                     break;
+                case "Dark_Breath":
+                    stats.Aura = AuraTypes.CustomPulsingAura;
+                    break;
                 case "Quick":
                     movement += 0.3f;
                     break;
