@@ -10,6 +10,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
 {
     public SceneObject progressBar = null!;
     public SceneObject privacyPolicyText = null!;
+    public SceneObject tip = null!;
     public RectTransform loadingFill = null!;
     public Label clientVersion = null!;
     public Label userID = null!;
@@ -28,6 +29,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
         if (loading is null) return;
         loading.progressBar.ActiveSelf = showProgressBar;
         loading.privacyPolicyText.ActiveSelf = showPrivacyPolicy && !Root.Instance.ServerController.IsJoined;
+        loading.tip.ActiveSelf = showProgressBar && !loading.privacyPolicyText.ActiveSelf;
     }
 
     /// <summary>From 0 to 100.</summary>

@@ -95,6 +95,23 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void The_letter_in_the_corner_gives_way_to_the_newspaper_beside_the_map()
+    {
+        Add(1, -1);
+        ui.Manager.DoPostInit();
+        var frame = ui.Manager.MainFrame!;
+        frame.OpenContent("PveContent");
+        News.Init();
+        ui.Driver.Step();
+        Assert.False(Letter());
+        Assert.Single(ui.Stage.FindAll<GameEventsLandingBtn>());
+        frame.OpenContent("ShopContent");
+        Assert.True(Letter());
+
+        bool Letter() => frame.Object.FindDeep("news")!.IsActive;
+    }
+
+    [Fact]
     public void Every_letter_has_its_texts_and_pictures()
     {
         var published = Path.Combine(Engine.ContentFolder.OfProgram.Root, "Published");

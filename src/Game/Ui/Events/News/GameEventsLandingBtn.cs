@@ -1,4 +1,5 @@
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Events.News;
@@ -7,8 +8,12 @@ namespace Ostrel.Game.Ui.Events.News;
 public sealed class GameEventsLandingBtn : NotificationIconBase
 {
     private GameEventsController? news;
+    private string? section;
 
     public CButton BtnNews = null!;
+
+    /// <summary>The sections that have a button of their own for the news.</summary>
+    public List<string> HiddenIn { get; set; } = [];
 
     protected override void OnCreated()
     {
@@ -18,16 +23,25 @@ public sealed class GameEventsLandingBtn : NotificationIconBase
         news = GameEventsController.Current;
         news.OnUpdated += Refresh;
         news.Init();
+        if (HiddenIn.Count > 0) Event.Register(OnUiEvent);
     }
 
     protected override void OnDestroyed()
     {
         if (news is not null) news.OnUpdated -= Refresh;
+        Event.Unregister(OnUiEvent);
+    }
+
+    private void OnUiEvent(Event happened)
+    {
+        if (happened.Type != Types.MainFrameSectionLoaded) return;
+        section = happened.Param;
+        Refresh();
     }
 
     private void Refresh()
     {
-        if (news!.IsEventRunning) ObjectTimeDeactivator.CreateDeactivator(news.GetEventsEndTime(), Object);
+        if (news!.IsEventRunning && !HiddenIn.Contains(section!)) ObjectTimeDeactivator.CreateDeactivator(news.GetEventsEndTime(), Object);
         else Object.ActiveSelf = false;
         Show(news.NewEventsCount);
     }
