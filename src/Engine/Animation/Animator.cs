@@ -73,10 +73,6 @@ public sealed class Animator : Component
 
     public IReadOnlyCollection<AnimationClip> Clips => controller?.Clips ?? [];
 
-    /// <summary>Whether the controller knows a trigger or float of that name.</summary>
-    public bool HasParameter(string name) =>
-        controller?.Follow(name) is not null || Clips.Any(clip => clip.Speed == name || clip.HitAt == name);
-
     public void SetTrigger(string name) => trigger = name;
 
     /// <summary>Multiplies the rate of the clips that name it, or sets when their hit lands.</summary>

@@ -52,13 +52,7 @@ public static class LevelUpUnitHandler
     public static ActionResponse Process(IEditableUser user, ActionRequest request)
     {
         var card = user.Profile.Cards.OwnedCards[((LevelUpUnitRequest)request).UnitId];
-        var (level, rarity, formulas) = (card.Level, user.Data.Units[card.DefinitionId].Rarity, user.Data.Utils);
-        card.Count -= formulas.GetLevelUpCount(level, rarity);
-        user.Pay(new Cost { Soft = formulas.GetLevelUpPrice(level, rarity) });
-        card.Level++;
-        var xp = formulas.GetLevelUpXpGain(level, rarity);
-        user.AddXp(xp);
-        return new LevelUpUnitResponse { XpGained = xp };
+        return new LevelUpUnitResponse { XpGained = user.LevelUpCard(card) };
     }
 }
 

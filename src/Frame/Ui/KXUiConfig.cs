@@ -169,9 +169,7 @@ public static class KXUiConfig
         public const string LeagueReward = "LeagueReward";
         public const string UnseenRewards = "UnseenRewards";
         public const string ChestData = "ChestData";
-        public const string SelectedBattleParams = "SelectedBattleParams";
         public const string PvpMissionId = "PvpMissionId";
-        public const string ReinitBattle = "ReinitBattle";
         public const string Locale = "Locale";
         public const string IsLocaleSupported = "IsLocaleSupported";
         public const string SeenQuests = "seenQuests";
@@ -182,7 +180,6 @@ public static class KXUiConfig
         public const string NewUnits = "NewUnits";
         public const string SeenHeroDescription = "SeenHeroDescription";
         public const string NewArenaChestIndex = "NewArenaChestIndex";
-        public const string FinishMissionResp = "FinishMissionResp";
         public const string PlayerStatusData = "PlayerStatusData";
         public const string BattlesPlayedCount = "BattlesPlayedCount";
         public const string ShowInterstitial = "ShowInterstitial";

@@ -25,8 +25,6 @@ public sealed class Rig
     /// <summary>The canvas of the drawing.</summary>
     public Vector2 Size { get; private set; }
 
-    public IEnumerable<string> PointNames => points.Keys;
-
     /// <summary>Parents stand before their children.</summary>
     internal ReadOnlySpan<RigPart> Parts => CollectionsMarshal.AsSpan(parts);
 

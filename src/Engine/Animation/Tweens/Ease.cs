@@ -13,8 +13,6 @@ public static class Eases
 
     public static readonly Ease InOutQuad = static t => t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
 
-    public static readonly Ease InCubic = static t => t * t * t;
-
     public static readonly Ease OutCubic = static t => 1 - (1 - t) * (1 - t) * (1 - t);
 
     public static readonly Ease InOutCubic = static t => t < 0.5f ? 4 * t * t * t : 1 - 4 * (1 - t) * (1 - t) * (1 - t);

@@ -73,8 +73,6 @@ public sealed class AIState
 public record struct LightVector2(float x, float y)
 {
     public LightVector2(Vector2 vector) : this(vector.X, vector.Y) { }
-
-    public readonly Vector2 ToVector2() => new(x, y);
 }
 
 /// <summary>The box of a state in the editor.</summary>
