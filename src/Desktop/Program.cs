@@ -8,6 +8,7 @@ using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game;
 using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui.Arcade;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
 using Ostrel.Tools;
@@ -35,9 +36,13 @@ using var life = month is null ? null : new PassingFolder();
 var folder = Path.GetFullPath(asked.Data ?? life?.Path ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
+var isNewcomer = !File.Exists(Path.Combine(folder, DeviceDataSaver.FileName));
+if (asked.Link is not null) IncomingLinks.Leave(folder, asked.Link);
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)
 {
+    // The game that runs already follows the link.
+    if (asked.Link is not null) return 0;
     if (asked.Tests is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
     return 1;
 }
@@ -66,12 +71,22 @@ if (asked.Arcade)
 }
 
 GameServer? ownServer = null;
-var server = asked.Server is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(asked.Server, asked.Key!, joined: true);
+ServerAddress? joined = asked.Server is null ? null : new(asked.Server, asked.Key!), sleeping = null;
+if (asked.Home) JoinedServer.Forget(folder);
+if (joined is null && asked.Tests is null && month is null)
+{
+    // Whoever has a game already is asked first whether he wants to follow an invitation to another server.
+    joined = isNewcomer && asked.Link is not null && Invitation.Read(asked.Link) is { } invitation ? await invitation.Open() : null;
+    if (joined is not null) JoinedServer.Remember(folder, joined);
+    else if (JoinedServer.Find(folder) is { } known) (joined, sleeping) = await JoinedServer.Answers(known) ? (known, null) : ((ServerAddress?)null, known);
+}
+
+var server = joined is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(joined.Address, joined.SigningKey, joined: true);
 
 using var game = new GameHost(content, folder, server);
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = asked.StartTools };
+Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
@@ -83,6 +98,12 @@ if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).
 tests?.Profiler.SaveLog(folder);
 if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => Task.WhenAll(mail.Send(tests.Report), tests.Profiler.SendLog(mail))).Wait();
 return tests is { Succeeded: false } || diary is { Succeeded: false } ? 1 : 0;
+
+void StartTools(Root root)
+{
+    asked.StartTools(root);
+    if (sleeping is not null) JoinedServer.TellThatItSleeps(root, sleeping);
+}
 
 void CloseWindow(PosixSignalContext signal)
 {

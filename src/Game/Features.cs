@@ -1,4 +1,5 @@
 using System.Reflection;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Lessons;
@@ -7,6 +8,8 @@ using Ostrel.Game.Sdk;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
+using Ostrel.Game.Ui.Friends;
+using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game;
@@ -28,9 +31,13 @@ public sealed class Features : IFeatures
         root.Object.Add(new UnseenRewards());
         root.Object.Add(new InboxController());
         root.Object.Add(new GameEventsController());
+        root.Object.Add(new Doorbell());
+        root.Object.Add(new IncomingLinks());
     }
 
     public bool BeginsInBattle(Root root) => !Root.Setup.SkipLessons && root.Session.User is { } user && new FlowV3(user).CanStartNextTutMission;
+
+    public IEnumerator<Wait> Welcome(Root root) => NewcomerQuestion.Ask(root);
 
     public bool BeginElsewhere(Root root)
     {

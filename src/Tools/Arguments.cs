@@ -16,11 +16,17 @@ public sealed record Arguments
     /// <summary>For that tool.</summary>
     public ToolOptions Options { get; private set; } = new();
 
+    /// <summary>A link to the game that was opened outside of it.</summary>
+    public string? Link { get; private set; }
+
     public string? Data { get; internal set; }
 
     public Uri? Server { get; internal set; }
 
     public string? Key { get; internal set; }
+
+    /// <summary>Back from the server of an invitation.</summary>
+    public bool Home { get; internal set; }
 
     public string? Bundles { get; internal set; }
 
@@ -57,6 +63,12 @@ public sealed record Arguments
         var known = CommandWord.All;
         for (var at = 0; at < words.Length;)
         {
+            if (words[at].Contains("://", StringComparison.Ordinal))
+            {
+                asked.Link = words[at++];
+                continue;
+            }
+
             var word = known.FirstOrDefault(word => word.Name == words[at]) ?? throw new FormatException($"\"{words[at]}\" is unknown here.");
             var given = word.TakeValues(words.Skip(at + 1));
             at += 1 + given.Length;

@@ -26,6 +26,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--data FOLDER", "keeps everything in that folder", static (asked, given) => asked.Data = given[0]),
         new("--server ADDRESS", "plays on a game server that runs elsewhere", static (asked, given) => asked.Server = ReadAddress(given[0])),
         new("--key KEY", "opens that server", static (asked, given) => asked.Key = given[0]),
+        new("--home", "plays in the player's own game again, after an invitation to a server", static (asked, _) => asked.Home = true),
         new("--skip-lessons", "begins without the story and the lessons", static (asked, _) => asked.SkipLessons = true),
         new("--arcade", "two players at one keyboard, battle after battle", static (asked, _) => asked.Arcade = true),
         new("--bundles FOLDER", "plays from packed content, and from newer one that the server has", static (asked, given) => asked.Bundles = given[0]),
@@ -78,7 +79,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
 
     public string Name => Form.Split(' ')[0];
 
-    public static string Help { get; } = string.Join('\n', All.SelectMany(static word => word.Options.Select(static option => option.Describe("    ")).Prepend(word.Describe("  "))).Prepend("Ostrel".PadRight(HelpColumn) + "plays the game"));
+    public static string Help { get; } = string.Join('\n', All.SelectMany(static word => word.Options.Select(static option => option.Describe("    ")).Prepend(word.Describe("  "))).Prepend("Ostrel LINK".PadRight(HelpColumn) + "follows an invitation, or another link to the game").Prepend("Ostrel".PadRight(HelpColumn) + "plays the game"));
 
     /// <summary>As many of the words behind this one as belong to it.</summary>
     public string[] TakeValues(IEnumerable<string> words)

@@ -10,8 +10,12 @@ namespace Ostrel.Engine.Ui;
 public class TextInput : Component, IPointerPress, IFocusable
 {
     private const float CaretRoom = 6;
+    private const char Dot = '•';
 
     private int at;
+
+    /// <summary>What is written where only dots are shown.</summary>
+    private string? secret;
 
     /// <summary>So much of the text lies left of its frame.</summary>
     private float hidden;
@@ -30,6 +34,18 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public bool Interactable { get; set; } = true;
 
+    /// <summary>Nobody reads along: a dot stands for each letter.</summary>
+    public bool IsSecret
+    {
+        get => secret is not null;
+        set
+        {
+            var written = Value;
+            secret = value ? written : null;
+            Write(written);
+        }
+    }
+
     /// <summary>Shows what is written.</summary>
     public Label Text { get; set; } = null!;
 
@@ -40,12 +56,12 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public string Value
     {
-        get => Text.Text;
+        get => secret ?? Text.Text;
         set
         {
             var wanted = Limit > 0 ? Cut(value, Limit) : value;
-            if (Text.Text == wanted) return;
-            Text.Text = wanted;
+            if (Value == wanted) return;
+            Write(wanted);
             at = Math.Min(at, wanted.Length);
             Notify(Changed, wanted, static (listener, text) => listener(text));
         }
@@ -59,7 +75,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         var x = Text.Rect.ToLocal(pointer.World).X - Text.Rect.Rect.Min.X;
         at = 0;
-        while (at < Value.Length && Text.Measure(Value[..Next(1)]).X < x) at = Next(1);
+        while (at < Value.Length && Text.Measure(Text.Text[..Next(1)]).X < x) at = Next(1);
     }
 
     public void OnRelease(PointerEvent pointer)
@@ -105,7 +121,7 @@ public class TextInput : Component, IPointerPress, IFocusable
         Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
         if (!Caret.ActiveSelf) return;
         var line = Text.Rect.Rect;
-        var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Value[..at]).X + 1, line.Center.Y));
+        var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Text.Text[..at]).X + 1, line.Center.Y));
         Caret.Rect.Position = new Vector3(place, 0);
     }
 
@@ -113,8 +129,8 @@ public class TextInput : Component, IPointerPress, IFocusable
     private void KeepCaretInView()
     {
         if (Text.Object.Parent is not { Transform: RectTransform frame }) return;
-        var (room, caret) = (frame.Size.X, HasFocus ? Text.Measure(Value[..at]).X : 0);
-        var length = Text.Measure(Value).X;
+        var (room, caret) = (frame.Size.X, HasFocus ? Text.Measure(Text.Text[..at]).X : 0);
+        var length = Text.Measure(Text.Text).X;
         hidden = Math.Clamp(hidden, caret - room + CaretRoom, caret);
         hidden = Math.Clamp(hidden, 0, MathF.Max(0, length - room + CaretRoom));
         Text.Rect.AnchoredPosition = Text.Rect.AnchoredPosition with { X = -hidden };
@@ -131,6 +147,12 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         if (text.Length <= most) return text;
         return most > 0 && char.IsHighSurrogate(text[most - 1]) ? text[..(most - 1)] : text[..most];
+    }
+
+    private void Write(string text)
+    {
+        if (IsSecret) secret = text;
+        Text.Text = IsSecret ? new string(Dot, text.Length) : text;
     }
 
     private void Replace(int from, int to, string by)

@@ -9,6 +9,9 @@ namespace Ostrel.Frame.Core;
 /// </summary>
 public sealed class DeviceDataSaver : IDataSaver
 {
+    /// <summary>Whoever has played before has one.</summary>
+    public const string FileName = "device.json";
+
     private static readonly BaseLog Log = Logging.Get("default");
 
     private readonly string path;
@@ -18,7 +21,7 @@ public sealed class DeviceDataSaver : IDataSaver
     public DeviceDataSaver(string folder, string prefix = "")
     {
         Directory.CreateDirectory(folder);
-        path = Path.Combine(folder, "device.json");
+        path = Path.Combine(folder, FileName);
         this.prefix = prefix;
         values = Load();
     }

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.MainFrame;
 
 namespace Ostrel.Frame.Core;
@@ -13,6 +14,9 @@ public interface IFeatures
 
     /// <summary>The loading screen of the start goes on into a battle.</summary>
     bool BeginsInBattle(Root root);
+
+    /// <summary>The player is ready, and the loading screen still there: whoever has something to settle before he begins does it now.</summary>
+    IEnumerator<Wait> Welcome(Root root);
 
     /// <summary>The player is ready. He begins where a feature leads him, as lessons do, or else (false) in the menu.</summary>
     bool BeginElsewhere(Root root);

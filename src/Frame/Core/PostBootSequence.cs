@@ -70,6 +70,7 @@ internal sealed class PostBootSequence(Root root)
         root.TickLoading();
         yield return Wait.NextFrame;
 
+        yield return Wait.For(root.StartTask(Root.Setup.Features.Welcome(root)));
         root.SocialLoginFinished = true;
         if (Root.Setup.Features.BeginElsewhere(root)) yield break;
         root.UiManager.EventDispatcher.Register(Types.UiSceneLoaded, HideLoading);

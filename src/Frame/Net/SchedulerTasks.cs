@@ -2,7 +2,7 @@ using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Net;
 
-internal static class SchedulerTasks
+public static class SchedulerTasks
 {
     /// <summary>Goes on in the first frame in which the task has ended, on the thread of the game.</summary>
     public static void Follow<T>(this IScheduler scheduler, Task<T> task, Action<Task<T>> ended)

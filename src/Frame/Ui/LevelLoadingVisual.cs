@@ -14,6 +14,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
     public RectTransform loadingFill = null!;
     public Label clientVersion = null!;
     public Label userID = null!;
+    public ConnectToFbPanel connectPanel = null!;
 
     private static LevelLoadingVisual? loading;
     private static bool isLeaving;
@@ -30,6 +31,22 @@ public sealed class LevelLoadingVisual : BehaviourBase
         loading.progressBar.ActiveSelf = showProgressBar;
         loading.privacyPolicyText.ActiveSelf = showPrivacyPolicy && !Root.Instance.ServerController.IsJoined;
         loading.tip.ActiveSelf = showProgressBar && !loading.privacyPolicyText.ActiveSelf;
+    }
+
+    /// <summary>In place of the bar: the player may have things elsewhere that he wants back first.</summary>
+    public static void ShowConnectPanel(Action connect, Action play)
+    {
+        if (!loading.Alive()) return;
+        loading.connectPanel.SetAction(connect, play);
+        loading.progressBar.ActiveSelf = loading.privacyPolicyText.ActiveSelf = false;
+        loading.connectPanel.Show(true);
+    }
+
+    public static void HideConnectPanel()
+    {
+        if (!loading.Alive()) return;
+        loading.connectPanel.Show(false);
+        loading.progressBar.ActiveSelf = true;
     }
 
     /// <summary>From 0 to 100.</summary>

@@ -29,6 +29,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
             { IsPost: true, Path: "login" } => await LogIn(player, await Ask(call)),
             { IsPost: true, Path: "password" } => await ChangePassword(player, await Ask(call)),
             { IsPost: true, Path: "away" } => await SendAway(player, await Ask(call)),
+            { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
             { Path: "bells" } => Reply.Json(new { notices = bells.Listen(player) }),
             _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),

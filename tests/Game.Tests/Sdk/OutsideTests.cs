@@ -6,9 +6,10 @@ using Ostrel.Game.Sdk.Core.Configuration;
 using Ostrel.Game.Sdk.Push;
 using Ostrel.Game.Sdk.Social;
 using Ostrel.Game.Tests.Ui;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
-using static Ostrel.Game.Sdk.Social.SocialLoginFlow;
+using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
 
 namespace Ostrel.Game.Tests.Sdk;
 
@@ -81,7 +82,7 @@ public sealed class OutsideTests : IDisposable
     {
         var (results, saver) = (new List<LoginResult>(), Root.Instance.DataSaver);
         (Root.Instance.Session.UserKey, Root.Instance.Session.SessionKey) = ("mine", "my-secret");
-        new SocialLoginFlow(Root.Instance, new LocalAccount(PlatformType.facebook, saver), results.Add).Start();
+        new SocialLoginFlow(Root.Instance, "Juniper", "proof", results.Add).Start();
         Assert.Equal("", line.Answer<FacebookLoginRequest>(new ExternalAccountLoginResponse { NeedsDecision = true, PreviousUserInfo = new UserInfo { Id = "ABC", Name = "Moss" } }).Overwrite);
         ui.Driver.Wait(0.5f);
         Assert.Empty(results);
@@ -94,10 +95,10 @@ public sealed class OutsideTests : IDisposable
     [Fact]
     public void Whoever_could_not_be_linked_can_try_again()
     {
-        var (results, account) = (new List<LoginResult>(), new LocalAccount(PlatformType.facebook, Root.Instance.DataSaver));
-        new SocialLoginFlow(Root.Instance, account, results.Add).Start();
+        var results = new List<LoginResult>();
+        new SocialLoginFlow(Root.Instance, "Juniper", "proof", results.Add).Start();
         line.Take(RequestEnd.Refused);
-        Assert.Equal((LoginResult.FAILED, false), (Assert.Single(results), account.IsLoggedIn));
+        Assert.Equal(LoginResult.FAILED, Assert.Single(results));
     }
 
     [Fact]

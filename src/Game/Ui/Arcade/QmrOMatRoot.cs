@@ -76,6 +76,11 @@ public sealed class QmrOMatRoot : BehaviourBase
         {
         }
 
+        public IEnumerator<Wait> Welcome(Root root)
+        {
+            yield break;
+        }
+
         public bool BeginsInBattle(Root root) => false;
 
         public bool BeginElsewhere(Root root) => false;

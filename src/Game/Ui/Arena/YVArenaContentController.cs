@@ -61,7 +61,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         leaderboardButton.Clicked += () => LeaderboardWindow.Open(leaderboard);
         FightButton.Clicked += OnFightClick;
         facebookSyncButton.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.FacebookSyncPvp);
-        facebookSyncButton.Clicked += PlayTogether;
+        facebookSyncButton.Clicked += static () => PlayTogether.Start();
         foreach (var slot in Slots) slot.InjectUiContext(Context);
         Refresh();
     }
@@ -118,28 +118,6 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         {
             if (end == RequestEnd.Answered) VersusWindowLauncher.LaunchForArenaBattle(pvpCandidate);
         });
-    }
-
-    /// <summary>Against whoever wants to play now. How that goes is told once.</summary>
-    private void PlayTogether()
-    {
-        var (saver, texts) = (Root.Instance.DataSaver, Context.TextManager);
-        if (!RandomDeckSwitcher.MeetsCardRequirements(Context.User))
-        {
-            UiMessageBox.Say(RandomDeckSwitcher.RefusalText);
-        }
-        else if (!saver.HasKey(KXUiConfig.DataKey.SeenSyncPvpInfo))
-        {
-            UiMessageBox.OpenYesNoMessage(texts.GetText("STR_PLAY_TOGETHER_INFO"), () =>
-            {
-                saver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
-                PlayTogether();
-            });
-        }
-        else
-        {
-            Context.User.Actions.StartSyncPvpMission(Context.User.MainArena, reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl ?? ""))).Covered();
-        }
     }
 
     private void ShowLeagues()

@@ -37,6 +37,16 @@ public class CustomOstrelIcon : Component, IOstrelIcon
         if (picture.Object.Stage.Painter.Animations.LoadPortrait("Rigs/" + bodyId, AvatarLook.WithoutStaff(wears)) is { } drawn) picture.Sprite = drawn;
     }
 
+    /// <summary>The same avatar on a photo.</summary>
+    /// <param name="photo">Pose and background, as values of its drawing.</param>
+    public static void ShowPhoto(Image picture, CustomizationConfig look, IReadOnlyDictionary<string, string> photo)
+    {
+        var isFemale = look.BodyId == Globals.OstrelFemale;
+        var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: false, Wardrobe.Shared).Values;
+        var values = AvatarLook.WithoutStaff(wears).Concat(photo).ToDictionary();
+        if (picture.Object.Stage.Painter.Animations.LoadPortrait(isFemale ? "Rigs/PhotoFemale" : "Rigs/PhotoMale", values) is { } drawn) picture.Sprite = drawn;
+    }
+
     /// <summary>The player wears what he has chosen, anyone else the clothes of the body.</summary>
     void IOstrelIcon.Init(string bodyId, bool isPlayer)
     {

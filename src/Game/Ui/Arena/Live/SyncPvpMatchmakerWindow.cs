@@ -73,7 +73,8 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
     private void OnConnected(PvpServerEvent message)
     {
         AnalyticsManager.Track(AnalyticsEvent.sync_pvp_connect);
-        SetStatus("STR_WAITING_FOR_OPPONENT");
+        if (Param.Friend.Length > 0) lblStatus.Text = Text("STR_WAITING_FOR_FRIEND", "name", Param.Friend);
+        else SetStatus("STR_WAITING_FOR_OPPONENT");
         Server.ClearHandler(EventType.BattleUpdated);
         Server.SetHandler(EventType.BattleUpdated, OnBattleUpdated);
     }
@@ -133,7 +134,8 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         Leave();
         Close();
         var texts = Context.TextManager;
-        UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText("STR_PVP_SYNC_DISCONNECTED"), closeImmediately: true);
+        if (Param.Friend.Length > 0) UiMessageBox.Say("STR_FRIEND_IS_GONE", "name", Param.Friend);
+        else UiMessageBox.OpenMessage(texts.GetText("STR_CONNECTION_PROBLEM"), texts.GetText("STR_PVP_SYNC_DISCONNECTED"), closeImmediately: true);
     }
 
     private void Leave()
@@ -159,5 +161,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         for (var i = 0; i < lights.Children.Count; i++) lights.Children[i].Get<Image>()!.Sprite = i < lit ? LightOn : LightOff;
     }
 
-    public sealed record SyncPvpMatchmakerParams(string BattleUrl);
+    /// <param name="BattleUrl">Where the battle is.</param>
+    /// <param name="Friend">Whom the player waits for; empty: for anybody.</param>
+    public sealed record SyncPvpMatchmakerParams(string BattleUrl, string Friend = "");
 }

@@ -3,6 +3,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Hud;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Protocol;
@@ -44,6 +45,15 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
     {
         switch (reply.Result)
         {
+            case Results.Valid when reply.Reward is null:
+                // It was the word of somebody's invitation.
+                InputAccoundID.Value = "";
+                ShowResult("STR_FRIEND_KNOCKED", Good);
+                FriendsLine.Ask("me", null, static answer =>
+                {
+                    if (answer.Name is null) FacebookLoginWindow.Open(null);
+                });
+                break;
             case Results.Valid:
                 var countUp = HudHelper.HoldBack(reply.Reward ?? new());
                 if (PromoRewardWindow.Open(new(reply.Reward ?? new())) is { } window) window.View.CloseStart += _ => countUp();

@@ -1,16 +1,14 @@
 using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Home.Moving;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Ui.Friends;
 
 namespace Ostrel.Game.Ui.Home.Mail;
 
-/// <summary>Friends are invited by letters in bottles: up to five addresses, a letter for each.</summary>
-public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow>
+/// <summary>Friends are invited by letters in bottles: up to five addresses, a letter for each. It is opened with the link that stands in them.</summary>
+public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow, string>
 {
     private const int MostRows = 5;
 
@@ -28,7 +26,6 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow>
     {
         AddRow();
         BtnSendInvite.Clicked += Send;
-        BtnFind.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.GameCenterEnabled);
         BtnFind.Clicked += static () => FacebookFriendsWindow.Open();
         BtnBack.Clicked += Close;
         Validate();
@@ -61,7 +58,7 @@ public sealed class EmailInviteWindow : GameWindow<EmailInviteWindow>
 
     private void Send()
     {
-        var body = Text("STR_SOCIAL_MESSAGE_SHARE", "name", Context.User.Name.Length > 0 ? Context.User.Name : Context.User.Id);
+        var body = Text("STR_SOCIAL_MESSAGE_SHARE", "name", Context.User.Name.Length > 0 ? Context.User.Name : Context.User.Id, "link", Param);
         var wereWritten = mailInputs.Where(static row => row.InputEmail.Value.Length > 0)
             .Select(row => MailProgram.Write(row.InputEmail.Value, Text("STR_SOCIAL_MESSAGE_SUBJECT"), body)).ToList();
         if (wereWritten.Contains(true))

@@ -5,7 +5,7 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events.Inbox;
-using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Tailor;
 using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Core;
@@ -50,7 +50,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
         BtnChangeName.Clicked += static () => PlayerNameWindow.Open();
         BtnCustomize.Clicked += static () => CustomisationWindow.Open();
         BtnInvite.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.AppInvites);
-        BtnInvite.Clicked += static () => EmailInviteWindow.Open();
+        BtnInvite.Clicked += static () => InviteWindow.Open();
         BtnPromoCode.Object.ActiveSelf = user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission);
         BtnPromoCode.Clicked += static () => PromoCodeWindow.Open();
         BtnBack.Clicked += Close;

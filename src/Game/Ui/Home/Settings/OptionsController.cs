@@ -11,11 +11,10 @@ using Ostrel.Game.Lessons;
 using Ostrel.Game.Sdk.Core;
 using Ostrel.Game.Sdk.Core.Privacy;
 using Ostrel.Game.Sdk.CrossPromo;
-using Ostrel.Game.Sdk.Social;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Logic.Core;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -43,7 +42,7 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
         View.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open();
         View.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
         View.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
-        ShowLogin();
+        View.BtnFbLogin.Clicked += static () => FacebookLoginWindow.Open(null);
         View.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
         View.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
@@ -60,24 +59,6 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
     public override void Refresh() => View.ActivateQuitButton(true);
 
     public override void Close() => View.ActivateQuitButton(false);
-
-    /// <summary>Only where there is an account elsewhere to log into.</summary>
-    private void ShowLogin()
-    {
-        var (button, account) = (View.BtnFbLogin, new LocalAccount(PlatformType.facebook, Root.DataSaver));
-        button.Object.ActiveSelf = Root.Experimentation.Passes(Experimentation.GameCenterEnabled);
-        View.lblFacebook.Text = Context.TextManager.GetText(account.IsLoggedIn ? "STR_LOGOUT" : "STR_LOGIN");
-        button.RemoveAllListeners();
-        button.Clicked += () =>
-        {
-            if (!account.IsLoggedIn) FacebookLoginWindow.Open(new(OnLoginComplete: _ => ShowLogin()));
-            else UiMessageBox.OpenYesNoMessage(Context.TextManager.GetText("STR_PLATFORM_LOGOUT_CONFIRMATION"), () =>
-            {
-                account.Logout();
-                Context.User.Actions.ExternalAccountLogout("fb", _ => ShowLogin()).Covered();
-            });
-        };
-    }
 
     private void ChangeLanguage(int by)
     {
@@ -133,7 +114,6 @@ public sealed class OptionsView : MainFrameMiddleView
     public CButton BtnHelp = null!;
     public CButton BtnRecover = null!;
     public CButton BtnFbLogin = null!;
-    public Label lblFacebook = null!;
     public CButton BtnPrivacySettings = null!;
     public Label lblVersion = null!;
     public SceneObject DeveloperPanel = null!;

@@ -4,10 +4,12 @@ using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Logic.Protocol;
 
-namespace Ostrel.Game.Sdk.Social;
+namespace Ostrel.Game.Ui.Friends;
 
-/// <summary>Links the profile to an account elsewhere, once. If that has a profile already, the player chooses between the two.</summary>
-public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<SocialLoginFlow.LoginResult> onResult)
+/// <summary>Shows the game server that the player is logged into an account, and links his profile to it. If that has a profile already, the player chooses between the two.</summary>
+/// <param name="account">Its name.</param>
+/// <param name="proof">That he knows its password.</param>
+public sealed class SocialLoginFlow(Root root, string account, string proof, Action<SocialLoginFlow.LoginResult> onResult)
 {
     public enum LoginResult
     {
@@ -20,37 +22,15 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         OK = 2,
     }
 
-    public void Start()
+    public void Start() => Ask(keepCurrent: null, OnAnswer).Finally(end =>
     {
-        var cover = new Cover();
-        account.Login(success =>
-        {
-            cover.Dispose();
-            if (!success) Fail();
-            else Ask(keepCurrent: null, OnAnswer).Finally(end =>
-            {
-                if (end != RequestEnd.Answered) Fail();
-            });
-        });
-    }
+        if (end != RequestEnd.Answered) onResult(LoginResult.FAILED);
+    });
 
     private SentRequest Ask(bool? keepCurrent, Action<ExternalAccountLoginResponse> answered)
     {
         var actions = root.Session.User!.Actions;
-        var request = (account.Type, keepCurrent) switch
-        {
-            (PlatformType.facebook, null) => actions.FacebookLogin(account.UserId, account.AccessToken, answered),
-            (PlatformType.facebook, { } keep) => actions.FacebookLogin(account.UserId, account.AccessToken, keep, answered),
-            (_, null) => actions.SocialPlatformLogin(account.Type, account.UserId, answered),
-            (_, { } keep) => actions.SocialPlatformLogin(account.Type, account.UserId, keep, answered),
-        };
-        return request.Covered();
-    }
-
-    private void Fail()
-    {
-        account.Logout();
-        onResult(LoginResult.FAILED);
+        return (keepCurrent is { } keep ? actions.FacebookLogin(account, proof, keep, answered) : actions.FacebookLogin(account, proof, answered)).Covered();
     }
 
     private void OnAnswer(ExternalAccountLoginResponse reply)
@@ -89,7 +69,7 @@ public sealed class SocialLoginFlow(Root root, ISocialAccount account, Action<So
         }
         else if (reply.UseSessionKey.Length == 0)
         {
-            Fail();
+            onResult(LoginResult.FAILED);
         }
         else
         {

@@ -1,0 +1,43 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Visuals.Avatars;
+
+namespace Ostrel.Game.Ui.Arena.Live;
+
+/// <summary>Two tins and a string: what is different when somebody else plays at this very moment. It is seen once.</summary>
+public sealed class FacebookSyncInfoWindow : GameWindow<FacebookSyncInfoWindow, FacebookSyncInfoWindow.FacebookSyncInfoParams>
+{
+    /// <summary>Both hands hold the tin.</summary>
+    private static readonly Dictionary<string, string> Call = new()
+    {
+        ["place"] = "none",
+        ["front"] = "call-can",
+        ["frontElbow"] = "150 248",
+        ["frontHand"] = "224 196",
+        ["backElbow"] = "196 236",
+        ["backHand"] = "176 250",
+    };
+
+    /// <summary>The player, in his own clothes.</summary>
+    public Image you = null!;
+    public CButton BtnPlay = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
+        CustomOstrelIcon.ShowPhoto(you, Context.User.Customization, Call);
+        BtnPlay.Clicked += () =>
+        {
+            CloseNow();
+            Param.OnClose();
+        };
+        BtnBack.Clicked += Close;
+    }
+
+    /// <param name="OnClose">The player wants to begin.</param>
+    public sealed record FacebookSyncInfoParams(Action OnClose);
+}

@@ -1,0 +1,112 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Arena.Live;
+using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
+using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
+
+namespace Ostrel.Game.Ui.Friends;
+
+/// <summary>
+/// The house of friends. Who would like to move in stands on top, then come those who are here at this moment: they can be
+/// fought. Whoever has no account is asked for one first.
+/// </summary>
+public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
+{
+    /// <summary>In seconds; friends come and go.</summary>
+    private const int Freshness = 10;
+
+    private readonly Dictionary<string, Line> lines = [];
+    private int age;
+
+    public LongList FriendsScrollView = null!;
+    public SceneObject LblNoFriends = null!;
+    public CButton BtnInvite = null!;
+    public CButton BtnInviteFirst = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        BtnBack.Clicked += Close;
+        BtnInvite.Clicked += static () => InviteWindow.Open();
+        BtnInviteFirst.Clicked += static () => InviteWindow.Open();
+        LblNoFriends.ActiveSelf = false;
+        FriendsScrollView.RowMade += OnRowMade;
+        Context.User.Actions.FindFacebookFriends(OnAnswer).Covered();
+        this.EverySecond(() =>
+        {
+            if (++age % Freshness == 0) Refresh();
+        });
+    }
+
+    private void Refresh() => Context.User.Actions.FindFacebookFriends(OnAnswer);
+
+    private void OnAnswer(FindFacebookFriendsResponse reply)
+    {
+        if (!this.Alive()) return;
+        if (reply.ResponseCode != FindFacebookFriendsResponse.RESPONSE_CODE_OK)
+        {
+            if (!Context.WindowManager.IsOpen(KXUiConfig.Window.FacebookLoginWindow)) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
+            return;
+        }
+
+        var friends = reply.Friends!;
+        LblNoFriends.ActiveSelf = friends.Count + reply.Knocking.Count == 0;
+        BtnInvite.Object.ActiveSelf = !LblNoFriends.ActiveSelf;
+        FriendsScrollView.Show(
+        [
+            .. reply.Knocking.Select(guest => LineOf(guest, "Friends/Knock", 0)),
+            .. friends.OrderByDescending(static friend => friend.IsOnline).ThenByDescending(friend => reply.Seen.GetValueOrDefault(friend.Key)).Select(friend => LineOf(friend, "Home/Friend", reply.Seen.GetValueOrDefault(friend.Key))),
+        ]);
+        FriendsScrollView.Refresh();
+    }
+
+    /// <summary>Whoever was there before keeps his row.</summary>
+    private Line LineOf(UserInfo person, string row, long seen)
+    {
+        var template = Context.ResourceManager.LoadTemplate("Prefabs/Ui/Components/" + row)!;
+        if (!lines.TryGetValue(person.Key, out var line) || line.Template != template) lines[person.Key] = line = new Line(template);
+        (line.Person, line.Seen) = (person, seen);
+        return line;
+    }
+
+    private void OnRowMade(SceneObject made)
+    {
+        if (made.Get<FriendRow>() is { } friend)
+        {
+            friend.Clicked += () => LeaderboardUtils.ShowUserDetail(friend.Person.Key);
+            friend.BtnFight.Clicked += () => PlayTogether.Start((friend.Person.Key, friend.Person.Name));
+        }
+        else if (made.Get<KnockRow>() is { } guest)
+        {
+            guest.BtnLetIn.Clicked += () => Context.User.Actions.AcceptInvite(guest.Person.Key, _ => Refresh()).Covered();
+            guest.BtnSendAway.Clicked += () => FriendsLine.Ask("away", new { name = guest.Person.Key }, _ => Refresh());
+        }
+    }
+
+    private void OnLogin(LoginResult result)
+    {
+        if (result == LoginResult.OK) Refresh();
+        else if (result == LoginResult.FAILED) Close();
+    }
+
+    private sealed class Line : LongListLine
+    {
+        private const float RowHeight = 108;
+
+        public Line(Template template) => (Template, Height, IsMeasured) = (template, RowHeight, true);
+
+        public override Template Template { get; }
+
+        public UserInfo Person { get; set; } = null!;
+
+        public long Seen { get; set; }
+
+        public override void Show(SceneObject row) => row.Get<PersonRow>()!.Show(Person, Seen);
+    }
+}

@@ -1,0 +1,131 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Logic.Player;
+using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
+
+namespace Ostrel.Game.Ui.Friends;
+
+/// <summary>The cloakroom: whoever leaves a name and a password there finds his profile from any computer.</summary>
+public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, FacebookLoginWindow.FacebookLoginParams?>
+{
+    /// <summary>How long the elephant nods.</summary>
+    private const float NodTime = 0.6f;
+
+    /// <summary>One of these three is seen: whoever is not known yet, who is logged in, and who wants another password.</summary>
+    public SceneObject ask = null!;
+    public SceneObject known = null!;
+    public SceneObject change = null!;
+
+    public TextInput InputName = null!;
+    public TextInput InputWord = null!;
+    public CButton BtnShowWord = null!;
+    public CButton BtnLogin = null!;
+    public CButton BtnNew = null!;
+
+    public Label LblName = null!;
+    public CButton BtnNewWord = null!;
+    public CButton BtnLogout = null!;
+    public CButton BtnFriends = null!;
+
+    public TextInput InputOldWord = null!;
+    public TextInput InputNewWord = null!;
+    public CButton BtnShowNewWord = null!;
+    public CButton BtnKeepWord = null!;
+    public CButton BtnChangeWord = null!;
+
+    public SceneObject LblWrong = null!;
+
+    /// <summary>Written on it.</summary>
+    public Label reason = null!;
+    public CButton BtnBack = null!;
+
+    protected override void Show()
+    {
+        InputWord.IsSecret = InputOldWord.IsSecret = InputNewWord.IsSecret = true;
+        if (PlayerName.IsAllowed(Context.User.Name)) InputName.Value = Context.User.Name;
+        foreach (var field in (TextInput[])[InputName, InputWord, InputOldWord, InputNewWord]) field.Changed += _ => LblWrong.ActiveSelf = false;
+        BtnShowWord.Clicked += () => InputWord.IsSecret = !InputWord.IsSecret;
+        BtnShowNewWord.Clicked += () => InputNewWord.IsSecret = !InputNewWord.IsSecret;
+
+        BtnLogin.Clicked += () => Say("login");
+        BtnNew.Clicked += () => Say("new");
+        BtnNewWord.Clicked += () => ShowOnly(change);
+        BtnKeepWord.Clicked += () => ShowOnly(known);
+        BtnChangeWord.Clicked += ChangeWord;
+        BtnLogout.Clicked += AskToLeave;
+        BtnFriends.Clicked += () =>
+        {
+            CloseNow();
+            FacebookFriendsWindow.Open();
+        };
+        BtnBack.Clicked += () =>
+        {
+            Close();
+            Param?.OnLoginComplete?.Invoke(LoginResult.FAILED);
+        };
+        ShowOnly(ask);
+        FriendsLine.Ask("me", null, answer =>
+        {
+            if (answer.Name is not { } name || !this.Alive()) return;
+            LblName.Text = name;
+            ShowOnly(known);
+        });
+    }
+
+    private void ShowOnly(SceneObject group)
+    {
+        foreach (var other in (SceneObject[])[ask, known, change]) other.ActiveSelf = other == group;
+        LblWrong.ActiveSelf = false;
+    }
+
+    private void Say(string path) => FriendsLine.Ask(path, new { name = InputName.Value.Trim(), password = InputWord.Value }, answer =>
+    {
+        if (Understands(answer)) new SocialLoginFlow(Root.Instance, answer.Name!, answer.Proof!, OnResult).Start();
+    });
+
+    /// <summary>The new one counts when the game server has locked out everybody who came in with the old one.</summary>
+    private void ChangeWord() => FriendsLine.Ask("password", new { password = InputOldWord.Value, next = InputNewWord.Value }, answer =>
+    {
+        if (!Understands(answer)) return;
+        Context.User.Actions.FacebookLogin(answer.Name!, answer.Proof!, _ =>
+        {
+            InputOldWord.Value = InputNewWord.Value = "";
+            ShowOnly(known);
+            UiMessageBox.Say("STR_ACCOUNT_CHANGED");
+        }).Covered();
+    });
+
+    private bool Understands(FriendsLine.Answer answer)
+    {
+        if (!this.Alive()) return false;
+        LblWrong.ActiveSelf = answer.Error is not null;
+        if (answer.Error is not null) reason.Text = Text(answer.Error);
+        View.Animator?.SetTrigger(answer.Error is null ? "Remember" : "Wrong");
+        return answer.Error is null;
+    }
+
+    private void AskToLeave() => UiMessageBox.OpenYesNoMessage(Text("STR_PLATFORM_LOGOUT_CONFIRMATION"), () => Context.User.Actions.ExternalAccountLogout("fb", _ => ShowOnly(ask)).Covered());
+
+    private void OnResult(LoginResult result)
+    {
+        if (result != LoginResult.OK) return;
+        StartTask(Leave());
+
+        IEnumerator<Wait> Leave()
+        {
+            yield return Wait.Seconds(NodTime);
+            CloseNow();
+            if (Param is { AutoFindFriend: true }) FacebookFriendsWindow.Open();
+            else UiMessageBox.OpenMessage("", Text("STR_FB_LOGIN_SUCCESSFUL"), () => Param?.OnLoginComplete?.Invoke(result));
+        }
+    }
+
+    /// <param name="AutoFindFriend">His friends are shown next.</param>
+    /// <param name="OnLoginComplete">Learns that he is logged in, or did not want to be.</param>
+    public sealed record FacebookLoginParams(bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null);
+}

@@ -1,0 +1,83 @@
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Map;
+using Ostrel.Logic.Core;
+
+namespace Ostrel.Game.Ui.Friends;
+
+/// <summary>
+/// Links from outside the program. Whoever opens one starts the program again, which leaves it in the game's folder: there it
+/// is found by the game that runs already, or by this one as soon as its player is at home.
+/// </summary>
+public sealed class IncomingLinks : BehaviourBase
+{
+    private const string FileName = "link";
+
+    /// <summary>Pages must not choose what the player wears, nor open others.</summary>
+    private static readonly string[] Inside = ["qmr://setuserprofile", "qmr://openurl"];
+
+    public static void Leave(string folder, string link)
+    {
+        Directory.CreateDirectory(folder);
+        File.WriteAllText(Path.Combine(folder, FileName), link);
+    }
+
+    protected override void OnCreated() => this.EverySecond(Look);
+
+    private static void Look()
+    {
+        var path = Path.Combine(Root.Setup.DataFolder, FileName);
+        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager: { IsLoadingScene: false, Turns.IsAsked: false } } root
+            || root.Stage.SceneName != KXUiConfig.Scene.Map || !MapSceneController.IsPlayerHome) return;
+        try
+        {
+            var link = File.ReadAllText(path);
+            File.Delete(path);
+            Follow(root, link);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or KeyNotFoundException)
+        {
+            Logging.Get("default").Warning($"A link from outside leads nowhere: {error.Message}");
+        }
+    }
+
+    private static void Follow(Root root, string link)
+    {
+        if (Invitation.Read(link) is { } invitation)
+        {
+            if (invitation.Server == new Uri(root.ServerController.Url)) Accept(root, invitation.Code);
+            else UiMessageBox.OpenYesNoMessage(root.Text.GetText("STR_INVITE_ELSEWHERE", "server", invitation.Server.Authority), () => Join(root, invitation, link));
+        }
+        else if (!Inside.Contains(link.Split('?')[0]))
+        {
+            root.DeepLinker.LinkTo(link);
+        }
+    }
+
+    /// <summary>Friends need an account: whoever has none makes it now, and then they find each other.</summary>
+    private static void Accept(Root root, string code) => root.Session.User!.Actions.AcceptInvite(code, static _ => FacebookFriendsWindow.Open()).Covered();
+
+    /// <summary>The game begins anew on the other server, and finds the link there again.</summary>
+    private static void Join(Root root, Invitation invitation, string link)
+    {
+        var cover = new Cover();
+        root.Scheduler.Follow(invitation.Open(), opening =>
+        {
+            cover.Dispose();
+            if (opening.Result is not { } server)
+            {
+                UiMessageBox.Say("STR_INVITE_NO_ANSWER", "server", invitation.Server.Authority);
+                return;
+            }
+
+            JoinedServer.Remember(Root.Setup.DataFolder, server);
+            Leave(Root.Setup.DataFolder, link);
+            Root.Setup = Root.Setup with { Server = new ServerController(server.Address, server.SigningKey, joined: true) };
+            root.Restart();
+        });
+    }
+}

@@ -1,0 +1,56 @@
+using System.Text.Json;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
+using Ostrel.Frame.Ui.Windows;
+
+namespace Ostrel.Game.Ui.Friends;
+
+/// <summary>Whoever has followed an invitation plays on that server from then on. The game's folder remembers it.</summary>
+public static class JoinedServer
+{
+    private const string FileName = "server.json";
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+
+    /// <summary>Null for who plays at home, as most do.</summary>
+    public static ServerAddress? Find(string folder)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<ServerAddress>(File.ReadAllBytes(Path.Combine(folder, FileName)));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Its key is for this user only.</summary>
+    public static void Remember(string folder, ServerAddress server)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var file = new FileStream(Path.Combine(folder, FileName), options);
+        JsonSerializer.Serialize(file, server);
+    }
+
+    public static void Forget(string folder) => File.Delete(Path.Combine(folder, FileName));
+
+    /// <summary>The player finds himself in his own game, and is told why.</summary>
+    public static void TellThatItSleeps(Root root, ServerAddress server) => root.UiManager.Turns.Ask(
+        Speaker.Introduction, "ServerSleeps", () => MessageController.Open(new() { Message = root.Text.GetText("STR_SERVER_SLEEPS", "server", server.Address.Authority) }));
+
+    public static async Task<bool> Answers(ServerAddress server)
+    {
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback }) { Timeout = Patience };
+        try
+        {
+            using var answer = await http.GetAsync(server.Address).ConfigureAwait(false);
+            return answer.IsSuccessStatusCode;
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+}

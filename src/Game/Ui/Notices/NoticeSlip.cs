@@ -1,0 +1,64 @@
+using Ostrel.Engine.Animation;
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Ui.Arena.Live;
+using Ostrel.Game.Ui.Friends;
+
+namespace Ostrel.Game.Ui.Notices;
+
+/// <summary>A bell that rings below the top bar for some seconds, with a slip that says why. A click leads there.</summary>
+public sealed class NoticeSlip : UiComponent, IClipEvents
+{
+    /// <summary>How each kind looks, what stands on it, and where it leads.</summary>
+    private static readonly Dictionary<string, Look> Looks = new()
+    {
+        ["fight"] = new("aqua", "i-sword", "{name}", "STR_NOTICE_FIGHT_TEXT", static about => PlayTogether.Start((about["key"], about["name"]))),
+        ["knock"] = new("blue", "i-people", "{name}", "STR_FRIEND_KNOCKS", static _ => FacebookFriendsWindow.Open()),
+    };
+
+    public Image bell = null!;
+    public Image icon = null!;
+    public CButton slip = null!;
+    public Label lblTitle = null!;
+    public Label lblText = null!;
+
+    /// <returns>Null when this version of the game does not know what it is about.</returns>
+    public static NoticeSlip? Ring(Notice notice)
+    {
+        if (!Looks.TryGetValue(notice.Kind, out var look)) return null;
+        var root = Root.Instance;
+        var made = root.Res.LoadTemplate("Prefabs/Ui/Components/Bells/Notice")!.Make(root.UiManager.Env.SceneCanvas.TopPanel.Object).Get<NoticeSlip>()!;
+        made.Show(look, notice.Values);
+        root.Sound.PlaySfx("ShopBell");
+        return made;
+    }
+
+    void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
+    {
+        if (happening.Name == "gone") Object.Destroy();
+    }
+
+    private void Show(Look look, Dictionary<string, string> values)
+    {
+        string[] tokens = [.. values.SelectMany(static value => new[] { value.Key, value.Value })];
+        bell.Ramp = look.Ramp;
+        icon.Sprite = Root.Instance.Res.Load<Sprite>(look.Icon.Contains('/') ? look.Icon : $"Sprites/Ui/{look.Icon}");
+        lblTitle.Text = look.Title.StartsWith('{') ? values[look.Title.Trim('{', '}')] : Root.Instance.Text.GetText(look.Title, tokens);
+        lblText.Text = Root.Instance.Text.GetText(look.Text, tokens);
+        slip.Clicked += () =>
+        {
+            Object.Destroy();
+            look.Open(values);
+        };
+    }
+
+    /// <param name="Ramp">The colour of the bell.</param>
+    /// <param name="Icon">On the bell.</param>
+    /// <param name="Title">The key of a text, or the name of a value in braces.</param>
+    /// <param name="Text">The key of a text.</param>
+    /// <param name="Open">What a click does with the notice's values.</param>
+    private sealed record Look(string Ramp, string Icon, string Title, string Text, Action<IReadOnlyDictionary<string, string>> Open);
+}
