@@ -5,12 +5,15 @@ using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Reports;
 using Ostrel.Game.Sdk;
+using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Shop.Pennies;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game;
 
@@ -25,6 +28,7 @@ public sealed class Features : IFeatures
     public void Register(Root root)
     {
         new AppDeepLinkDefs(root.UiManager, () => root.Session.User!).CreateCommands(root.DeepLinker);
+        StorePost.Follow((PennyStore)root.Object.Add(new PennyStore((visit, answered, failed) => root.Session.Ask(StoreVisit.Path, visit, answered, failed))));
         GameServices.StartWith(root);
         root.Object.Add(new BattleReports());
         root.Object.Add(new UiFrameRateMonitorsController());

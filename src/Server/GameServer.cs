@@ -6,6 +6,7 @@ using Ostrel.Logic.Core;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
+using Ostrel.Server.Pennies;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
@@ -77,16 +78,24 @@ public sealed class GameServer : IAsyncDisposable
             app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
             app.Run(async call => await (await routes.Task).Answer(call));
             var listening = app.StartAsync();
-            store = GameStore.Open(options.DataFolder, app.Logger, FriendsTables.All);
+            store = GameStore.Open(options.DataFolder, app.Logger, FriendsTables.All, PurseBook.Tables);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             if (options.Cheats) world.Content.Flags[Experimentation.CheatEnabled] = true;
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
             arena = new LiveArena(store, world, time, app.Logger);
-            var bells = new Bells(time);
-            var desk = new BatchDesk(store, world, time, app.Logger, arena, bells);
+            var (bells, receipts) = (new Bells(time), new Receipts());
+            var desk = new BatchDesk(store, world, time, app.Logger, arena, bells, receipts);
             preparation = Task.Run(desk.Prepare);
             var tales = new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers);
-            IService[] services = [new FriendsService(store, bells, time), new InvitationPage(store, options.ContentFolder, key, time), tales, new TaleQueues(tales)];
+            IService[] services =
+            [
+                new FriendsService(store, bells, time),
+                new InvitationPage(store, options.ContentFolder, key, time),
+                new PennyStore(store, PriceList.Load(options.ContentFolder), receipts, world.Texts, time),
+                new DropsPage(store, world, options.ContentFolder, time),
+                tales,
+                new TaleQueues(tales),
+            ];
             routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), services, key, app.Logger));
             await listening;
             return new GameServer(app, store, arena, preparation, folder, key);

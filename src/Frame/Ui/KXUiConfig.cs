@@ -189,6 +189,7 @@ public static class KXUiConfig
         public const string Gdpr2Agreed = "Gdpr2Agreed";
         public const string GdprAgreedTimestamp = "GdprTimestamp";
         public const string GdprServerTimestamp = "GdprServerTimestamp";
+        public const string HasMetHen = "HasMetHen";
         public const string StatsForBattleImproved = "StatsFotBattleImproved";
     }
 }

@@ -18,6 +18,7 @@ using Ostrel.Game.Sdk.Push;
 using Ostrel.Game.Sdk.Revenue;
 using Ostrel.Game.Sdk.Slack;
 using Ostrel.Game.Sdk.Social;
+using Ostrel.Game.Services.Store;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
 
@@ -127,7 +128,7 @@ public sealed class GameServices : Component
             {
                 Requires = [typeof(CrossPromoService), typeof(AnalyticsTracker), typeof(AdImpressionTracker)],
             },
-            new(nameof(NoPurchases), static () => new NoPurchases()),
+            new(nameof(PennyStore), static () => PennyStore.Current),
             new(
                 nameof(IapRevenueTrackingService),
                 () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))

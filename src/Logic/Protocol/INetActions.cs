@@ -25,6 +25,10 @@ public interface INetActions
     SentRequest UpdateUserAvatar(string? name, IReadOnlyDictionary<string, string> spriteIndexes, string? bodyId, Action<UpdateUserAvatarResponse>? callback = null);
     SentRequest ApplyCheat(bool content, Action<EmptyResponse>? callback = null);
     SentRequest AbandonProfile(Action<EmptyResponse>? callback = null);
+
+    /// <summary>Silent: the callback also hears of a refusal.</summary>
+    SentRequest ClaimPurchase(string receipt, Action<ClaimPurchaseResponse>? callback = null);
+
     SentRequest ClaimFreeGems(string packageType, string platform, Action<EmptyResponse>? callback = null);
     SentRequest OpenChest(int slotId, bool pay, Action<OpenChestResponse>? callback = null);
     SentRequest StartUnlockingChest(int slotId, Action<StartUnlockingChestResponse>? callback = null);

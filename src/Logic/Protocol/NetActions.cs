@@ -43,6 +43,8 @@ public sealed class NetActions(IRequestQueue queue, IDataSaver saver) : INetActi
 
     public SentRequest AbandonProfile(Action<EmptyResponse>? callback = null) => Enqueue(new AbandonProfileRequest(), callback);
 
+    public SentRequest ClaimPurchase(string receipt, Action<ClaimPurchaseResponse>? callback = null) => Enqueue(new ClaimPurchaseRequest(receipt), callback);
+
     public SentRequest ClaimFreeGems(string packageType, string platform, Action<EmptyResponse>? callback = null) =>
         Enqueue(new ClaimFreeGems(platform, packageType), callback);
 

@@ -85,3 +85,16 @@ public sealed record ConsumePromoCodeResponse : ActionResponse
 
 [ServerMethod("buy_ostrel_gear", DelaysWorldChange = true)]
 public sealed record BuyOstrelGearRequest(string GearId) : ActionRequest<EmptyResponse>;
+
+/// <summary>Gives the player what the store's receipt says, once.</summary>
+[ServerMethod("claim_purchase", DelaysWorldChange = true, Silent = true)]
+public sealed record ClaimPurchaseRequest(string Receipt) : ActionRequest<ClaimPurchaseResponse>;
+
+public sealed record ClaimPurchaseResponse : ActionResponse
+{
+    /// <summary>The player has not had it before.</summary>
+    public bool IsNew { get; set; }
+
+    /// <summary>Nothing when he has had it already, or when a letter brings it.</summary>
+    public Reward Reward { get; set; } = new();
+}

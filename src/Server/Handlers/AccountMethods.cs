@@ -125,12 +125,6 @@ internal static class AccountMethods
             ? new() { UseKey = account.Key, UseSessionKey = account.Session, LastResponseKey = (int)account.Request + 1 }
             : new() { Error = "unknown" };
 
-    public static EmptyResponse CancelVip(Visit visit, CancelVipSubsRequest request)
-    {
-        visit.Info.SubsAutorenew = false;
-        return new();
-    }
-
     /// <summary>Hands everything to a developer.</summary>
     public static EmptyResponse Cheat(Visit visit, ApplyCheatRequest request)
     {

@@ -1,6 +1,7 @@
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
+using Ostrel.Server.Pennies;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -11,7 +12,7 @@ internal sealed class Methods
 {
     private readonly Dictionary<Type, Func<Visit, Society, ActionRequest, ActionResponse>> handlers = [];
 
-    public Methods(LiveArena? arena, Bells bells)
+    public Methods(LiveArena? arena, Bells bells, Receipts? receipts)
     {
         On<UserInfoRequest, EmptyResponse>(AccountMethods.OpenSession);
         On<RefreshRequest, EmptyResponse>(AccountMethods.Refresh);
@@ -22,7 +23,7 @@ internal sealed class Methods
         On<UpdateUserAvatarRequest, UpdateUserAvatarResponse>(AccountMethods.UpdateLook);
         On<GetUserDetailsRequest, GetUserDetailsResponse>(AccountMethods.GetUserDetails);
         On<RecoverAccountRequest, RecoverAccountResponse>(AccountMethods.Recover);
-        On<CancelVipSubsRequest, EmptyResponse>(AccountMethods.CancelVip);
+        On<CancelVipSubsRequest, EmptyResponse>(PurchaseMethods.CancelVip);
         On<ApplyCheatRequest, EmptyResponse>(AccountMethods.Cheat);
         On<EmptyRequest, EmptyResponse>(AccountMethods.Acknowledge);
         On<RegisterForNotificationsRequest, EmptyResponse>(AccountMethods.Acknowledge);
@@ -59,6 +60,7 @@ internal sealed class Methods
         On<BuyOfferRequest, BuyOfferResponse>(ShopMethods.BuyOffer);
         On<UnlockOfferRequest, UnlockOfferResponse>(ShopMethods.UnlockOffer);
         On<ClaimFreeGems, EmptyResponse>(ShopMethods.ClaimFreeGems);
+        On<ClaimPurchaseRequest, ClaimPurchaseResponse>((visit, request) => PurchaseMethods.Claim(visit, request, receipts));
         On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>((visit, society, request) => FriendMethods.SayWord(visit, society, request, bells));
         On<BuyOstrelGearRequest, EmptyResponse>(ShopMethods.BuyGear);
 

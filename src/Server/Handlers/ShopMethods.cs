@@ -112,6 +112,12 @@ internal static class ShopMethods
                 : new ImpossibleRequestException($"There is no offer \"{request.OfferKey}\".");
         }
         visit.Pay(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
+        return new() { Reward = HandOver(visit, offer) };
+    }
+
+    /// <summary>The offer is gone once it was taken.</summary>
+    public static Reward HandOver(Visit visit, ShopOfferMessage offer)
+    {
         visit.Inbox.Messages.Remove(offer.Id);
         var reward = new Reward();
         if (offer.Reward is not null)
@@ -119,7 +125,7 @@ internal static class ShopMethods
         if (!string.IsNullOrEmpty(offer.Chest))
             reward.Add(visit.Roll(visit.ScaledChest(offer.Chest)));
         visit.Receive(reward);
-        return new() { Reward = reward };
+        return reward;
     }
 
     public static UnlockOfferResponse UnlockOffer(Visit visit, UnlockOfferRequest request)
@@ -128,14 +134,18 @@ internal static class ShopMethods
         return new() { UnlockedId = letter is not null && visit.Deliver(letter) ? letter.Key : null };
     }
 
+    /// <summary>The gems that everybody gets, or those of a subscription.</summary>
     public static EmptyResponse ClaimFreeGems(Visit visit, ClaimFreeGems request)
     {
-        // Subscriptions are not sold, so the free bundle is the only one to claim.
-        if (request.PackageType != FreeItem.Gems.Lock || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
-            || packages.Find(package => package.Type == "free") is not { } package)
+        var type = request.PackageType == FreeItem.Gems.Lock ? StorePackage.Free : request.PackageType;
+        if (type is not (StorePackage.Free or StorePackage.Vip) || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
+            || packages.Find(package => package.Type == type) is not { } package)
             throw new ImpossibleRequestException($"There are no gems to claim for \"{request.PackageType}\".");
-        Take(visit, FreeItem.Gems);
-        visit.Receive(new Reward { Hard = package.GemAmount + package.BonusGems });
+        if (type == StorePackage.Free)
+            Take(visit, FreeItem.Gems);
+        else
+            PurchaseMethods.PickUp(visit);
+        visit.Receive(new Reward { Hard = package.GemAmount + (type == StorePackage.Free ? package.BonusGems : 0) });
         return new();
     }
 

@@ -8,6 +8,7 @@ using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Handlers;
 using Ostrel.Server.Live;
+using Ostrel.Server.Pennies;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -16,9 +17,9 @@ namespace Ostrel.Server.Protocol;
 /// <summary>
 /// Answers batches, each once however often it is sent: the reply is kept in the same transaction as what the batch did.
 /// </summary>
-internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null, Bells? bells = null)
+internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null, Bells? bells = null, Receipts? receipts = null)
 {
-    private readonly Methods methods = new(arena, bells ?? new(clock));
+    private readonly Methods methods = new(arena, bells ?? new(clock), receipts);
 
     /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
     private long lived;

@@ -36,6 +36,9 @@ internal sealed class Call(HttpContext context, string path)
         }
     }
 
+    /// <summary>What stands first behind the question mark, without a value.</summary>
+    public string? Subject => context.Request.Query.FirstOrDefault(static word => word.Value.All(string.IsNullOrEmpty)).Key;
+
     /// <summary>A value behind the question mark.</summary>
     public string? this[string name] => context.Request.Query[name].FirstOrDefault();
 

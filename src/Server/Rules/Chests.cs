@@ -31,6 +31,21 @@ internal static class Chests
         return content;
     }
 
+    /// <summary>How many cards of each rarity <see cref="Roll"/> can give this player, and how likely it gives any. What he cannot find yet is left out.</summary>
+    public static Dictionary<string, Chance> ChancesOf(this Visit visit, SlotChestDefinition chest)
+    {
+        var chances = new Dictionary<string, Chance>();
+        foreach (var draws in visit.ContentOf(chest).Where(draw => draw.IncludeChance > 0 && visit.CardsOf(draw.ItemList).Length > 0).GroupBy(draw => visit.Data.ItemListDefs[draw.ItemList].RarityHint))
+        {
+            var always = draws.Where(static draw => draw.IncludeChance >= 1).ToList();
+            chances[draws.Key] = new(
+                always.Count > 0 ? always.Sum(static draw => draw.MinAmount) : draws.Min(static draw => draw.MinAmount),
+                draws.Sum(static draw => Math.Max(draw.MinAmount, draw.MaxAmount)),
+                always.Count > 0 ? 1 : 1 - draws.Aggregate(1f, static (none, draw) => none * (1 - draw.IncludeChance)));
+        }
+        return chances;
+    }
+
     private static List<ChestItemList> ContentOf(this Visit visit, SlotChestDefinition chest) =>
         visit.Data.ChestContent.TryGetValue(chest.ChestId, out var draws) ? draws : [];
 
@@ -71,3 +86,7 @@ internal static class Chests
             && (string.IsNullOrEmpty(unit.UnlockedInGame) || visit.HasWon(unit.UnlockedInGame));
     }
 }
+
+/// <param name="Least">When there are any.</param>
+/// <param name="Likelihood">1: always.</param>
+internal readonly record struct Chance(int Least, int Most, float Likelihood);

@@ -30,6 +30,13 @@ internal static class Letters
         return true;
     }
 
+    /// <summary>
+    /// The offer that the store sells under this name. Whoever has paid gets it, even if the letter with it has gone meanwhile.
+    /// </summary>
+    public static ShopOfferMessage? FindOffer(this Visit visit, string ware) =>
+        visit.Inbox.Messages.Values.Concat(visit.Content.Letters.Select(static letter => Write(letter, null)))
+            .OfType<ShopOfferMessage>().FirstOrDefault(offer => offer.StoreIds.ContainsValue(ware));
+
     /// <summary>Tells the members of clans, once a week, that there is a chest to be won.</summary>
     public static void AnnounceClanChest(this Visit visit)
     {

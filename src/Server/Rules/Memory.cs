@@ -29,6 +29,9 @@ internal sealed record Memory
     /// <summary>Keys of the letters that the player has had.</summary>
     public HashSet<string> Letters { get; set; } = [];
 
+    /// <summary>Purchases whose receipts were honoured.</summary>
+    public HashSet<string> Purchases { get; set; } = [];
+
     /// <summary>What the last reward that may be doubled came from: only that kind of doubling takes it.</summary>
     public string? Doublable { get; set; }
 

@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
@@ -10,7 +11,20 @@ internal static class Timers
     {
         visit.Info.TimedEffects.RemoveAll(effect => effect.LastsUntil <= visit.Time);
         visit.Info.TimedLocks.RemoveAll(timer => timer.LastsUntil <= visit.Time);
-        visit.Info.IsVip = visit.Info.TimedEffects.Exists(effect => effect.EffectType == "vip");
+        visit.Info.IsVip = visit.Info.TimedEffects.Exists(effect => effect.EffectType == StorePackage.Vip);
+        visit.Info.SubsAutorenew &= visit.Info.IsVip;
+    }
+
+    /// <summary>Begins a month of the subscription, or goes on with it.</summary>
+    public static void Subscribe(this Visit visit, DateTimeOffset until)
+    {
+        if (until <= visit.Time)
+            return;
+        if (visit.Info.TimedEffects.Find(effect => effect.EffectType == StorePackage.Vip) is { } running)
+            running.LastsUntil = until;
+        else
+            visit.Info.TimedEffects.Add(visit.Start(StorePackage.Vip, until - visit.Time));
+        visit.Info.IsVip = visit.Info.SubsAutorenew = true;
     }
 
     public static void Lock(this Visit visit, string type, TimeSpan duration) =>

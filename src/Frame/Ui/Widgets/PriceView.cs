@@ -23,7 +23,12 @@ public sealed record Price(Cost Cost)
     /// <summary>Crossed out: the lower price stands beside it.</summary>
     public bool IsOver { get; init; }
 
-    public bool IsFree => Cost is { Soft: 0, Hard: 0 };
+    /// <summary>The store's own text for what is paid in pennies; null for everything else.</summary>
+    public string? Pennies { get; init; }
+
+    public bool IsFree => Cost is { Soft: 0, Hard: 0 } && Pennies is null;
+
+    public static Price AtStore(string text) => new(new Cost()) { Pennies = text };
 
     public static Price Of(StoreItem item, long utcNow) => Reduced(item.GetCostAt(utcNow), new Cost { Soft = item.SC, Hard = item.HC });
 
@@ -33,7 +38,7 @@ public sealed record Price(Cost Cost)
 }
 
 /// <summary>
-/// Shows a price wherever one stands: the amount with its coin or gem, struck through beside the lower one while there is a
+/// Shows a price wherever one stands: the amount with its coin, gem or penny, struck through beside the lower one while there is a
 /// discount, "Free", or the time until it is free again. Its template is Kit.Price.
 /// </summary>
 public sealed class PriceView : UiComponent
@@ -61,8 +66,9 @@ public sealed class PriceView : UiComponent
         var isLocked = shown.LockedUntil > Clock.UnixMilliseconds;
         Countdown.On(price).Stop();
         currency.Object.ActiveSelf = !isLocked && !shown.IsFree;
-        currency.Sprite = Root.Instance.Res.Load<Sprite>(shown.Cost.Soft == 0 ? "Sprites/Ui/i-gem" : "Sprites/Ui/i-coin");
+        currency.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Ui/{(shown.Pennies is not null ? "i-penny" : shown.Cost.Soft == 0 ? "i-gem" : "i-coin")}");
         if (isLocked) Countdown.On(price).Run(shown.LockedUntil, whenFree);
+        else if (shown.Pennies is { } pennies) price.Text = pennies;
         else price.Text = shown.IsFree ? Root.Instance.Text.GetText(shown.FreeText) : shown.IsOver ? TextUtils.StrikeThrough(AmountOf(shown.Cost)) : AmountOf(shown.Cost);
         if (regularPrice is not null)
         {

@@ -1,8 +1,6 @@
-using Ostrel.Game.Sdk.Core;
-
 namespace Ostrel.Game.Sdk.Revenue;
 
-/// <summary>Sells things for money.</summary>
+/// <summary>Sells things for money, or for what stands for it.</summary>
 public interface IInAppPurchasesService
 {
     event Action<Purchase>? PurchaseUpdated;
@@ -25,22 +23,4 @@ public sealed record Purchase(string ProductId, ProductType Type, PurchaseState 
 
     /// <summary>No money has flowed.</summary>
     public bool Sandboxed { get; init; }
-}
-
-/// <summary>Ostrel sells nothing for money: no purchase ever comes.</summary>
-public sealed class NoPurchases : ICoreService, IInAppPurchasesService
-{
-    public event Action<Purchase>? PurchaseUpdated
-    {
-        add { }
-        remove { }
-    }
-
-    public event Action<Purchase>? SubscriptionRenewed
-    {
-        add { }
-        remove { }
-    }
-
-    public Task Initialize(CancellationToken cancel) => Task.CompletedTask;
 }

@@ -9,7 +9,9 @@ using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Reports;
+using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop.Deals;
+using Ostrel.Game.Ui.Shop.Pennies;
 using Ostrel.Game.Ui.Shop.Stalls;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 
@@ -34,6 +36,13 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     public ShopCategoryController ChestShopCategory = null!;
     public ShopCategoryController CoinsShopCategory = null!;
 
+    public ShopCategoryController GemsShopCategory = null!;
+
+    /// <summary>The pennies in the purse; unseen until the store has told them.</summary>
+    public SceneObject pnlPurse = null!;
+    public Label lblPurse = null!;
+    public GemsSubscriptionController VipSubscription = null!;
+
     /// <summary>Special deals, each on its own shelf.</summary>
     public PooledList packs = null!;
 
@@ -45,16 +54,21 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         using var loading = AnalyticsManager.Measure(AnalyticsEvent.shop_load_time);
         base.Load();
         Refresh();
+        PennyStore.Current.Changed += Refresh;
     }
 
     public override void Refresh()
     {
-        var stock = new ShopStock(Context.User, Clock.UnixTime);
+        var stock = ShopStock.Now;
         FreeCategory.Show(stock.Free, OnClick, Refresh);
         packs.Show(SpecialOffers.InShop(Context.User, Clock.UnixMilliseconds), (shelf, offer) => shelf.Get<ShopPackController>()!.Init(offer, Refresh));
         OffersShopCategory.Show(stock.Cards, OnClick, Refresh);
         ChestShopCategory.Show(stock.Chests, OnClick, Refresh);
         CoinsShopCategory.Show(stock.Coins, OnClick, Refresh);
+        GemsShopCategory.Show(stock.Gems, OnClick, Refresh);
+        pnlPurse.ActiveSelf = PennyStore.Current.Counter is not null;
+        lblPurse.Text = TextUtils.GetNumberWithSpacing(PennyStore.Current.Counter?.Pennies ?? 0);
+        VipSubscription.Refresh(Refresh);
         if (Context.User.Offers.NextCardOfferRefreshTimestamp is > 0 and var change) Countdown.On(lblTimer).Run(change, ShowNewCards, Context.TextManager.GetText("STR_SHOP_NEW_IN"));
     }
 
@@ -63,6 +77,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         scrollPanel.VerticalPosition = 1;
         Context.SoundManager.PlaySfx("ShopBell");
         ShopReports.Opened();
+        PennyStore.Current.Visit();
         var delay = 0f;
         foreach (var category in scrollPanel.Content.AllInChildren<ShopCategoryController>()) category.Arrive(delay += ShelfDelay);
     }
@@ -70,6 +85,11 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     public override void LanguageChanged(string locale) => Refresh();
 
     public void SetScrollToCategory(string category) => scrollCategory = category;
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) PennyStore.Current.Changed -= Refresh;
+    }
 
     protected override void OnUpdate()
     {
@@ -116,5 +136,6 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         else if (item.Type == ItemType.CHEST) ShopBuyConfirmWindow.Open(order);
         else if (item.Type == ItemType.COIN) ShopCoinsConfirmWindow.Open(order);
         else if (item.Type == ItemType.HERO) ShopOfferConfirmWindow.Open(order);
+        else GemPacksPurchaser.Buy(item);
     }
 }

@@ -2,9 +2,11 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Services.Store;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player;
+using Ostrel.Logic.Protocol;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 
 namespace Ostrel.Game.Ui.Shop;
@@ -13,26 +15,32 @@ namespace Ostrel.Game.Ui.Shop;
 /// What the shop has for a player at a moment. Prices and amounts come from the rules by which the server charges and pays, so
 /// the shelves, the stalls and the purchase all read them here.
 /// </summary>
-public sealed class ShopStock(IUser user, DateTimeOffset now)
+/// <param name="user">The player.</param>
+/// <param name="now">The moment.</param>
+/// <param name="store">Sells for pennies, at its own prices; null: it has not answered.</param>
+public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? store = null)
 {
     /// <summary>The list of packages and the name by which free gems are claimed.</summary>
     public const string Platform = "Android";
 
     private readonly long seconds = now.ToUnixTimeSeconds();
 
-    public static ShopStock Now => new(Root.User, Root.Instance.UiManager.Clock.UnixTime);
+    public static ShopStock Now => new(Root.User, Root.Instance.UiManager.Clock.UnixTime, PennyStore.Current.Counter);
 
     /// <summary>The player wanted something that has left the shop meanwhile.</summary>
     public static void SayTooLate() => UiMessageBox.Say("STR_SHOP_TOO_LATE");
 
     /// <summary>What can be had for nothing once in a while.</summary>
-    public List<ShopItemData> Free => [.. Gems.Concat(AllCoins).Concat(AllChests).Concat(AllCards).Where(static item => item.FreeItem is not null)];
+    public List<ShopItemData> Free => [.. AllGems.Concat(AllCoins).Concat(AllChests).Concat(AllCards).Where(static item => item.FreeItem is not null)];
 
     public List<ShopItemData> Coins => Sold(AllCoins);
 
     public List<ShopItemData> Chests => Sold(AllChests);
 
     public List<ShopItemData> Cards => Sold(AllCards);
+
+    /// <summary>For pennies.</summary>
+    public List<ShopItemData> Gems => Sold(AllGems);
 
     private IData Data => user.Data;
 
@@ -43,8 +51,9 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     /// <summary>A card is bought by its place, so none may be left out before it is numbered.</summary>
     private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Index().Where(offer => Data.Units.ContainsKey(offer.Item.PrototypeId)).Select(offer => CardOf(offer.Item, offer.Index));
 
-    /// <summary>Gems are never sold for money: only the free ones are there.</summary>
-    private IEnumerable<ShopItemData> Gems => Data.StorePackages.GetValueOrDefault(Platform, []).Where(static package => package.Type == "free").Take(1).Select(GemsOf);
+    private IEnumerable<ShopItemData> AllGems => Data.StorePackages.GetValueOrDefault(Platform, [])
+        .Where(package => package.Type == StorePackage.Free || (package.Type != StorePackage.Vip && package.DisplayedInShop && store?.Wares.ContainsKey(package.ID) == true))
+        .Select(GemsOf);
 
     /// <summary>Today's cards are over, and the next ones are on their way from the server.</summary>
     private bool AreCardsOver => user.Offers.NextCardOfferRefreshTimestamp is > 0 and var change && change <= now.ToUnixTimeMilliseconds();
@@ -59,7 +68,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
             ItemType.COIN => AllCoins,
             ItemType.CHEST => AllChests,
             ItemType.HERO => AreCardsOver ? [] : AllCards,
-            _ => Gems,
+            _ => AllGems,
         }).FirstOrDefault(other => (other.ID, other.Order) == (item.ID, item.Order));
 
     private static List<ShopItemData> Sold(IEnumerable<ShopItemData> items) => [.. items.Where(static item => item.FreeItem is null)];
@@ -115,6 +124,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
     private ShopItemData GemsOf(StorePackage package)
     {
         var gems = package.GemAmount + package.BonusGems;
+        var free = package.Type == StorePackage.Free ? FreeItem.Gems : null;
         return new()
         {
             ID = package.ID,
@@ -122,8 +132,8 @@ public sealed class ShopStock(IUser user, DateTimeOffset now)
             Name = Amount(package.GemAmount, "STR_GEMS_UI_CZECH"),
             Bonus = package.BonusGems > 0 ? Amount(gems, "STR_GEMS_UI_CZECH") : "",
             SpriteIcon = package.IconName,
-            Price = PriceOf(FreeItem.Gems, new Price(new Cost())),
-            FreeItem = FreeItem.Gems,
+            Price = PriceOf(free, Price.AtStore(store?.Wares.GetValueOrDefault(package.ID)?.Price ?? "")),
+            FreeItem = free,
             Reward = new Reward { Hard = gems },
         };
     }

@@ -12,6 +12,10 @@ public sealed record FreeItem(string Lock, int Hours)
     public static readonly FreeItem Gems = new("FreeHCBundle", 24);
     public static readonly FreeItem Card = new("FreeCardOffer", 24);
 
+    /// <summary>The daily gems of subscribers. Whoever comes at about the same time each day finds them ready.</summary>
+    public static readonly FreeItem Subscription = new("vipPickedUp", 20);
+
+    /// <summary>What everybody gets.</summary>
     public static readonly IReadOnlyList<FreeItem> All = [Chest, Coins, Gems, Card];
 
     /// <summary>The free item that the shop has under this id; null for what it sells.</summary>

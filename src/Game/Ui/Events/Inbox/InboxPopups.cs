@@ -21,15 +21,14 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
     public override void Visit(LocalizedMessage message) => AskToRead(message, () => Root.Instance.Text.GetText(message.Text ?? "", message.Params));
 
     /// <summary>
-    /// Deals stay in the shop after they were shown; a gift is nowhere else, so it comes until it is taken. What only a store
-    /// could sell for money is not offered at all.
+    /// Deals stay in the shop after they were shown; a gift is nowhere else, so it comes until it is taken.
     /// </summary>
     public override void Visit(ShopOfferMessage message)
     {
         var isShown = message.IsFree || inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
-        if (!isShown || message.IsIAP || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
+        if (!isShown || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
         Action seen = () => inbox.SaveMessageId(message.Id);
-        if (message.IsInGamePurchase) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen, NewShopSpecialDealWindow.DisplayLocations.Game)));
+        if (SpecialOffers.IsSold(message)) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen, NewShopSpecialDealWindow.DisplayLocations.Game)));
         else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 
@@ -52,19 +51,8 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
         else inbox.Ask(message, () => EventLeaderboardRewardWindow.Open(new(message, Read(message))));
     }
 
-    public override void Visit(VipRenewedMessage message) => inbox.Ask(message, () => ShopGemsThxWindow.Open(new(
-        new ShopItemData
-        {
-            ID = "",
-            Type = ShopItemData.ItemType.GEM,
-            Name = Root.Instance.Text.GetText("STR_GEMSHOP_ITEM_NAME_SUBSCRIPTION"),
-            SpriteIcon = "gems_3",
-            Price = new(new()),
-            Reward = message.Reward ?? new(),
-        },
-        Read(message),
-        "STR_SUBSCRIPTION",
-        "STR_VIP_RENEWED")));
+    public override void Visit(VipRenewedMessage message) =>
+        inbox.Ask(message, () => ShopGemsThxWindow.Open(new(message.Reward?.Hard ?? 0, null, "STR_SUBSCRIPTION", "STR_VIP_RENEWED", Read(message))));
 
     private void AskToRead(BaseInboxMessage message, Func<string> text) => inbox.Ask(message, () => message.Reward is { } reward
         ? PromoRewardWindow.Open(new(reward, text(), Read(message)))

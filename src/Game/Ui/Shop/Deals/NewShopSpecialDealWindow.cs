@@ -5,6 +5,9 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Services.Store;
+using Ostrel.Game.Ui.Shop.Pennies;
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
@@ -38,7 +41,7 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         ShopReports.OfferShown(Offer, Param.Location);
         contentParent.Show(OfferContents.Of(Offer, Context.User));
         cost.Show(SpecialOffers.PriceOf(Offer));
-        BtnBuy.Clicked += () => Purse.Pay(SpecialOffers.PriceOf(Offer).Cost, Buy);
+        BtnBuy.Clicked += Buy;
         BtnRefuse.Clicked += Close;
         View.CloseStart += _ => (isBought ? Param.OnBought : Param.OnRefuse)?.Invoke();
         pnlTimer.ActiveSelf = Offer.LastsUntil != BaseInboxMessage.NoEnd;
@@ -51,14 +54,20 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         if (!isBought && View.CurrentState is Window.State.Open or Window.State.Opening) Close();
     }
 
-    private void Buy() => Context.User.Actions.BuyOffer(Offer.Key!, reply =>
+    private void Buy()
+    {
+        if (Offer.IsIAP) StoreSheetWindow.Open(new(Offer.StoreIds[PennyStore.Name], lblTitle.Text, OfferContents.Of(Offer, Context.User)[0].Picture, Receive));
+        else Purse.Pay(SpecialOffers.PriceOf(Offer).Cost, () => Context.User.Actions.BuyOffer(Offer.Key!, reply => Receive(reply.Reward)).Covered());
+    }
+
+    private void Receive(Reward reward)
     {
         isBought = true;
         ShopReports.OfferBought(Offer, Param.Location);
         Root.Instance.Sound.PlaySfx("MagpiePleased");
         Close();
-        SpecialPacksPurchaser.ProcessReward(Offer, reply.Reward);
-    }).Covered();
+        SpecialPacksPurchaser.ProcessReward(Offer, reward);
+    }
 
     /// <param name="OfferMessage">The deal.</param>
     /// <param name="OnBought">Runs when it was taken.</param>

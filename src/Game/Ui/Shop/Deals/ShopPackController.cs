@@ -36,6 +36,7 @@ public sealed class ShopPackController : UiComponent
         lblSale.Text = texts.GetText(offer.Sale ?? "");
         contentParent.Show(OfferContents.Of(offer, Root.User));
         price.Show(SpecialOffers.PriceOf(offer));
+        BtnWhole.Get<Image>()!.Sprite = Root.Instance.Res.Load<Sprite>(offer.IsIAP ? "Sprites/Shop/Deal/pack-pennies" : "Sprites/Shop/Deal/pack");
         pnlTimer.ActiveSelf = offer.LastsUntil != BaseInboxMessage.NoEnd;
         if (offer.LastsUntil == BaseInboxMessage.NoEnd) Countdown.On(lblTimer).Stop();
         else Countdown.On(lblTimer).Run(offer.LastsUntil, whenGone);

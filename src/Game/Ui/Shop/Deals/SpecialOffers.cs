@@ -1,13 +1,15 @@
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
 
-/// <summary>The inbox's special deals that coins or gems can buy. What a store would sell for money is none of them.</summary>
+/// <summary>The inbox's special deals: for coins, for gems, or for pennies at the store.</summary>
 public static class SpecialOffers
 {
     /// <summary>Those for the shop, the most important first.</summary>
@@ -23,7 +25,10 @@ public static class SpecialOffers
     /// <inheritdoc cref="InShop"/>
     public static ShopOfferMessage? InEvent(IUser user, long now, string eventId) => All(user, now).FirstOrDefault(offer => offer.OfferTypes.ContainsValue(eventId));
 
-    public static Price PriceOf(ShopOfferMessage offer) => new(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
+    /// <summary>Whether the player can buy it here: it has a price, or the store knows one.</summary>
+    public static bool IsSold(ShopOfferMessage offer) => offer.IsIAP ? WareOf(offer) is not null : offer.IsInGamePurchase;
+
+    public static Price PriceOf(ShopOfferMessage offer) => WareOf(offer) is { } ware ? Price.AtStore(ware.Price) : new(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
 
     /// <summary>Opens its window. Whoever has seen it there is not shown it again by itself.</summary>
     /// <param name="offer">The deal.</param>
@@ -40,6 +45,8 @@ public static class SpecialOffers
         }
     }
 
+    private static StoreWare? WareOf(ShopOfferMessage offer) => PennyStore.Current.Counter?.Wares.GetValueOrDefault(offer.StoreIds.GetValueOrDefault(PennyStore.Name, ""));
+
     private static IEnumerable<ShopOfferMessage> All(IUser user, long now) => user.Inbox.Messages.Values.OfType<ShopOfferMessage>()
-        .Where(offer => offer is { IsIAP: false, IsInGamePurchase: true } && (offer.LastsUntil == BaseInboxMessage.NoEnd || offer.LastsUntil > now));
+        .Where(offer => IsSold(offer) && (offer.LastsUntil == BaseInboxMessage.NoEnd || offer.LastsUntil > now));
 }

@@ -1,16 +1,21 @@
 using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
 
-/// <summary>The keeper gives gems away, and is happy about it for once.</summary>
+/// <summary>The keeper hands gems over, and is happy about it for once.</summary>
 public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsThxWindow.Gift>
 {
     public Label lblTitle = null!;
     public Label lblDesc = null!;
     public Image imgGems = null!;
+
+    /// <summary>The subscription's emblem stands in the gems' place when she brings them.</summary>
+    public SceneObject ImgMonthlyIcon = null!;
+    public SceneObject imgVipBagde = null!;
     public Label lblGemsAmount = null!;
     public CButton BtnBack = null!;
 
@@ -18,8 +23,12 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
     {
         Root.Instance.Sound.PlaySfx("Gems");
         WriteTexts();
-        imgGems.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Param.Item.SpriteIcon}");
-        lblGemsAmount.Text = $"+{Param.Item.Reward.Hard}";
+        var isHers = Param.Picture is null;
+        imgGems.Object.ActiveSelf = !isHers;
+        ImgMonthlyIcon.ActiveSelf = isHers;
+        imgVipBagde.ActiveSelf = isHers && Context.User.Vip;
+        if (!isHers) imgGems.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Param.Picture}");
+        lblGemsAmount.Text = $"+{Param.Gems}";
         BtnBack.Clicked += Close;
         View.CloseStart += _ => Param.CountUp();
     }
@@ -32,8 +41,9 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
         lblDesc.Text = Text(Param.Words);
     }
 
-    /// <param name="Item">The gems.</param>
-    /// <param name="CountUp">Lets them fly to their counter.</param>
+    /// <param name="Gems">How many.</param>
+    /// <param name="Picture">The gems' in the shop; null: they come from the subscription.</param>
     /// <param name="Title">A text key, as is what the keeper says.</param>
-    public sealed record Gift(ShopItemData Item, Action CountUp, string Title = "STR_SHOP_GIFT_TITLE", string Words = "STR_CONFIRMATION_HC_SUBSCIPTION_BUY");
+    /// <param name="CountUp">Lets them fly to their counter.</param>
+    public sealed record Gift(int Gems, string? Picture, string Title, string Words, Action CountUp);
 }

@@ -1,0 +1,49 @@
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Shop;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Ui.Shop.Stalls;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Shop;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Ui.Shop.Pennies;
+
+/// <summary>Sells the store's gems and the subscription, and presents what they bring.</summary>
+public static class GemPacksPurchaser
+{
+    /// <summary>The store's sheet asks first.</summary>
+    public static void Buy(ShopItemData pack) => StoreSheetWindow.Open(new(
+        pack.ID,
+        pack.Bonus.Length > 0 ? pack.Bonus : pack.Name,
+        $"Sprites/Shop/{pack.SpriteIcon}",
+        reward => ProcessReward(reward, pack.SpriteIcon)()));
+
+    public static void Subscribe(StorePackage subscription) => StoreSheetWindow.Open(new(
+        subscription.ID,
+        Root.Instance.Text.GetText("STR_VIP_TITLE"),
+        "Sprites/Shop/Hen/emblem",
+        static reward => Keep(reward, null, "STR_VIP_BOUGHT_TITLE", "STR_VIP_BOUGHT")()));
+
+    /// <summary>Picks up the day's gems.</summary>
+    public static SentRequest CollectSubscription(StorePackage subscription) => Root.User.Actions.ClaimFreeGems(
+        subscription.Type,
+        ShopStock.Platform,
+        _ => Keep(new Reward { Hard = subscription.GemAmount }, null, "STR_VIP_MONTHLY_PACK", "STR_SUBSCRIPTION_COLLECTED")()).Covered();
+
+    /// <summary>Thanks for gems that were bought. Who came because he was short of them goes back to what he wanted.</summary>
+    /// <returns>Opens the window; until then the player's gems leave them out.</returns>
+    public static Func<WindowController?> ProcessReward(Reward reward, string picture = "gems_3") =>
+        Keep(reward, picture, "STR_AWESOME", "STR_CONFIRMATION_HC_BUY", static () => ShopErrand.End(ObjectNames.Shop.GemsShopCategory));
+
+    private static Func<WindowController?> Keep(Reward reward, string? picture, string title, string words, Action? then = null)
+    {
+        var countUp = HudHelper.HoldBack(reward);
+        return () => ShopGemsThxWindow.Open(new(reward.Hard, picture, title, words, () =>
+        {
+            countUp();
+            then?.Invoke();
+        }));
+    }
+}

@@ -1,0 +1,61 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Scenes;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
+
+namespace Ostrel.Game.Ui.Shop.Pennies;
+
+/// <summary>The hen's own shelf: how long she stays, and the gems that she has laid.</summary>
+public sealed class GemsSubscriptionController : UiComponent
+{
+    private Action refresh = static () => { };
+
+    public Label lblDescription = null!;
+    public SceneObject eggs = null!;
+    public CButton BtnBuySubscription = null!;
+    public CButton BtnCollectSubscription = null!;
+    public SceneObject lblCollect = null!;
+    public Label lblPickUpCountdown = null!;
+    public SceneObject pnlSubscriptionCountdown = null!;
+    public Label lblSubscriptionTitle = null!;
+    public Label lblSubscriptionCountdown = null!;
+
+    /// <param name="whenChanged">Shows the shop anew: subscribers get more in it.</param>
+    public void Refresh(Action whenChanged)
+    {
+        refresh = whenChanged;
+        var (hen, texts) = (Hen.Now, Root.Instance.Text);
+        Object.ActiveSelf = hen.Package is not null;
+        if (hen.Package is not { } package) return;
+        lblDescription.Text = texts.GetText("STR_VIP_BUY_DESC", "value", $"{package.BonusGems}");
+        BtnBuySubscription.Object.ActiveSelf = !hen.IsHere;
+        pnlSubscriptionCountdown.ActiveSelf = hen.IsHere;
+        lblSubscriptionTitle.Text = texts.GetText(hen.Stays ? "STR_RENEWED" : "STR_ENDS_IN");
+        if (hen.IsHere) Countdown.On(lblSubscriptionCountdown).Run(hen.MonthEnds, whenChanged);
+        else Countdown.On(lblSubscriptionCountdown).Stop();
+        ShowEggs(hen, BtnCollectSubscription, eggs, lblCollect, lblPickUpCountdown, whenChanged);
+    }
+
+    /// <summary>The gems lie in the nest, or it takes a while until the next ones do. Whoever has not taken her in sees what he would have.</summary>
+    public static void ShowEggs(Hen hen, CButton collect, SceneObject eggs, SceneObject lblCollect, Label countdown, Action whenLaid)
+    {
+        var isWaiting = hen.IsHere && hen.LaysAgain > 0;
+        eggs.ActiveSelf = !isWaiting;
+        collect.Object.ActiveSelf = hen.IsHere;
+        collect.Enable(!isWaiting);
+        lblCollect.ActiveSelf = !isWaiting;
+        countdown.Object.ActiveSelf = isWaiting;
+        if (isWaiting) Countdown.On(countdown).Run(hen.LaysAgain, whenLaid);
+        else Countdown.On(countdown).Stop();
+    }
+
+    protected override void OnCreated()
+    {
+        BtnBuySubscription.Clicked += static () => VipSubscriptionWindow.Open();
+        BtnCollectSubscription.Clicked += () =>
+        {
+            if (Hen.Now.Package is { } package) GemPacksPurchaser.CollectSubscription(package).Finally(refresh);
+        };
+    }
+}
