@@ -8,6 +8,7 @@ using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Pennies;
 using Ostrel.Server.Protocol;
+using Ostrel.Server.Ratings;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tales;
@@ -78,7 +79,7 @@ public sealed class GameServer : IAsyncDisposable
             app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
             app.Run(async call => await (await routes.Task).Answer(call));
             var listening = app.StartAsync();
-            store = GameStore.Open(options.DataFolder, app.Logger, FriendsTables.All, PurseBook.Tables);
+            store = GameStore.Open(options.DataFolder, app.Logger, FriendsTables.All, PurseBook.Tables, RatingService.Tables);
             var world = (await loading) with { BattleSpeed = options.BattleSpeed };
             if (options.Cheats) world.Content.Flags[Experimentation.CheatEnabled] = true;
             world.Content.Letters.RemoveAll(letter => !Letters.CanBeWritten(letter, app.Logger));
@@ -95,6 +96,7 @@ public sealed class GameServer : IAsyncDisposable
                 new DropsPage(store, world, options.ContentFolder, time),
                 tales,
                 new TaleQueues(tales),
+                new RatingService(store, time),
             ];
             routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), services, key, app.Logger));
             await listening;

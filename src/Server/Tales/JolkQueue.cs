@@ -25,7 +25,7 @@ internal static class JolkQueue
 
     public static JsonObject Receive(JsonObject report, TaleShelf shelf)
     {
-        if ($"{report["event_type"]}" == "display") shelf.Count("impression", $"{report["promoted_app_id"]}");
+        if ($"{report["event_type"]}" == "display") shelf.Count($"{report["promoted_app_id"]}");
         return [];
     }
 

@@ -25,12 +25,12 @@ internal sealed class TaleQueue(TaleShelf shelf)
         })]),
     };
 
-    /// <summary>The page with all tales, and where each of them leads. The shelf counts for itself what is seen there.</summary>
+    /// <summary>The page with all tales, and where each of them leads.</summary>
     public JsonObject AnswerMoreGames() => new()
     {
         ["htmlUrl"] = TaleShelf.Folder.TrimEnd('/'),
         ["clickTargets"] = new JsonObject(shelf.Row.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Targets(tale)))),
-        ["analytics"] = new JsonObject(shelf.Row.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale, "shelf-")))),
+        ["analytics"] = new JsonObject(shelf.Row.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale)))),
     };
 
     private static IEnumerable<string> Asked(JsonObject query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}").Distinct() : [];
@@ -48,7 +48,7 @@ internal sealed class TaleQueue(TaleShelf shelf)
             ["size"] = $"{(file.Ending == ".json" ? tale.Document : tale.Poster).Length}",
         })]),
         ["clickTargets"] = Targets(tale),
-        ["analytics"] = Analytics(tale, ""),
+        ["analytics"] = Analytics(tale),
     };
 
     private static JsonObject Targets(Tale tale) => new()
@@ -57,10 +57,10 @@ internal sealed class TaleQueue(TaleShelf shelf)
         ["googlePlay"] = new JsonObject { ["bundleId"] = tale.Id },
     };
 
-    private static JsonObject Analytics(Tale tale, string where)
+    private static JsonObject Analytics(Tale tale)
     {
         return new() { ["onClick"] = Count("click"), ["onImpression"] = Count("impression") };
 
-        JsonArray Count(string what) => [new JsonObject { ["uri"] = $"{TaleShelf.Folder}{tale.Id}?count={where}{what}", ["method"] = "GET" }];
+        JsonArray Count(string what) => [new JsonObject { ["uri"] = $"{TaleShelf.Folder}{tale.Id}?count={what}", ["method"] = "GET" }];
     }
 }

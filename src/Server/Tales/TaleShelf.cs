@@ -34,8 +34,9 @@ internal sealed class TaleShelf : IService
     {
         get
         {
+            const int dailyStep = 5;
             var now = clock.GetUtcNow().ToUnixTimeSeconds();
-            var first = tales.Length == 0 ? 0 : (int)((now / 3600 + now / 86400) % tales.Length);
+            var first = tales.Length == 0 ? 0 : (int)((now / 3600 + now / 86400 * dailyStep) % tales.Length);
             return [.. tales[first..], .. tales[..first]];
         }
     }
@@ -43,29 +44,26 @@ internal sealed class TaleShelf : IService
     /// <summary>The address of a file of the tale: ".json" is what the game tells, ".svg" the poster, "" the page in the browser.</summary>
     public static string AddressOf(Tale tale, string ending) => $"{Folder}{tale.Id}{ending}?edition={tale.Edition}";
 
-    /// <summary>How often something was done with a tale, such as "impression" or "click".</summary>
-    public int CountOf(string what, string tale) => counts.GetValueOrDefault($"{what} {tale}");
-
-    /// <summary>Those of unknown tales do not count.</summary>
-    public void Count(string what, string tale)
+    /// <summary>Somebody has seen a tale, or pressed it. Those of unknown tales do not count.</summary>
+    public void Count(string tale)
     {
-        if (Array.Exists(tales, known => known.Id == tale)) counts.AddOrUpdate($"{what} {tale}", 1, static (_, count) => count + 1);
+        if (Array.Exists(tales, known => known.Id == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
     }
 
     /// <param name="call">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');
-        if (call["count"] is not { } what) return Task.FromResult(Read(path));
+        if (call["count"] is null) return Task.FromResult(Read(path));
         var id = Path.GetFileNameWithoutExtension(path);
-        if (what is "impression" or "click" or "shelf-impression" or "shelf-click") Count(what, id);
+        Count(id);
         return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" ? Folder + Uri.EscapeDataString(id) : null });
     }
 
     private Reply Read(string path)
     {
         if (path.Length == 0)
-            return Html("Tales from Ostrel", $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{Folder}{tale.Id}\">{Picture(tale, "poster")}{Text(tale.Title)}</a>"))}</div>");
+            return Html("Tales from Ostrel", $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{Folder}{tale.Id}\">{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>");
         if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(owner, picture));
         var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         return Path.GetExtension(path) switch
@@ -80,6 +78,9 @@ internal sealed class TaleShelf : IService
                 """),
         };
     }
+
+    /// <summary>How often it was seen since the server began.</summary>
+    private string Liked(Tale tale) => counts.TryGetValue(tale.Id, out var count) ? $"<small>♥ {count}</small>" : "";
 
     private string Picture(Tale tale, string name) => draw is null ? "" : $"<img src=\"{AddressOf(tale, $"/{name}")}\" alt=\"\">";
 
@@ -105,7 +106,7 @@ internal sealed class TaleShelf : IService
           a { color: #b8432f } .more { text-align: right; font-size: .85em; margin-bottom: 0 }
           img { display: block; width: 100%; border: 4px solid #2e1a52; border-radius: 18px; box-sizing: border-box }
           .shelf { display: grid; grid-template-columns: repeat(auto-fill, minmax(9em, 1fr)); gap: 1.2em; font-size: .9em; line-height: 1.25; text-align: center }
-          .shelf a { color: inherit; text-decoration: none } .shelf img { margin-bottom: .4em } .shelf a:hover img { border-color: #e8503a }
+          .shelf a { color: inherit; text-decoration: none } .shelf img { margin-bottom: .4em } .shelf small { display: block; color: #e8503a } .shelf a:hover img { border-color: #e8503a }
           .lamp { display: block; width: 64px; margin: -4.6em auto 0 }
         </style>
         <main><svg class="lamp" viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>

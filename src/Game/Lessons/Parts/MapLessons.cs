@@ -103,7 +103,7 @@ internal static class Part_PushNofitication
     }
 }
 
-/// <summary>The player may say whether he likes the game, unless he keeps such things to himself.</summary>
+/// <summary>The player may say whether he likes the game, unless he keeps such things to himself. Who does may light some stars for it.</summary>
 internal static class Part_RateApp
 {
     private const string Question = KXUiConfig.Window.RateAppQuestionWindow;
@@ -122,17 +122,23 @@ internal static class Part_RateApp
         yield return stage.Turn();
         if (SdkCore.GetService<IConsentService>()?.GetConsentStatus(ConsentServices.Reports) != ConsentStatus.Denied)
         {
+            var likesIt = false;
             stage.OpenWindow(Question, new ConfirmationController.Params
             {
                 Text = Root.Instance.Text.GetText("STR_LIKE_GAME_QUESTION"),
-                OkAction = static () => OnLikeGame("yes"),
-                CancelAction = static () => OnLikeGame("no"),
+                OkAction = () => OnLikeGame(likesIt = true),
+                CancelAction = static () => OnLikeGame(false),
             });
             yield return stage.On(Types.WindowCloseFinisihed, Question);
+            if (likesIt)
+            {
+                stage.OpenWindow(KXUiConfig.Window.RateAppWindow);
+                yield return stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.RateAppWindow);
+            }
         }
 
         stage.Send(Types.ActionFinished, id);
     }
 
-    private static void OnLikeGame(string answer) => AnalyticsManager.Track(AnalyticsEvent.like_game, ("like", answer));
+    private static void OnLikeGame(bool likesIt) => AnalyticsManager.Track(AnalyticsEvent.like_game, ("like", likesIt ? "yes" : "no"));
 }
