@@ -76,6 +76,7 @@ public sealed class BadInputTests
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["tshirt"] = "royal_tshirt" }),
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["skin"] = new('x', 1000) }),
         new UpdatePrivacyPolicy(new Dictionary<string, bool> { [""] = true }),
+        new GetExperimentsRequest([.. Enumerable.Range(0, 600).Select(static number => $"{number}")]),
         new ApplyCheatRequest(true, null, null, 5),
         new UnreadableRequest("drop_tables", ""),
     ];

@@ -6,6 +6,7 @@ using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
+using Ostrel.Server.Rules;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
 
 namespace Ostrel.Server.Tests;
@@ -128,6 +129,28 @@ public sealed class LiveTests
         Assert.Equal((Trophies, Trophies), (await ready.CountTrophies(), await loading.CountTrophies()));
     }
 
+    /// <summary>He might let all of them be won by friends who run away.</summary>
+    [Fact]
+    public async Task Nobody_sits_in_two_battles_or_wins_faster_than_one_can()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (one, other) = (await Guest.Invite(server), await Guest.Invite(server));
+        await Task.WhenAll(one.Run(static live => live.State?.State == BattleState.Started), other.Run(static live => live.State?.State == BattleState.Started));
+
+        var (again, friend) = (await Guest.Invite(server, one.Player), await Guest.Invite(server));
+        await other.Run(static live => live.Cancellations.Count > 0);
+        Assert.Equal(other.Player.Key, other.Live.State!.Winner);
+        Assert.True(await other.CountTrophies() > Trophies);
+
+        // He has won so much that no time is left.
+        await Task.WhenAll(again.Run(static live => live.State?.State == BattleState.Started), friend.Run(static live => live.State?.State == BattleState.Started));
+        server.Change(one.Player.Key, "memory", new Memory { FoughtUntil = server.Clock.GetUtcNow().ToUnixTimeMilliseconds() + Battles.Patience });
+        var before = await again.CountTrophies();
+        friend.Connection.Disconnect();
+        await again.Run(static live => live.Cancellations.Count > 0);
+        Assert.Equal(before, await again.CountTrophies());
+    }
+
     [Fact]
     public async Task Nobody_loses_by_waiting_or_when_the_server_stops()
     {
@@ -164,6 +187,11 @@ public sealed class LiveTests
         {
             var player = await TestPlayer.BeginAsync(server);
             server.Change(player.Key, "match", new MatchProfile { Trophies = new() { [Globals.FIRST_ARENA] = Trophies } });
+            return await Invite(server, player);
+        }
+
+        public static async Task<Guest> Invite(TestServer server, TestPlayer player)
+        {
             var answer = await player.AskAsync(new StartSyncPvpMissionRequest(Globals.FIRST_ARENA, false));
             var line = new WebSocketWrapper(PvpServerConnection.AddressOf(answer.BattleUrl!));
             var guest = new Guest(player, answer.BattleUrl!, line);

@@ -66,13 +66,15 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             context.Response.ContentLength = reply.Body.Length;
             await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
         }
-        catch (Exception error) when (context.RequestAborted.IsCancellationRequested && error is OperationCanceledException or IOException)
-        {
-            // The client has gone; a batch that was kept is answered when it asks again.
-        }
         catch (OperationCanceledException)
         {
-            await Refuse(StatusCodes.Status408RequestTimeout, "That took too long.");
+            // The client has gone or stopped halfway; a batch that was kept is answered when it asks again.
+            context.Abort();
+        }
+        catch (BadHttpRequestException error) when (error.GetType() != typeof(BadHttpRequestException))
+        {
+            // The platform's own: the line broke in the middle of the request. It must know that nothing more is to be read.
+            throw;
         }
         catch (BadHttpRequestException refusal)
         {

@@ -1,0 +1,170 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Dapper;
+using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Protocol;
+using Ostrel.Server.Rules;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>What changed games and strangers try on a server that anybody can reach.</summary>
+public sealed class AttackTests
+{
+    private const string Arena = "arena";
+    private const int Patience = Battles.Patience / MissionRecordData.ShortestVictory;
+
+    [Fact]
+    public async Task Victories_take_their_time()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+
+        var won = 0;
+        for (var i = 0; i < Patience + 3; i++)
+            won += await Win(player) ? 1 : 0;
+        Assert.Equal(Patience, won);
+
+        // A defeat that ended before it began gives no time back.
+        await Fight(player, new MissionRecordData { Events = [new() { Time = int.MinValue, EventType = MissionRecordEventTypes.PlayerDeath, Side = CombatSide.Player }] });
+        Assert.False(await Win(player));
+        server.Clock.Advance(TimeSpan.FromMilliseconds(MissionRecordData.ShortestVictory));
+        Assert.True(await Win(player));
+        Assert.False(await Win(player));
+    }
+
+    /// <summary>The line was gone from the battle's beginning to its end, or the clock was set meanwhile: honest players win all the same.</summary>
+    [Fact]
+    public async Task Honest_victories_count_however_they_arrive()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        for (var battle = 0; battle < 5; battle++)
+        {
+            // The beginning arrives late, the end at once; then the player goes on without a break.
+            server.Clock.Advance(TimeSpan.FromSeconds(20));
+            var id = await Begin(player);
+            server.Clock.Advance(TimeSpan.FromSeconds(40));
+            Assert.True(await End(player, id, Records.Won()));
+        }
+
+        var late = await Begin(player);
+        await server.RestartAsync(server.Clock.GetUtcNow().AddDays(-3));
+        Assert.True(await End(player, late, Records.Won()));
+    }
+
+    [Fact]
+    public async Task Refused_requests_leave_no_trace_among_others()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var coins = player.Profile.Property!.Soft;
+        var free = (await server.WorldAsync()).StoreItems["CoinShop"][0].Amount;
+
+        var reply = await player.SendAsync(
+            new UpdateTeamRequest(null, 1), new BuyCoinsRequest(-1), new BuyCoinsRequest(free), new UpdateTeamRequest([[new("Peasant1", 0)], [new("Queen1", 0)]], 0),
+            new UpdateTutorialRequest(new Dictionary<string, bool> { ["Welcome"] = true, [""] = true }), new UpdateTutorialRequest(new Dictionary<string, bool> { ["Shop"] = true }));
+
+        Assert.Equal(["OK", "Refused", "OK", "Refused", "Refused", "OK"], reply.Reactions.Select(reaction => reaction.Detail.GetProperty("status").GetString()));
+        Assert.Equal(["Shop"], player.Profile.TutorialParts!.TutorialParts.Keys.Intersect(["Shop", "Welcome", ""]));
+        Assert.Equal((1, 6), (player.Profile.Units!.TeamIndex, player.Profile.Units.Teams[0].Count));
+        Assert.True(player.Profile.Property.Soft > coins);
+        using var store = server.OpenStore();
+        Assert.Equal(player.Profile.Property.Soft, store.ExecuteScalar<int>("SELECT SUM(amount) FROM ledger WHERE player = @Key AND item = 'soft'", new { player.Key }));
+    }
+
+    [Fact]
+    public async Task Whoever_floods_a_chat_takes_no_cards_from_others()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (asker, talker) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
+        await talker.AskAsync(new JoinClanRequest(await asker.JoinClanAsync(), null));
+        await asker.AskAsync(new RequestCardsRequest("Peasant1"));
+        var before = (await asker.AskAsync(new GetClanChatRequest())).Messages[^1].Index;
+
+        for (var i = 0; i < 12; i++)
+        {
+            for (var batch = 0; batch < 2; batch++)
+                await talker.SendAsync([.. Enumerable.Repeat(new SendClanChatMessageRequest($"Buy\r\n\n\n{i}!"), RequestBatch.MaxActions)]);
+            server.Clock.Advance(TimeSpan.FromSeconds(20));
+        }
+
+        var chat = (await asker.AskAsync(new GetClanChatRequest())).Messages;
+        Assert.Equal(12 * 5, chat.Count(message => message.Index > before && message.SenderKey == talker.Key));
+        Assert.DoesNotContain(chat, message => message.Payload.ToString().Contains("\\n", StringComparison.Ordinal));
+
+        using (var store = server.OpenStore())
+            store.Execute("UPDATE chat SET number = number + 1000 WHERE number > @before", new { before });
+        server.Clock.Advance(TimeSpan.FromSeconds(20));
+        await talker.AskAsync(new SendClanChatMessageRequest("And again"));
+        Assert.Contains((await asker.AskAsync(new GetClanChatRequest())).Messages, message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == asker.Key);
+    }
+
+    [Fact]
+    public async Task Strangers_get_little_for_a_small_question_and_are_not_listened_to_for_long()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var http = new HttpClient();
+        foreach (var (units, status, most) in new[] { (5_000, HttpStatusCode.OK, 50_000), (50_000, HttpStatusCode.RequestEntityTooLarge, 100) })
+        {
+            var query = $$"""{ "productId": "x", "adUnits": [{{string.Join(',', Enumerable.Repeat("\"rewarded\"", units))}}] }""";
+            var answer = await http.PostAsync(new Uri(server.Address, "/api/runtime/queue"), new StringContent(query), TestContext.Current.CancellationToken);
+            Assert.Equal(status, answer.StatusCode);
+            Assert.InRange((await answer.Content.ReadAsByteArrayAsync(TestContext.Current.CancellationToken)).Length, 1, most);
+        }
+    }
+
+    /// <summary>Whoever begins many long batches at once waits for his own; those of others, and short ones, do not.</summary>
+    [Fact]
+    public async Task Long_batches_that_never_end_keep_nobody_else_waiting()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var lines = new List<TcpClient>();
+        for (var i = 0; i < 8; i++)
+        {
+            var line = new TcpClient();
+            await line.ConnectAsync(server.Address.Host, server.Address.Port, TestContext.Current.CancellationToken);
+            await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(
+                $"POST /api HTTP/1.1\r\nHost: x\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 3000000\r\n\r\ndata={new string('x', 100_000)}"), TestContext.Current.CancellationToken);
+            lines.Add(line);
+        }
+
+        await player.AskAsync(new RefreshRequest());
+        var longBatch = player.AskAsync(new RegisterForNotificationsRequest("android", new string('x', 70_000)));
+        Assert.NotSame(longBatch, await Task.WhenAny(longBatch, Task.Delay(500, TestContext.Current.CancellationToken)));
+        lines.ForEach(static line => line.Dispose());
+        await longBatch;
+        Assert.Equal("", string.Join("\n", server.Log.Lines));
+    }
+
+    [Fact]
+    public void What_strangers_send_does_not_colour_the_terminal()
+    {
+        using var terminal = new StringWriter();
+        new PlainConsole().Write(new LogEntry<string>(LogLevel.Warning, "", default, "Refused \u001b[31mred\r\nCritical: all is lost", null, static (text, _) => text), null, terminal);
+        Assert.Contains("Warning: Refused  [31mred  Critical", terminal.ToString());
+    }
+
+    private static async Task<bool> Win(TestPlayer player) => await Fight(player, BattleCheats.RecordVictory(10_000));
+
+    private static async Task<bool> Fight(TestPlayer player, MissionRecordData record) => await End(player, await Begin(player), record);
+
+    private static async Task<long> Begin(TestPlayer player)
+    {
+        await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false));
+        return (await player.AskAsync(new StartPvpMissionRequest(Arena, 0))).PvpMissionId;
+    }
+
+    /// <returns>Whether it was a victory.</returns>
+    private static async Task<bool> End(TestPlayer player, long battle, MissionRecordData record)
+    {
+        var won = player.Profile.Progress!.PvpMissionsWon;
+        // In company: the clock stands still.
+        await player.SendAsync(new FinishPvpMissionRequest(Arena, record, battle), new RefreshRequest());
+        return player.Profile.Progress.PvpMissionsWon > won;
+    }
+}
