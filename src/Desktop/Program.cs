@@ -6,7 +6,7 @@ using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game;
-using Ostrel.Game.Sdk;
+using Ostrel.Game.Services;
 using Ostrel.Game.Ui.Arcade;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Logic.Core;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ostrel.Engine;
 
 /// <summary>An upright rectangle by its lowest corner and size.</summary>

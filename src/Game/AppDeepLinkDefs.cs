@@ -1,9 +1,7 @@
 using Ostrel.Frame.Core.DeepLinks;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game;
 

@@ -1,10 +1,7 @@
 using System.Reflection;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Reports;
-using Ostrel.Game.Sdk;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Events.Inbox;
@@ -13,7 +10,6 @@ using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop.Pennies;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game;
 

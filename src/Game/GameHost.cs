@@ -1,12 +1,7 @@
 using System.Reflection;
-using Ostrel.Engine;
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game;
 

@@ -2,7 +2,6 @@ using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Extensions.Logging.Console;
-using Ostrel.Logic.Core;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Live;

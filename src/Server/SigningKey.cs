@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Server;
 

@@ -1,6 +1,4 @@
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Tools.Bot;
 using Ostrel.Tools.Debugging;
 using Ostrel.Tools.Month;

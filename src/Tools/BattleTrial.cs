@@ -1,18 +1,9 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Cameras;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Tools;
 

@@ -1,7 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
-using Ostrel.Engine.Scenes;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Tools;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Engine;
 using Raylib_cs;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Ostrel.Engine;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Tools.Bot;
 using Ostrel.Tools.Magnets;

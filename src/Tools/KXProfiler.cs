@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Tools;
 

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
 
 namespace Ostrel.Tools;

@@ -1,10 +1,5 @@
 using System.Diagnostics;
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Tools;
 

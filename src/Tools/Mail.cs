@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Mail;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Tools;
 

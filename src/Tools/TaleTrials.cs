@@ -1,9 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Ads;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.CrossPromo;
 
 namespace Ostrel.Tools;
 

@@ -1,11 +1,7 @@
 using System.Globalization;
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Analytics;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
 
 namespace Ostrel.Tools;
 

@@ -1,15 +1,10 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
-using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Server;
 
 namespace Ostrel.Game.Tests;

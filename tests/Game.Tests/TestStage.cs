@@ -1,6 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Tests;
 
 /// <summary>A stage without a window on which any reported error fails the test.</summary>

@@ -1,16 +1,10 @@
 using Microsoft.Extensions.Time.Testing;
-using Ostrel.Engine;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Tools;
 
 namespace Ostrel.Game.Tests;

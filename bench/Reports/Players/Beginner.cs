@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Tools;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Reports.Players;

@@ -9,6 +9,7 @@ using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Core;
 using Ostrel.Server;
+using Ostrel.Tools;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Reports.Players;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.RegularExpressions;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;

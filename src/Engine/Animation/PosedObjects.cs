@@ -1,7 +1,5 @@
-using System.Numerics;
 using System.Reflection;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Animation;
 

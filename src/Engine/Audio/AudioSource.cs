@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Audio;
 
 /// <summary>A place that sounds: one clip of its own, and any number of effects beside it.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Engine.Graphics.Text;
 

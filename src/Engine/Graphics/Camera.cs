@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Graphics;
 
 /// <summary>Shows a part of the world on the screen. Screen points are pixels from the lower left corner.</summary>

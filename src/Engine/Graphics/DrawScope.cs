@@ -1,5 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 
 namespace Ostrel.Engine.Graphics;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics.Text;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 
 namespace Ostrel.Engine.Graphics;

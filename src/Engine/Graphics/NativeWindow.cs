@@ -1,7 +1,5 @@
 using System.Diagnostics;
-using System.Numerics;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Raylib_cs;
 
 namespace Ostrel.Engine.Graphics;

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Engine.Graphics.Text;
-using Ostrel.Engine.Scenes;
 using Raylib_cs;
 using SkiaSharp;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Graphics;
 
 /// <summary>Something that is seen. Pictures and texts of the user interface are sorted with their canvas.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics.Pictures;
 
 namespace Ostrel.Engine.Graphics;

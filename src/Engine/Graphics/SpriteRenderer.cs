@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ostrel.Engine.Graphics;
 
 /// <summary>Shows a sprite in the world, 100 pixels of it to a unit.</summary>

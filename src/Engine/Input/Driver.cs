@@ -1,5 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Raylib_cs;
 
 namespace Ostrel.Engine.Input;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ostrel.Engine.Scenes;
 
 /// <summary>

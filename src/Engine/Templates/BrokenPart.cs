@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 

@@ -1,5 +1,4 @@
 using System.Xml.Linq;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 

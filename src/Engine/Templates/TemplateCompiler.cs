@@ -2,7 +2,6 @@ using System.Collections;
 using System.Reflection;
 using System.Xml.Linq;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 

@@ -4,7 +4,6 @@ using System.Xml.Linq;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 

@@ -1,6 +1,5 @@
 using System.Xml;
 using System.Xml.Linq;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Templates;
 

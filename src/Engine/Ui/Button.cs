@@ -1,7 +1,5 @@
-using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Engine.Ui;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Ui;
 
 /// <summary>The keyboard works on the part beside it as soon as that is seen, without a click: a field to write in, the answer to a message.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;

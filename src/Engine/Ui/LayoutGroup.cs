@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Ui;
 
 /// <summary>What knows how much room it needs, given the width it may fill.</summary>

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Ui;
 
 /// <summary>A button that is on or off. Of those below one <see cref="Group"/> only one is on.</summary>

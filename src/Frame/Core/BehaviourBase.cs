@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>The base of the game's own components: whoever makes one can hand it what it needs with <c>Init</c>.</summary>

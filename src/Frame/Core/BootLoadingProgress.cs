@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui;
 
 namespace Ostrel.Frame.Core;

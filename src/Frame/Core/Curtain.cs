@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>Builds the game behind itself as soon as it has been seen; the game removes it.</summary>

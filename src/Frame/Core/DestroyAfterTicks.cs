@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>Removes its object after a number of frames.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Core;
 

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Frame.Core;
 

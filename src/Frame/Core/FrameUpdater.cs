@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>Runs actions at the end of a frame, after a time, or in every frame.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>What the engine reports goes where the game's modules report.</summary>

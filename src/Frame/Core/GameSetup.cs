@@ -1,11 +1,9 @@
-using Ostrel.Engine;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Core;
 

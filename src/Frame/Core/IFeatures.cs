@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.MainFrame;
 
 namespace Ostrel.Frame.Core;

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Core;
 
 /// <summary>Moves a whole tree, hidden parts included, between layers and in the drawing order.</summary>

@@ -1,5 +1,4 @@
 using Ostrel.Frame.Resources;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Core;
 

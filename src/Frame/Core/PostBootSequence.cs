@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Core;
 using static Ostrel.Frame.Ui.KXUiConfig;
 
 namespace Ostrel.Frame.Core;

@@ -1,12 +1,10 @@
 using System.Diagnostics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Player;
 

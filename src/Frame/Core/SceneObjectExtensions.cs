@@ -1,6 +1,4 @@
 using Ostrel.Engine.Animation.Rigs;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Frame.Core;
 

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Net;
 
 /// <summary>How a step ended; the message of a failure is shown to the player.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Net;
 
 /// <summary>Asks again and again whether somebody answers, and tells once when nobody does any more.</summary>

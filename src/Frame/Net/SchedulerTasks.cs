@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Net;
 
 public static class SchedulerTasks

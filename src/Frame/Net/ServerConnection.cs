@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Net.Http.Headers;
 using System.Text.Json;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Logic.Protocol;
 

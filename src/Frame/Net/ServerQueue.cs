@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 

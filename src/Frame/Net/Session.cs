@@ -1,5 +1,4 @@
 using Ostrel.Frame.Net.RealTime;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;

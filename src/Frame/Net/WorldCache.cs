@@ -1,4 +1,3 @@
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Frame.Net;

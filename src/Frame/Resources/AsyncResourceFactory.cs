@@ -1,8 +1,5 @@
 using System.Diagnostics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources;
 

@@ -1,6 +1,4 @@
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Resources;
 

@@ -1,8 +1,6 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Ostrel.Engine.Graphics;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Resources;
 
 /// <summary>The component through which an object takes part in an <see cref="ObjectPool"/>.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Resources;
 
 /// <summary>All texts that the player sees, by key ("STR_TEAM_POWER"), in the language in use.</summary>

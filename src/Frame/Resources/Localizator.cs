@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
 using static Ostrel.Frame.Ui.KXUiConfig;
 
 namespace Ostrel.Frame.Resources;

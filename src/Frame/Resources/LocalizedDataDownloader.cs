@@ -1,7 +1,4 @@
 using System.Text.RegularExpressions;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
 using static Ostrel.Frame.Resources.ExternTextureManager;
 

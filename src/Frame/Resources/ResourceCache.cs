@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 
 namespace Ostrel.Frame.Resources;

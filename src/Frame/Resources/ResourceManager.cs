@@ -1,7 +1,4 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Resources;
 

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Frame.Resources;
 

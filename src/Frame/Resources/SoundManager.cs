@@ -1,7 +1,4 @@
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Graphics;
-
 namespace Ostrel.Frame.Resources;
 
 /// <summary>Sprites by name.</summary>

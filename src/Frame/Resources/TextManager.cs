@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Frame.Resources;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Frame.Resources;

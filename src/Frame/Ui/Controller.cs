@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 
 namespace Ostrel.Frame.Ui;

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Frame.Ui;

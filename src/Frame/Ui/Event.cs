@@ -1,5 +1,3 @@
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui;
 
 /// <summary>What can happen in the user interface, and what the event's text says. The numbers are fixed.</summary>

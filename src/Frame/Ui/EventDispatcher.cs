@@ -1,5 +1,3 @@
-using Ostrel.Engine;
-
 namespace Ostrel.Frame.Ui;
 
 public interface IEventDispatcher

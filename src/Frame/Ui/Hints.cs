@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui;

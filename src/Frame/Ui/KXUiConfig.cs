@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Ui;
 
 /// <summary>Takes all touches while the game waits for the server, and shows that it does.</summary>

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
 
 namespace Ostrel.Frame.Ui;

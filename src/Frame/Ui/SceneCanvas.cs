@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui;

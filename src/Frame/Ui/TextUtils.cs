@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Ui;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui;
 
 /// <summary>The base of every view: it holds the widgets of a piece of the user interface, which its controller works.</summary>

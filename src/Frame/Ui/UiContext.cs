@@ -1,7 +1,5 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui;

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Ui;
 
 // How scenes change: cover the screen, leave the old scene, load the new one, enter it, uncover the screen.

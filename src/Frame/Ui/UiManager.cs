@@ -1,10 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui;

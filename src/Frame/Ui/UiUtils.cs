@@ -1,5 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Windows;
 

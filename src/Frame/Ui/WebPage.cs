@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Ui;
 

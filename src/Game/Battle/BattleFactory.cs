@@ -1,13 +1,10 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Game.Visuals.Placement;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Placement;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Battle;
 

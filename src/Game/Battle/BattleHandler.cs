@@ -1,18 +1,12 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Effects;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Ui.Results;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Effects;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using static Ostrel.Game.Battle.BattleEffects;
 using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
 

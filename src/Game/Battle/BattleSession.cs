@@ -1,15 +1,9 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Battle.Field;
+using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Battle.Engine.Setup;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using static Ostrel.Frame.Ui.KXUiConfig;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 

@@ -1,18 +1,14 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Field;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Addons;
 using Ostrel.Game.Battle.Speech;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Addons;
-using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Battle;
 

@@ -1,5 +1,5 @@
 using Ostrel.Frame.Resources;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Battle;

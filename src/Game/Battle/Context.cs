@@ -1,9 +1,8 @@
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle.Cameras;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Visuals.Effects;
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Battle;
 

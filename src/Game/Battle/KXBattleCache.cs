@@ -1,10 +1,9 @@
 using Ostrel.Engine.Animation.Rigs;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Effects;
-using Ostrel.Game.Visuals.Prototypes;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Battle;

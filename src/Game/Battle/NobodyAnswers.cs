@@ -1,5 +1,3 @@
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Battle;
 
 /// <summary>For a player without a server.</summary>

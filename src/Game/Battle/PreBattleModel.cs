@@ -1,7 +1,5 @@
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Game.Battle;

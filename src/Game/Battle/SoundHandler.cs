@@ -1,6 +1,6 @@
 using Ostrel.Engine.Audio;
 using Ostrel.Frame.Resources;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 

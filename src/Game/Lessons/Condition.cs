@@ -1,8 +1,4 @@
-using Ostrel.Game.Ui.Home.Quests;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
 

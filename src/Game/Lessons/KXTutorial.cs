@@ -1,9 +1,6 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons.Parts;
 using Ostrel.Game.Lessons.Staging;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
 

@@ -1,5 +1,3 @@
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Lessons;
 
 /// <summary>One lesson: when it begins, what it does, and what ends it.</summary>

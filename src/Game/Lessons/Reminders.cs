@@ -1,7 +1,4 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Lessons;
 

@@ -1,5 +1,3 @@
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Lessons;
 
 /// <summary>

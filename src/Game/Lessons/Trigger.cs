@@ -1,5 +1,3 @@
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Lessons;
 
 /// <summary>Which events start a lesson or end it.</summary>

@@ -1,11 +1,6 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Map;
-using Ostrel.Game.Reports;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Services.Reports;
 
 namespace Ostrel.Game.Lessons;
 

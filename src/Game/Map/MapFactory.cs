@@ -1,8 +1,7 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Ui;
 
 namespace Ostrel.Game.Map;
 

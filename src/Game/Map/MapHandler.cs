@@ -1,15 +1,8 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ui.Arena;
-using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Home.Chapters;
-using Ostrel.Game.Ui.Home.Profile;
-using Ostrel.Game.Visuals;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Players;
+using Ostrel.Game.Ui.Versus;
 
 namespace Ostrel.Game.Map;
 

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Map;
 
 /// <summary>The portal at the end of a chapter, as a region shows it.</summary>

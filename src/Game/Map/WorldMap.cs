@@ -1,15 +1,9 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Figures.Panels;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;
+using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Home;
-using Ostrel.Game.Visuals.Panels;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Window = Ostrel.Frame.Ui.Windows.Window;
 
 namespace Ostrel.Game.Map;

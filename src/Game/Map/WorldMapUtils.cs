@@ -1,9 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Map;
 
 /// <summary>The campaign with what this device remembers of it.</summary>

@@ -1,11 +1,4 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 
 namespace Ostrel.Game.Ui;

@@ -1,7 +1,5 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
+using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Ui;
 

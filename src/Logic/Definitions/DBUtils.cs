@@ -1,7 +1,5 @@
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Logic.Definitions;
 

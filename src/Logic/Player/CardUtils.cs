@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>What is asked about the player's collection and about the cards that there are.</summary>

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Logic.Player;

@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Player;
 

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Logic.Player;

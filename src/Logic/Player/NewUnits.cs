@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>A list of card ids that the device remembers.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>How far the player has come on the map and in battle.</summary>

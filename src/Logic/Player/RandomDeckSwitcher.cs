@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>The rule on team size: more cards fight while random decks are on.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>Card formulas for tools and comparisons; battles and card screens use <see cref="DBUtils"/>.</summary>

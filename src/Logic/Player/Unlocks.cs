@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>Which parts of the game are open to the player. Each waits for a level or a mission.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Logic.Player;

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>What changed about the player, for those who show it.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Player;
 
 /// <summary>The player as it was before a request that can give cards.</summary>

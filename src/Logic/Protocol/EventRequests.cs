@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Protocol;
 

@@ -1,8 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Logic.Protocol;

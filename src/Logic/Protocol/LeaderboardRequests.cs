@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Logic.Protocol;
 

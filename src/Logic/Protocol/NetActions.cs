@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Protocol;
 
 /// <summary>Makes each operation the request that the server knows and hands it to the queue.</summary>

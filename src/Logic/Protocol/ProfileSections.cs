@@ -1,6 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Logic.Protocol;

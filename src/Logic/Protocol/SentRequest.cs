@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Protocol;
 
 /// <summary>How a request ended.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Logic.Protocol;

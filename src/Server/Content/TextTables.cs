@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Server.Content;

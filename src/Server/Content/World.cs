@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Server.Content;

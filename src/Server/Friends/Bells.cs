@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Server.Friends;
 

@@ -1,5 +1,3 @@
-using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Player;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 

@@ -1,9 +1,5 @@
 using System.Text.RegularExpressions;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;

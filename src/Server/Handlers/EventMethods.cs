@@ -1,6 +1,4 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rules;

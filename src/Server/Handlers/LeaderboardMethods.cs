@@ -1,4 +1,3 @@
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 

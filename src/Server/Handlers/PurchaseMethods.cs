@@ -1,7 +1,5 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Pennies;
 using Ostrel.Server.Rules;
 

@@ -1,6 +1,4 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Handlers;

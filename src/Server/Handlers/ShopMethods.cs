@@ -1,8 +1,5 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 

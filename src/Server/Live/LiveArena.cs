@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
 using Ostrel.Server.Store;

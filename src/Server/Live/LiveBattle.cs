@@ -3,7 +3,6 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
 using Ostrel.Server.Rules;

@@ -1,8 +1,6 @@
 using System.Text.Json.Nodes;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerAction;

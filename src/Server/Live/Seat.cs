@@ -2,7 +2,6 @@ using System.Net.WebSockets;
 using System.Text;
 using System.Text.Json;
 using System.Threading.Channels;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Protocol;
 

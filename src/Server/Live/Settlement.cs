@@ -1,6 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Handlers;
 using Ostrel.Server.Rules;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;

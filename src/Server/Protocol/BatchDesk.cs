@@ -3,7 +3,6 @@ using System.Text;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
 using Ostrel.Server.Handlers;

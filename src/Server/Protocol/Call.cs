@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Protocol;

@@ -1,7 +1,5 @@
 using System.Text;
 using System.Text.RegularExpressions;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions.Document;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Protocol;

@@ -2,7 +2,6 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Dapper;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Server.Content;
 using Ostrel.Server.Rules;

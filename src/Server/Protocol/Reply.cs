@@ -1,7 +1,5 @@
 using System.Text;
 using System.Text.Json;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Protocol;
 

@@ -5,8 +5,6 @@ using System.Text.Json.Nodes;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tales;

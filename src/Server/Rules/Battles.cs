@@ -1,8 +1,5 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
 namespace Ostrel.Server.Rules;

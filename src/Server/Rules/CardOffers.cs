@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>The cards that the shop offers for a day; the first is free.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>The chests won in the arena, which take their time to open.</summary>

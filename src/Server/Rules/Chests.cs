@@ -1,4 +1,3 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Server.Rules;

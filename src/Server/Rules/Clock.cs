@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>Everything that moves by itself is brought up to now before a batch runs.</summary>

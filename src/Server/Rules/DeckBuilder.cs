@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>Builds decks for opponents who are not played by anyone.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Server.Rules;

@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Rules;

@@ -1,8 +1,5 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>The player's way over the map.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Server.Rules;
 
 /// <summary>What the server remembers of a player and never sends.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Rules;

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
 namespace Ostrel.Server.Rules;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
 namespace Ostrel.Server.Rules;

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Server.Rules;

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 
 namespace Ostrel.Server.Rules;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
 using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 
 namespace Ostrel.Server.Rules;

@@ -1,8 +1,5 @@
 using System.Text.Json;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Rules;

@@ -1,8 +1,6 @@
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;

@@ -2,9 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Store;

@@ -1,6 +1,5 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Server.Store;
 

@@ -2,7 +2,6 @@ using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
 using Ostrel.Server.Rules;
 

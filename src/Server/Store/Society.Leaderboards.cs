@@ -1,7 +1,5 @@
 using System.Text.Json;
 using Dapper;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Store;
 

@@ -1,6 +1,4 @@
 using Dapper;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;

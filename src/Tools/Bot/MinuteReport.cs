@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Tools.Bot;
 
 /// <summary>Tells once a minute what the game needs: whatever grows over an hour shows here.</summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Raylib_cs;
 
 namespace Ostrel.Tools.Bot;

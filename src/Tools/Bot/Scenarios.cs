@@ -1,7 +1,4 @@
 using System.Collections.Frozen;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena.Chests;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;

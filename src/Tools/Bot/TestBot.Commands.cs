@@ -1,22 +1,13 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ads;
-using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Arena;
-using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Tools.Bot;
 

@@ -1,12 +1,7 @@
-using System.Numerics;
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui.Home.Settings;
 using Raylib_cs;
 using Hand = Ostrel.Game.Lessons.Staging.Pointer;

@@ -1,10 +1,6 @@
 using System.Runtime.InteropServices;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Sdk.Slack;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Services.Slack;
 
 namespace Ostrel.Tools.Bot;
 

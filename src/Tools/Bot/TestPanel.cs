@@ -1,5 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
 
 namespace Ostrel.Tools.Bot;

@@ -1,8 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Sdk.Slack;
+using Ostrel.Game.Services.Slack;
 using Ostrel.Tools.Texts;
 
 namespace Ostrel.Tools.Bot;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 

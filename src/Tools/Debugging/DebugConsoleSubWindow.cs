@@ -1,8 +1,5 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Tools.Debugging;
 

@@ -1,8 +1,5 @@
 using System.Globalization;
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Tools.Texts;
 

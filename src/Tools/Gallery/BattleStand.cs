@@ -1,12 +1,9 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Effects;
-using Ostrel.Game.Visuals.Prototypes;
+using Ostrel.Game.Battle.Effects;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Tools.Gallery;
 

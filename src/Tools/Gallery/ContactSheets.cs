@@ -1,10 +1,6 @@
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Tools.Gallery;
 

@@ -1,15 +1,9 @@
-using Ostrel.Engine;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 using Ostrel.Game;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Tools;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Tools.Gallery;

@@ -1,9 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Tools.Magnets;
 

@@ -1,8 +1,4 @@
 using System.Diagnostics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Tools.Month;

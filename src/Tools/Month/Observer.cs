@@ -1,14 +1,6 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Quests;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Tools.Month;

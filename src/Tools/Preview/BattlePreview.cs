@@ -1,11 +1,7 @@
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Tools.Preview;

@@ -1,13 +1,9 @@
 using System.Globalization;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Setup;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Tools.Preview;
 

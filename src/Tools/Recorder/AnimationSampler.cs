@@ -1,6 +1,5 @@
 using System.Globalization;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
 
 namespace Ostrel.Tools.Recorder;

@@ -1,10 +1,5 @@
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Tools.Recorder;
 

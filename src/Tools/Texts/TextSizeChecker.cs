@@ -1,9 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Tools.Texts;
 
 /// <summary>Measures for translators how many letters fit into the label of its object.</summary>

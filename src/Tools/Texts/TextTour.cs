@@ -1,7 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Tools.Texts;
 
 /// <summary>Goes through every window, section and widget and looks whether its texts have room.</summary>

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Scenes;
-using Raylib = Raylib_cs.Raylib;
 using SkiaSharp;
+using Raylib = Raylib_cs.Raylib;
 
 namespace Ostrel.Engine.Tests.Graphics;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Rules;

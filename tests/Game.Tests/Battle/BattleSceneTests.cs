@@ -1,16 +1,10 @@
 using System.Runtime.CompilerServices;
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Speech;
-using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Tools;
 

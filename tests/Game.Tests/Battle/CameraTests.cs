@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field.Scenery;
 

@@ -1,15 +1,8 @@
-using Ostrel.Engine;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Battle;
 

@@ -1,6 +1,4 @@
 using Ostrel.Game.Battle;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Battle;
 

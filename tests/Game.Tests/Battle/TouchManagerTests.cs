@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Input;
 using Ostrel.Game.Battle.Cameras;
 

@@ -1,5 +1,4 @@
 using System.Runtime.Versioning;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
 
 namespace Ostrel.Game.Tests.Core;

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Tests.Core;
 
 public class ExtensionsTests

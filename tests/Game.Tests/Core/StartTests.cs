@@ -1,7 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Core;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Ui;
 

@@ -1,12 +1,7 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Lessons;
 

@@ -1,5 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 
 namespace Ostrel.Game.Tests.Lessons;

@@ -1,5 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Map;

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Lessons;
 using Ostrel.Tools.Bot;
 

@@ -1,12 +1,8 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Map;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Lessons;
 

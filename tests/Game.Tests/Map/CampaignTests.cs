@@ -1,9 +1,6 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Versus;
 
 namespace Ostrel.Game.Tests.Map;
 

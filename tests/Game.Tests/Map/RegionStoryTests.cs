@@ -1,7 +1,6 @@
 using Ostrel.Game.Map;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Map;
 

@@ -1,11 +1,8 @@
-using System.Numerics;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Map;
 

@@ -1,13 +1,8 @@
-using System.Numerics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Map.Swiping;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Ui;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Map;

@@ -1,6 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Frame.Net;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;
 

@@ -1,7 +1,5 @@
-using Ostrel.Engine;
 using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;
 

@@ -1,9 +1,6 @@
 using System.Text.Json;
-using Ostrel.Engine;
 using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;
 

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Tests.Net;
 
 /// <summary>A device store without a file, which outlives the clients of one test.</summary>

@@ -1,7 +1,5 @@
 using Ostrel.Frame.Net;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;
 

@@ -1,10 +1,7 @@
 using System.Text.Json;
 using Microsoft.Extensions.Time.Testing;
-using Ostrel.Engine;
 using Ostrel.Frame.Net;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Net;
 

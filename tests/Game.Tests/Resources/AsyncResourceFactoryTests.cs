@@ -1,12 +1,7 @@
-using Ostrel.Engine;
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Resources;
-using Ostrel.Game.Visuals;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Tests.Resources;
 

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Tests.Net;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Resources;
 

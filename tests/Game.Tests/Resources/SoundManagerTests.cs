@@ -1,8 +1,5 @@
-using Ostrel.Engine;
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Tests.Net;
 

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Home.Tailor;
 using Ostrel.Tools.Bot;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
-using Ostrel.Engine;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Tests.Ui;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Tools;
 

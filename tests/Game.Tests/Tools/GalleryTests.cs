@@ -1,7 +1,4 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Visuals.Effects;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Tools.Gallery;
 
 namespace Ostrel.Game.Tests.Tools;

@@ -1,7 +1,6 @@
 using System.Net;
-using System.Numerics;
 using System.Text.Json;
-using Ostrel.Game.Sdk.Slack;
+using Ostrel.Game.Services.Slack;
 using Ostrel.Tools.Bot;
 using static Ostrel.Tools.CheatEngine;
 

@@ -1,13 +1,8 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
 using Ostrel.Tools;
 using Ostrel.Tools.Debugging;
 using Ostrel.Tools.Magnets;

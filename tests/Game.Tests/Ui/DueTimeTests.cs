@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>When a time has come, the server is asked for news: once, whatever it answers.</summary>

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Input;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 using Raylib_cs;
 

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Tests.Ui;
 
 [Collection(TestGame.Collection)]

@@ -1,11 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui;
-using Ostrel.Logic.Definitions;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;

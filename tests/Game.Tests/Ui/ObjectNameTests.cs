@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>What others find by name is there. A screen that bears such names adds its template here.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>What covers the screen goes when the last one who wanted it lets go.</summary>

@@ -1,8 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Tests.Ui;
 
 [Collection(TestGame.Collection)]

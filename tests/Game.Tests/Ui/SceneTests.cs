@@ -1,9 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Ui;
 

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>Keeps what is sent until the test answers it or loses it.</summary>

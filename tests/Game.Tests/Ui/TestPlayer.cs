@@ -1,9 +1,4 @@
-using Ostrel.Engine;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Document;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui;
 

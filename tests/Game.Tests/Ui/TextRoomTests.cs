@@ -1,8 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 using Ostrel.Tools.Texts;
 
 namespace Ostrel.Game.Tests.Ui;

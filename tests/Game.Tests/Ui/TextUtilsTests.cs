@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Tests.Ui;
 

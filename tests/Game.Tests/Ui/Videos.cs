@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>There is always a video after so many seconds, and each ends so after a moment.</summary>

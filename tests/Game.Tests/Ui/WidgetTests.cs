@@ -1,12 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Tests.Ui;
 
 [Collection(TestGame.Collection)]

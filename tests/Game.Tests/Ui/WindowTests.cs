@@ -1,12 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Clans;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui;

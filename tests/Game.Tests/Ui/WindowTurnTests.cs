@@ -1,6 +1,3 @@
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>Windows that open by themselves come one after the other, and none is lost.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ostrel.Engine.Graphics.Effects;
 
 /// <summary>A ribbon along the way that its object took in the last moments.</summary>

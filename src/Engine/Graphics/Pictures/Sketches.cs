@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using System.Security;
 using System.Text;
 using System.Text.RegularExpressions;

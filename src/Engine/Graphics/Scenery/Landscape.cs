@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Engine.Graphics.Scenery;
 
 /// <summary>

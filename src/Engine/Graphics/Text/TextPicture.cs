@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Ostrel.Engine.Graphics.Text;
 
 /// <summary>Everything that decides how an upright text looks, but for its place and opacity.</summary>

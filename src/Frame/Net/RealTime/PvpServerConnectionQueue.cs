@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Net.RealTime;
 
 /// <summary>Lets the line of real-time battles speak once a frame, and ends it with the game.</summary>

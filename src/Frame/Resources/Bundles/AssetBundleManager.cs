@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Resources.Bundles;
 
 /// <summary>Where a bundle or an asset in one is found.</summary>

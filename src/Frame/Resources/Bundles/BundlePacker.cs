@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Text.Json;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources.Bundles;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Resources.Bundles;
 

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Resources;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.MainFrame;

@@ -1,8 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.MainFrame;

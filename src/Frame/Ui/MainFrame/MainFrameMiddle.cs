@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Frame.Ui.Windows;
 

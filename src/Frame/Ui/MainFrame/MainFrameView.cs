@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Ui.MainFrame;
 
 public sealed class MainFrameView : UiComponent

@@ -1,5 +1,3 @@
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui.Shop;
 
 /// <summary>Leads every screen to the shop.</summary>

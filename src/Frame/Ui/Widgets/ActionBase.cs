@@ -1,7 +1,5 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>Is heard again and again while its object is seen.</summary>

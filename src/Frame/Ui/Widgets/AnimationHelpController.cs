@@ -1,5 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>A page with its tab. Its object is there only while the page is shown.</summary>

@@ -1,8 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

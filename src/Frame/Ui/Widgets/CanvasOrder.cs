@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
 
 namespace Ostrel.Frame.Ui.Widgets;

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui.Widgets;

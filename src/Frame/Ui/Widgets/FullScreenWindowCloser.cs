@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 
 namespace Ostrel.Frame.Ui.Widgets;

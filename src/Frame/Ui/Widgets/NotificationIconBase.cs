@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>A badge with a number on the corner of its object; it is gone at 0.</summary>

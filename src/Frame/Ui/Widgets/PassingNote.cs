@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>Something said about what is on the screen. It goes when a window opens, or when the scene or the section changes.</summary>

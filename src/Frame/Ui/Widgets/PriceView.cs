@@ -1,7 +1,4 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Text;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 

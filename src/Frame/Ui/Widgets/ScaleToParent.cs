@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>Scales its rectangle, which keeps its own size, until it just fits into the parent's.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>The pauses of a sequence that the player can cut short: the one that runs and all that follow.</summary>

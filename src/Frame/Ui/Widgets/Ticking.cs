@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>What a component does once a second: <c>this.EverySecond(Refresh)</c>. It ends with the component's object.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
 
 namespace Ostrel.Frame.Ui.Widgets;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-
 namespace Ostrel.Frame.Ui.Widgets;
 
 /// <summary>A filled shape between points, as a fan round the first one. The points may follow the objects below it.</summary>

@@ -1,7 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

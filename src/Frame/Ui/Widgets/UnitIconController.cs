@@ -1,5 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Frame.Ui.Widgets;

@@ -1,6 +1,5 @@
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui.Widgets;
 

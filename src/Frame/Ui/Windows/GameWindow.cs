@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Frame.Ui.Windows;
 

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Ui.Widgets;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Graphics;
-
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Asks a question with two answers, or offers a way to what the player lacks.</summary>

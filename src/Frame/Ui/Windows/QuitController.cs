@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.Windows;

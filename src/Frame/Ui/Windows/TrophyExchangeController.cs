@@ -1,4 +1,3 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.Windows;

@@ -1,6 +1,4 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Frame.Ui.Windows;
 

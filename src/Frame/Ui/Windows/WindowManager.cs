@@ -1,7 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Frame.Ui.Windows;

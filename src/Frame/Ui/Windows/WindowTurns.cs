@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Frame.Ui.Windows;
 
 /// <summary>Who wants to say something without being asked; the first of them goes first.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle.Field.Scenery;
 
 namespace Ostrel.Game.Battle.Cameras;

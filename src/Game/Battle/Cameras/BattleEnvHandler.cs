@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Game.Visuals.CutScenes;
-
 namespace Ostrel.Game.Battle.Cameras;
 
 /// <summary>Lets the player drag the view along the lane, glide on after the finger has lifted, and zoom.</summary>

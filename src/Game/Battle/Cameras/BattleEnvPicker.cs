@@ -1,5 +1,4 @@
-using System.Numerics;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Battle.Cameras;
 

@@ -1,8 +1,5 @@
-using System.Numerics;
-using Ostrel.Engine;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Scenes;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Battle.Cameras;
 

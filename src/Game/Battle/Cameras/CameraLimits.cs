@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Battle.Cameras;
 
 /// <summary>How far the view may go beyond the ends of the lane, and how much of it may be seen at once.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-
 namespace Ostrel.Game.Battle.Cameras;
 
 /// <summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Ostrel.Engine.Input;
 
 namespace Ostrel.Game.Battle.Cameras;

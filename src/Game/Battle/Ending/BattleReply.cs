@@ -1,7 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Game.Battle.Ending;

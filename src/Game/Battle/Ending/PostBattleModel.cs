@@ -1,5 +1,4 @@
 using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Battle.Ending;
 

@@ -1,9 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Reports;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Services.Reports;
 
 namespace Ostrel.Game.Battle.Ending;
 

@@ -1,7 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Battle.Ending;
 
 /// <summary>Reports a finished battle to the server, which finds the winner in its record.</summary>

@@ -1,16 +1,9 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Scenery;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Field.Scenery;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.CutScenes;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Battle.Field;

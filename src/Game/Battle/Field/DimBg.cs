@@ -1,8 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Battle.Field;
 
 /// <summary>Dims the whole battlefield behind a cut-scene.</summary>

@@ -1,5 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Battle.Field;
 

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Game.Battle.Field;
 
 /// <summary>How the battles of single missions look; the record "default" is for all others.</summary>

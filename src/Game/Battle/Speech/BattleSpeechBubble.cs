@@ -1,10 +1,6 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Battle.Speech;
 

@@ -1,7 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Battle.Speech;
 

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Battle.Speech;
 
 /// <summary>The units and boss missions that this player has been introduced to: each introduction plays once.</summary>

@@ -1,5 +1,4 @@
-using Ostrel.Game.Visuals;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Logic.Definitions.Ai;
 
 namespace Ostrel.Game.Battle.Speech;

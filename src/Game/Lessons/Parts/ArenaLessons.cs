@@ -1,6 +1,4 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
 
 namespace Ostrel.Game.Lessons.Parts;

@@ -1,11 +1,8 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Map;
-using Ostrel.Game.Reports;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Privacy;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;

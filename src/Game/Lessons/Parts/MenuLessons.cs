@@ -1,5 +1,4 @@
 using System.Globalization;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Definitions.Campaign;
 using static Ostrel.Frame.Ui.ObjectNames;

@@ -1,6 +1,5 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
-using Ostrel.Game.Reports;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;

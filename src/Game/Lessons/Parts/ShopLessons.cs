@@ -1,4 +1,3 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Logic.Definitions.Campaign;
 

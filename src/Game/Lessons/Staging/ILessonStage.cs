@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Lessons.Staging;
 
 /// <summary>

@@ -1,16 +1,9 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Ui.Battle.Hud;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Lessons.Staging;
 

@@ -1,11 +1,7 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Battle.Hud;
+using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Lessons.Staging;

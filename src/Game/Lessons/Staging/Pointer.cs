@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Core;
 
 namespace Ostrel.Game.Lessons.Staging;
 

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Lessons.Staging;
 
 /// <summary>Explains the thing that it stands at. After a while it says how to go on.</summary>

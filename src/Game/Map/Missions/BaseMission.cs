@@ -1,11 +1,5 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Map.Missions;

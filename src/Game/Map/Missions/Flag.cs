@@ -1,5 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
 
 namespace Ostrel.Game.Map.Missions;

@@ -1,8 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Map.Missions;

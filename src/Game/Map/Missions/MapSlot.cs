@@ -1,6 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Map.Missions;
 
 /// <summary>A place for a mission in the template of a region.</summary>

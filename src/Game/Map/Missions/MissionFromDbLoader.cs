@@ -1,8 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map.Missions;
 

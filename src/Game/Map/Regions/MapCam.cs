@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Map.Regions;
 
 /// <summary>Shows the map.</summary>

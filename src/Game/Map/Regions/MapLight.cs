@@ -1,5 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Map.Regions;
 

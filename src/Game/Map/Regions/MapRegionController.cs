@@ -1,11 +1,6 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Ui;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Map.Regions;
 

@@ -1,8 +1,6 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Map.Missions;
-using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Map.Regions;
 

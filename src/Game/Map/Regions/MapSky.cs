@@ -1,7 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Map.Regions;
 

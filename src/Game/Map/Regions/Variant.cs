@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-
 namespace Ostrel.Game.Map.Regions;
 
 /// <summary>One look of a region, named like its object: what is there, what is not, and in which light.</summary>

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Game.Map.Missions;
 
 namespace Ostrel.Game.Map.Sequences;

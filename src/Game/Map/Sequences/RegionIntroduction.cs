@@ -1,9 +1,4 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Map.Missions;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Map.Sequences;
 

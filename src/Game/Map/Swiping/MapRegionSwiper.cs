@@ -1,7 +1,6 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Map.Regions;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Ui;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Map.Swiping;

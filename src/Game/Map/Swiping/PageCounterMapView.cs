@@ -1,8 +1,7 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Map.Regions;
-using Ostrel.Game.Visuals;
 
 namespace Ostrel.Game.Map.Swiping;
 

@@ -1,14 +1,8 @@
 using System.Globalization;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Revenue;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Revenue;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Services.Store;
 

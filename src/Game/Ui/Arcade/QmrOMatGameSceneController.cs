@@ -1,9 +1,7 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Cameras;
-using Ostrel.Game.Ui.Battle.Hud;
-using Ostrel.Game.Visuals;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Engine.Modes;

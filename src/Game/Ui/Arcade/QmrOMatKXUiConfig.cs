@@ -1,5 +1,4 @@
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 
 namespace Ostrel.Game.Ui.Arcade;

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Battle.Engine.Modes;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Ui;
 using static Ostrel.Game.Ui.Arcade.QmrOMatKXUiConfig.Window;
 
 namespace Ostrel.Game.Ui.Arcade;

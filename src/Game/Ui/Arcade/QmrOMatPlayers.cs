@@ -1,9 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Arcade;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions.Document;

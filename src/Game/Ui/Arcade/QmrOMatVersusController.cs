@@ -1,17 +1,8 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Visuals.Avatars;
 using Ostrel.Logic.Battle.Engine.Modes;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arcade;
 

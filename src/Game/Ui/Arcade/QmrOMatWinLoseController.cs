@@ -1,8 +1,6 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Ui.Battle.Results;
+using Ostrel.Game.Ui.Results;
 
 namespace Ostrel.Game.Ui.Arcade;
 

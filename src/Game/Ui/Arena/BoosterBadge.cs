@@ -1,10 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Arena;
 
 /// <summary>Announces a bonus that holds for some days, for as long as it runs.</summary>

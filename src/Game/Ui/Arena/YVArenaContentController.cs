@@ -1,19 +1,10 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Arena.Live;
-using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Versus;
 
 namespace Ostrel.Game.Ui.Arena;
 

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Arena;
 
 /// <summary>Counts on the "Arena" button how many chests can be opened, once the player has won there.</summary>

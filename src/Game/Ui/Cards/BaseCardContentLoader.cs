@@ -1,10 +1,5 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Cards;
 

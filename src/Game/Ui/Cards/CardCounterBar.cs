@@ -1,9 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,8 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>How each rarity looks, and each other thing that is shown as a card. There is one table for the whole game.</summary>

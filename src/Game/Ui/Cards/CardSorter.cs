@@ -1,7 +1,5 @@
 using System.Globalization;
-using Ostrel.Game.Visuals.Prototypes;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Figures.Prototypes;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,13 +1,6 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Reports;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Services.Reports;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Cards;
 

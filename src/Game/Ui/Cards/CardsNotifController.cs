@@ -1,8 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>Counts on the "Cards" button how many cards of the team can rise. A new player has other worries.</summary>

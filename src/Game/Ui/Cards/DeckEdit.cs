@@ -1,8 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Ui.Cards;
 
 /// <summary>

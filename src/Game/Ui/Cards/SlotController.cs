@@ -1,6 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Cards;
 

@@ -1,14 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Clans.Chest;
 using Ostrel.Game.Ui.Clans.Members;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans;
 

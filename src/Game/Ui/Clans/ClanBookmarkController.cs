@@ -1,5 +1,3 @@
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Ui.Clans;
 
 /// <summary>The signpost between the pages of a clan.</summary>

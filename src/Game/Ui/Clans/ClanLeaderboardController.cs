@@ -1,9 +1,5 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Clans.Find;
 using Ostrel.Game.Ui.Rankings;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans;
 

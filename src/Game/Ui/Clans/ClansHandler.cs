@@ -1,8 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Clans.Find;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Clans;
 

@@ -1,10 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Clans;
 

@@ -1,9 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Ui.Events;
 
 /// <summary>The points that the player has come to.</summary>

@@ -1,8 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Ui.Events;
 
 /// <summary>The place where an event is played, whose id it gets. Each event has a scene of its own look there, and all have the same music.</summary>

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Game.Ui.Events;

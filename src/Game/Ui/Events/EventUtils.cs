@@ -1,7 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events;
 

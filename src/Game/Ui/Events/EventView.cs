@@ -1,13 +1,7 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Events;
 

@@ -1,12 +1,8 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop.Deals;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Versus;
 
 namespace Ostrel.Game.Ui.Events;
 

@@ -1,8 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Game.Ui.Events;

@@ -1,10 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Events;
 
 /// <summary>The way to the event that comes first, whatever the player looks at on the home screen.</summary>

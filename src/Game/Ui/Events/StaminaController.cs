@@ -1,11 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Events;
 
 /// <summary>How many battles the player has left in an event, when the next one comes back, and what all of them cost.</summary>

@@ -1,13 +1,6 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Arena.Live;
-using Ostrel.Game.Ui.Arena.Players;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Players;
 using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
 
 namespace Ostrel.Game.Ui.Friends;

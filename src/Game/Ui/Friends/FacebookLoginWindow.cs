@@ -1,11 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Player;
 using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
 
 namespace Ostrel.Game.Ui.Friends;

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Ui.Friends;
 
 /// <summary>The game's way to the server's keeper of accounts and friends. It holds nothing itself: who is logged in, the server knows.</summary>

@@ -1,11 +1,6 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Ui.Friends;
 

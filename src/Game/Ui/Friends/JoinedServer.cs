@@ -1,7 +1,5 @@
 using System.Text.Json;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Friends;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Player;
 using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
 
 namespace Ostrel.Game.Ui.Friends;

@@ -1,8 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Services.Social;
 using Ostrel.Game.Ui.Home.Moving;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Friends;
 

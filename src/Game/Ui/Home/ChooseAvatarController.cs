@@ -1,16 +1,8 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Game.Visuals.Panels;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Panels;
 
 namespace Ostrel.Game.Ui.Home;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>Holds the boot until the story has been told, when the game starts on this device for the first time.</summary>

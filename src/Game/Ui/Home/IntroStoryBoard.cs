@@ -1,8 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>Tells the story in pictures. A click turns the page.</summary>

@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Game.Ui.Home;

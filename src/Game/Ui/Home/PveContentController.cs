@@ -1,12 +1,6 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Home.Quests;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Ui.Notices;
 
 /// <summary>

@@ -1,9 +1,4 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Friends;
 

@@ -1,10 +1,6 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Clans;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Rankings;
 

@@ -1,12 +1,6 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Rewards;
 

@@ -1,10 +1,5 @@
 using System.Globalization;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Rewards;
 

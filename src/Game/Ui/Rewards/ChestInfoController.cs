@@ -1,6 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Rewards;
 

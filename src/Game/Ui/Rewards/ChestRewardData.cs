@@ -1,5 +1,3 @@
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>One thing that the player has received, as the chest shows it on a card.</summary>

@@ -1,8 +1,5 @@
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Visuals.Prototypes;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Figures.Prototypes;
 
 namespace Ostrel.Game.Ui.Rewards;
 

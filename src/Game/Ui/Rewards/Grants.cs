@@ -1,7 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Rewards;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Rewards;

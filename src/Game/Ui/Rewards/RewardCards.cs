@@ -1,10 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Rewards;
 

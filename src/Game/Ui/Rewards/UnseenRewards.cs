@@ -1,9 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Ui.Rewards;
 

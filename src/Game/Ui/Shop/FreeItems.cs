@@ -1,14 +1,8 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Ads;
-using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Ui.Hud;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop.Stalls;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 
 namespace Ostrel.Game.Ui.Shop;

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events;
 
 namespace Ostrel.Game.Ui.Shop;

@@ -1,8 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Ui.Shop;
 
 /// <summary>A price. While it is reduced, the usual one is crossed out and a pennant beside it bears the lower one, and how long it holds.</summary>

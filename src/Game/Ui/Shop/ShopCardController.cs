@@ -1,11 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Cards;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 

@@ -1,14 +1,9 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Reports;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Pennies;

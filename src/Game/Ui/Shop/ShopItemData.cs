@@ -1,5 +1,3 @@
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Ui.Shop;

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Shop;
 
 /// <summary>Counts on the "Shop" button what can be had there for nothing, once the player has won a second time.</summary>

@@ -1,4 +1,4 @@
-using Ostrel.Game.Reports;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Logic.Player.Inbox;
 using static Ostrel.Game.Ui.Shop.Deals.NewShopSpecialDealWindow;
 

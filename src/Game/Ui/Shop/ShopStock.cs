@@ -1,12 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Services.Store;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Game.Ui.Shop.ShopItemData;
 
 namespace Ostrel.Game.Ui.Shop;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Rules;
 using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 

@@ -1,12 +1,9 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Effects;
 using Ostrel.Logic.Battle.Rules.Processors;
 using Ostrel.Logic.Battle.Rules.Skills;
-using Ostrel.Logic.Definitions;
 using static Ostrel.Logic.Battle.Engine.Ecs.ProcessorGroupTag;
 
 namespace Ostrel.Logic.Battle.Engine;

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Battle.Engine.Opponents;
@@ -8,8 +6,6 @@ using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Effects;
 using Ostrel.Logic.Battle.Rules.Processors;
 using Ostrel.Logic.Battle.Rules.Skills;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Logic.Battle.Engine;

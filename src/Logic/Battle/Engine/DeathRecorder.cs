@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>Remembers the latest dead units of each side, for skills that bring one back.</summary>

@@ -1,8 +1,8 @@
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Processors;
 using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
+using TimePhases = Ostrel.Logic.Battle.Rules.Processors.TimePhases;
 
 namespace Ostrel.Logic.Battle.Engine;
 

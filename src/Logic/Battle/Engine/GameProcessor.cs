@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>A processor of the battle: it reaches everything through the lookup.</summary>

@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>When a match ends and when its end spurt begins.</summary>

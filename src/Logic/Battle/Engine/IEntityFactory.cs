@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>Makes every entity of a battle, with its visual where it has one. All operations return the new entity.</summary>

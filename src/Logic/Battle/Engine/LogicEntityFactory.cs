@@ -1,8 +1,5 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Battle.Rules.Skills;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Battle.Engine;
 

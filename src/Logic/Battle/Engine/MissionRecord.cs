@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Rules;
-using Ostrel.Logic.Definitions;
 using static Ostrel.Logic.Battle.Engine.MissionRecordEventTypes;
 
 namespace Ostrel.Logic.Battle.Engine;

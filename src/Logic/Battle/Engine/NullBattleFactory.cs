@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Engine;
 
 /// <summary>Visuals of a battle that nobody watches: in tests, benchmarks and on the server.</summary>

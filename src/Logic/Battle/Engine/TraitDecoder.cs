@@ -1,5 +1,4 @@
 using System.Numerics;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Battle.Engine;
 

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules;
 
 /// <summary>The unit that walks ahead and builds the unit of a card. The rules know it, and what it can do, by these names.</summary>

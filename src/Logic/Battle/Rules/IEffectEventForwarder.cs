@@ -1,4 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
 using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
 
 namespace Ostrel.Logic.Battle.Rules;

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules;
 
 /// <summary>The only way statuses are put on an entity and taken off it. Times are milliseconds.</summary>

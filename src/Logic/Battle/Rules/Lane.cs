@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules;
 
 /// <summary>Directions and bounds of the lane: the player's side walks toward higher positions, every other side toward

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Logic.Definitions.Ai;

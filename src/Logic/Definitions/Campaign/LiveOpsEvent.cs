@@ -1,5 +1,3 @@
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Logic.Definitions.Campaign;
 
 /// <summary>A timed event.</summary>

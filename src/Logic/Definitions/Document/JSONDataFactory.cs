@@ -1,5 +1,4 @@
 using System.Collections;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Logic.Definitions.Document;
 

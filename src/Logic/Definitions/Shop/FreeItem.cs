@@ -1,5 +1,3 @@
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Logic.Definitions.Shop;
 
 /// <summary>Something that the shop gives away again and again.</summary>

@@ -1,7 +1,6 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Ui.Arcade;
-using Ostrel.Game.Visuals;
 using Ostrel.Logic.Battle.Engine.Components;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 

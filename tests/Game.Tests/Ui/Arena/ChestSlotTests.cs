@@ -1,8 +1,4 @@
-using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Player.ChestSlot.Status;
 
 namespace Ostrel.Game.Tests.Ui.Arena;

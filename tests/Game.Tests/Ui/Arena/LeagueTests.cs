@@ -1,11 +1,7 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Rankings;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Arena;
 

@@ -1,9 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Cards.Details;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Cards;
 

@@ -1,9 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Versus;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Cards;

@@ -1,11 +1,6 @@
 using System.Text.Json;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Clans.Chat;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Clans;

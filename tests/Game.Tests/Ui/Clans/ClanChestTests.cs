@@ -1,13 +1,7 @@
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Chest;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Protocol.ClanChestEvent;
 
 namespace Ostrel.Game.Tests.Ui.Clans;

@@ -1,8 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Tests.Net;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui.Clans;
 

@@ -1,11 +1,6 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ui.Arena.Players;
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Find;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Players;
 
 namespace Ostrel.Game.Tests.Ui.Clans;
 

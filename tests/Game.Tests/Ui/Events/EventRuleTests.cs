@@ -4,7 +4,6 @@ using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
 namespace Ostrel.Game.Tests.Ui.Events;

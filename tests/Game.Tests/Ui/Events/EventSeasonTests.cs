@@ -1,13 +1,7 @@
-using Ostrel.Engine;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Ui.Battle.Versus;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Loot;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Ui.Versus;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Content;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;

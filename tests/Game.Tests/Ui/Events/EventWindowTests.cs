@@ -1,18 +1,10 @@
 using Ostrel.Engine.Audio;
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Events.Ranking;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Events;

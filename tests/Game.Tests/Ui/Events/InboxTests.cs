@@ -1,12 +1,6 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Shop.Deals;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Events;

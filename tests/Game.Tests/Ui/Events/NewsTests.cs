@@ -1,8 +1,6 @@
 using System.Text.Json;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Ui.Events.News;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Tests.Ui.Events;

@@ -1,14 +1,7 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
+using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Landing;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Home;

@@ -1,9 +1,5 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Home.Quests;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Home;
 

@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Home.Tailor;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui.Home;
 

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Rankings;
 
 namespace Ostrel.Game.Tests.Ui.Rankings;

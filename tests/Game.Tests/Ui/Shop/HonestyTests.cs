@@ -1,6 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Shop;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui.Shop;
 

@@ -1,15 +1,9 @@
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Sdk.Revenue;
+using Ostrel.Game.Services.Revenue;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Pennies;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Shop;
 

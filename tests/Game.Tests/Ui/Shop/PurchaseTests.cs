@@ -1,16 +1,10 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Shop;
 

@@ -1,10 +1,5 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Shop;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Shop;
 

@@ -1,5 +1,4 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Battle.Field.Scenery;
 

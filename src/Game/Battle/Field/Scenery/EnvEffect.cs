@@ -1,6 +1,4 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Game.Visuals.Effects;
+using Ostrel.Game.Battle.Effects;
 
 namespace Ostrel.Game.Battle.Field.Scenery;
 

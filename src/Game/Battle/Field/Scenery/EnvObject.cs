@@ -1,7 +1,3 @@
-using System.Numerics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Battle.Field.Scenery;
 
 /// <summary>Groups of small things that shift against each other when the camera moves along the lane.</summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Scenes;
 
 namespace Ostrel.Game.Battle.Field.Scenery;
 

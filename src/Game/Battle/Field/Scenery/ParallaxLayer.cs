@@ -1,8 +1,4 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Scenery;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
 
 namespace Ostrel.Game.Battle.Field.Scenery;

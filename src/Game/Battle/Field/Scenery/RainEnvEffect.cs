@@ -1,5 +1,4 @@
 using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Battle.Cameras;
 
 namespace Ostrel.Game.Battle.Field.Scenery;

@@ -1,10 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Game.Ui.Arena.Chests;
 
 /// <summary>A chest of the arena alone on a stage: what is in it, and what can be done about it now.</summary>

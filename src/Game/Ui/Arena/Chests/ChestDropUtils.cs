@@ -1,6 +1,4 @@
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 

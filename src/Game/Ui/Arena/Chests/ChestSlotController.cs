@@ -1,15 +1,7 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Ads;
+using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Chests;
 

@@ -1,15 +1,7 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Reports;
-using Ostrel.Game.Ui.Arena.Players;
-using Ostrel.Game.Ui.Home.Profile;
+using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Services.Reports;
+using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Rankings;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Arena.Leaderboard;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Rankings;
 
 namespace Ostrel.Game.Ui.Arena.Leaderboard;

@@ -1,7 +1,4 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 

@@ -1,10 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Home.Landing;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
 /// <summary>The emblem of a league, made anew only when it is another one.</summary>

@@ -1,15 +1,8 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 

@@ -1,9 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Arena.Live;
 

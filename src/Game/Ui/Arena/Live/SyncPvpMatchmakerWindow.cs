@@ -1,15 +1,9 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Net.RealTime;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Battle;
-using Ostrel.Game.Reports;
-using Ostrel.Game.Ui.Battle.Versus;
-using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Services.Reports;
+using Ostrel.Game.Ui.Versus;
 using Ostrel.Logic.Protocol.RealTime;
 using static Ostrel.Logic.Protocol.RealTime.PvpServerEvent;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;

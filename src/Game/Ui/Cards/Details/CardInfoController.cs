@@ -1,16 +1,7 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Battle.Results;
 using Ostrel.Game.Ui.Cards.Growth;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Hud;
+using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>What a card needs to rise, and what it learns on the way.</summary>

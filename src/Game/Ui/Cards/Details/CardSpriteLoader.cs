@@ -1,11 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Visuals;
-using Ostrel.Game.Visuals.Panels;
-using Ostrel.Logic.Definitions;
-using Utils = Ostrel.Game.Visuals.Utils;
+using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Figures.Panels;
+using Utils = Ostrel.Game.Battle.Figures.Utils;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 

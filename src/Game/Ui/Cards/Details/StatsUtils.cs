@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Game.Ui.Cards.Details;
 
 /// <summary>The numbers of a card at any level. Spells have others than units; what a card lacks is -1.</summary>

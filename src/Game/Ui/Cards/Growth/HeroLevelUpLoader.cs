@@ -1,7 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Cards.Details;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Cards.Growth;
 

@@ -1,12 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Effects;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Cards.Details;
-using Ostrel.Logic.Player;
 using static Ostrel.Game.Ui.Cards.Growth.HeroLevelUpLoader;
 
 namespace Ostrel.Game.Ui.Cards.Growth;

@@ -1,16 +1,7 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans.Chat;
 

@@ -1,7 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans.Chat;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Ui.Clans.Chat;
 
 /// <summary>Asks every second whether something was said in the clan, and only then what.</summary>

@@ -1,11 +1,5 @@
 using System.Text.Json;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Clans.Chat;
 

@@ -1,14 +1,6 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
 using static Ostrel.Logic.Protocol.ClanChestEvent;
 
 namespace Ostrel.Game.Ui.Clans.Chest;

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Ui.Clans.Chest;
 
 /// <summary>Tells that the clan has a new chest to win, and leads there.</summary>

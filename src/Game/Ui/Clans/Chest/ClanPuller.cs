@@ -1,7 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Clans.Chest;
 

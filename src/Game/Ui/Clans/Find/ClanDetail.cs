@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Ui.Clans.Find;
 
 /// <summary>One clan among those to join.</summary>

@@ -1,7 +1,4 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Game.Ui.Clans.Find;
 

@@ -1,9 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans.Find;
 

@@ -1,10 +1,5 @@
 using System.Globalization;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Clans.Find;
 

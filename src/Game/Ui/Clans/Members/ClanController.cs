@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ui.Arena.Players;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Players;
 
 namespace Ostrel.Game.Ui.Clans.Members;
 

@@ -1,13 +1,5 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Clans.Members;
 

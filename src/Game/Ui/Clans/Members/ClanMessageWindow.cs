@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Clans.Members;

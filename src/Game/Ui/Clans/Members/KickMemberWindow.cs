@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Arena.Players;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Ui.Players;
 
 namespace Ostrel.Game.Ui.Clans.Members;
 

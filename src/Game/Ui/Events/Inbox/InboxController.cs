@@ -1,12 +1,7 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Ui.Home;
+using Ostrel.Game.Ui.Hud;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Ui.Events.Inbox;
 
 /// <summary>Where the button of a letter leads: to a place in the game, or to a page in the browser.</summary>

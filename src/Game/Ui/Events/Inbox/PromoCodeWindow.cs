@@ -1,13 +1,7 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Friends;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Protocol;
-using static Ostrel.Logic.Protocol.ConsumePromoCodeResponse;
+using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 
@@ -45,7 +39,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
     {
         switch (reply.Result)
         {
-            case Results.Valid when reply.Reward is null:
+            case ConsumePromoCodeResponse.Results.Valid when reply.Reward is null:
                 // It was the word of somebody's invitation.
                 InputAccoundID.Value = "";
                 ShowResult("STR_FRIEND_KNOCKED", Good);
@@ -54,7 +48,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
                     if (answer.Name is null) FacebookLoginWindow.Open(null);
                 });
                 break;
-            case Results.Valid:
+            case ConsumePromoCodeResponse.Results.Valid:
                 var countUp = HudHelper.HoldBack(reply.Reward ?? new());
                 if (PromoRewardWindow.Open(new(reply.Reward ?? new())) is { } window) window.View.CloseStart += _ => countUp();
                 else countUp();
@@ -62,10 +56,10 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
                 ShowResult("STR_PROMO_CODE_SUCCESS", Good);
                 frog.Sprite = Context.ResourceManager.Load<Sprite>("Sprites/Well/frog-joy");
                 break;
-            case Results.UsedUp:
+            case ConsumePromoCodeResponse.Results.UsedUp:
                 ShowResult("STR_PROMO_CODE_ALREADY_USED", Bad);
                 break;
-            case Results.Expired:
+            case ConsumePromoCodeResponse.Results.Expired:
                 ShowResult("STR_PROMO_CODE_EXPIRED", Bad);
                 break;
             default:

@@ -1,9 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 

@@ -1,10 +1,6 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Events.Loot;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Events.Prizes;
 
 namespace Ostrel.Game.Ui.Events.Loot;

@@ -1,5 +1,4 @@
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Events.Loot;
 

@@ -1,9 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Reports;
+using Ostrel.Game.Services.Reports;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Logic.Player.Inbox;
 

@@ -1,10 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Events.News;

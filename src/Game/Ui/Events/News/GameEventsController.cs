@@ -1,9 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Lessons;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Events.News;

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Ui.Events.News;
 
 /// <summary>The button of the news, there while there are any, with the number of those that the player has not read.</summary>

@@ -1,7 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Events.Prizes;
 

@@ -1,4 +1,3 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Events.Prizes;

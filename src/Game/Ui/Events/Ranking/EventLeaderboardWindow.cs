@@ -1,13 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Events.Ranking;
 

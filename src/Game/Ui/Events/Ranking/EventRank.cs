@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Ui.Events.Ranking;
 
 /// <summary>The player's place in the event. The server is asked for it once, and whoever learns a newer one may write it.</summary>

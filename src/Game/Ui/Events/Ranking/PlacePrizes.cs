@@ -1,10 +1,5 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Events.Prizes;
 using Ostrel.Logic.Definitions.Campaign;
 

@@ -1,8 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Home.Boosters;
 
 /// <summary>The boosters that run for the player, one below the other.</summary>

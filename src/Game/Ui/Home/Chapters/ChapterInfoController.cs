@@ -1,16 +1,7 @@
-using System.Numerics;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 

@@ -1,11 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Arena;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Home.Chapters;
 
 /// <summary>The next chapter waits for a league of the arena, whose index it gets.</summary>

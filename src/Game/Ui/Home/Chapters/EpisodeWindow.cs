@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Ui.Home.Chapters;
 
 /// <summary>The title of a chapter that begins: its picture comes out of the dark, and is wiped away when the player goes on.</summary>
@@ -34,7 +28,7 @@ public sealed class EpisodeWindow : GameWindow<EpisodeWindow, EpisodeWindow.Epis
     /// <summary>Without a picture the title is read all the same.</summary>
     private IEnumerator<Wait> FadeOut()
     {
-        yield return Wait.For(StartTask(Visuals.Utils.LerpWithEase(Clock, 1, 0, FadeDurationSec, alpha => ImgBg.Color = ImgBg.Color.WithAlpha(alpha))));
+        yield return Wait.For(StartTask(Battle.Figures.Utils.LerpWithEase(Clock, 1, 0, FadeDurationSec, alpha => ImgBg.Color = ImgBg.Color.WithAlpha(alpha))));
         yield return Wait.Seconds(WaitDurationSec - FadeDurationSec);
         BtnContinue.Object.ActiveSelf = true;
     }
@@ -42,7 +36,7 @@ public sealed class EpisodeWindow : GameWindow<EpisodeWindow, EpisodeWindow.Epis
     private IEnumerator<Wait> FillOut()
     {
         BtnContinue.Object.ActiveSelf = false;
-        yield return Wait.For(StartTask(Visuals.Utils.LerpWithEase(Clock, 1, 0, FadeDurationSec, part => ImgEpisode.FillAmount = part)));
+        yield return Wait.For(StartTask(Battle.Figures.Utils.LerpWithEase(Clock, 1, 0, FadeDurationSec, part => ImgEpisode.FillAmount = part)));
         Close();
     }
 

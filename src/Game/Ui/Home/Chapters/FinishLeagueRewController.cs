@@ -1,8 +1,5 @@
 using Ostrel.Engine.Animation;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 

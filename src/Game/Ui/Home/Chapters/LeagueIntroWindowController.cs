@@ -1,8 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 

@@ -1,6 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Ui.Home.Landing;
 
 public sealed class LandingArenaItem : LandingItem

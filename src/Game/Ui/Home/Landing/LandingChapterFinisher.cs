@@ -1,10 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Map;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 

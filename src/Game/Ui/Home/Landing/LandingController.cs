@@ -1,15 +1,9 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Chapters;
-using Ostrel.Logic.Player;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Ui.Home.Landing;

@@ -1,10 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 

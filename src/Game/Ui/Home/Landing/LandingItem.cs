@@ -1,10 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Ui.Home.Landing;
 
 /// <summary>A large card of the home screen. The whole card is its button.</summary>

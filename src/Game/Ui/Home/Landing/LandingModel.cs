@@ -1,6 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Events;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Landing;
 

@@ -1,7 +1,5 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Home.Boosters;
 
 namespace Ostrel.Game.Ui.Home.Landing;

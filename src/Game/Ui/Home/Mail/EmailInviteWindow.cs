@@ -1,8 +1,4 @@
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Ui.Friends;
 
 namespace Ostrel.Game.Ui.Home.Mail;

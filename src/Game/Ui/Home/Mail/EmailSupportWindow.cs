@@ -1,11 +1,6 @@
 using System.Runtime.InteropServices;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Metadata;
-using Ostrel.Logic.Core;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Metadata;
 
 namespace Ostrel.Game.Ui.Home.Mail;
 

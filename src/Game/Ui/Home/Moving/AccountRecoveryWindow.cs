@@ -1,11 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Moving;
 

@@ -1,11 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Home.Profile;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Moving;
 

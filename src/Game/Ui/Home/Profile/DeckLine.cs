@@ -1,9 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Profile;
 

@@ -1,9 +1,4 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Profile;
 

@@ -1,5 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Home.Quests;

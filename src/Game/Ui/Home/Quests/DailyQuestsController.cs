@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Ui.Home.Quests;
 
 /// <summary>The quests of the day, from the easiest to the hardest, and the time until the next ones.</summary>

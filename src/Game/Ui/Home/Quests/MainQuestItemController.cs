@@ -1,8 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Home.Quests;

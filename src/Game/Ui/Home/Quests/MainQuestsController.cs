@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Frame.Ui.Widgets;
 
 namespace Ostrel.Game.Ui.Home.Quests;
 

@@ -1,7 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Logic.Player;
-
 namespace Ostrel.Game.Ui.Home.Quests;
 
 /// <summary>Counts the quests whose reward waits.</summary>

@@ -1,9 +1,6 @@
 using System.Globalization;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ui.Home.Hud;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Ui.Hud;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition.TaskType;
 

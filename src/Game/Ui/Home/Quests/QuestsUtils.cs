@@ -1,9 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Home.Quests;
 

@@ -1,8 +1,5 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Push;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Push;
 using static Ostrel.Logic.Protocol.PrivacyPolicySection;
 
 namespace Ostrel.Game.Ui.Home.Settings;

@@ -1,8 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Ui.Home.Settings;
 
 /// <summary>The house rules on the front door. Whoever does not agree stays outside.</summary>

@@ -1,20 +1,13 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
 using Ostrel.Frame.Resources;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
 using Ostrel.Game.Lessons;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Core.Privacy;
-using Ostrel.Game.Sdk.CrossPromo;
+using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Moving;
-using Ostrel.Logic.Core;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 

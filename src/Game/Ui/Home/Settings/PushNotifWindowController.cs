@@ -1,9 +1,5 @@
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Sdk.Core;
-using Ostrel.Game.Sdk.Push;
-using Ostrel.Logic.Protocol;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Push;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 

@@ -1,13 +1,6 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Tailor;
 

@@ -1,6 +1,4 @@
-using Ostrel.Game.Visuals.Avatars;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Tailor;
 

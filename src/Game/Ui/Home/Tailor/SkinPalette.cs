@@ -1,8 +1,4 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Game.Visuals.Avatars;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Home.Tailor;
 

@@ -1,7 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-
 namespace Ostrel.Game.Ui.Shop.Deals;
 
 /// <summary>Shows one thing of a deal.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;

@@ -1,8 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;

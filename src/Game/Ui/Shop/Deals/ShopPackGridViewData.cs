@@ -1,6 +1,4 @@
-using System.Numerics;
 using Ostrel.Engine.Ui;
-using Ostrel.Frame.Ui;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
 

@@ -1,11 +1,6 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Events.Inbox;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
 

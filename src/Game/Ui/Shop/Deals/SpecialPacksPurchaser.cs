@@ -1,6 +1,4 @@
-using Ostrel.Frame.Core;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;

@@ -1,9 +1,3 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Game.Ui.Shop.Pennies;
 
 /// <summary>Beside whatever holds a surprise: leads to the page that says how likely each is.</summary>

@@ -1,12 +1,7 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ui.Home.Hud;
+using Ostrel.Game.Ui.Hud;
 using Ostrel.Game.Ui.Shop.Stalls;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Pennies;
 

@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-
 namespace Ostrel.Game.Ui.Shop.Pennies;
 
 /// <summary>The hen's own shelf: how long she stays, and the gems that she has laid.</summary>

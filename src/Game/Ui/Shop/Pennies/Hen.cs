@@ -1,8 +1,4 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Ui.Shop.Pennies;
 

@@ -1,10 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Game.Ui.Shop.Pennies;
 
 /// <summary>Grandma's letter of every Sunday. The pennies lie in the purse already.</summary>

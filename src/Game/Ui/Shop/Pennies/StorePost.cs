@@ -1,10 +1,8 @@
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Windows;
 using Ostrel.Game.Map;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Game.Ui.Shop.Pennies;
 

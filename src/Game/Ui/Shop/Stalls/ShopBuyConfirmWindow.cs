@@ -1,8 +1,5 @@
-using Ostrel.Engine.Graphics;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Shop;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
 

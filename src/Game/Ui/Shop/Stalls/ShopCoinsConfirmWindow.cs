@@ -1,9 +1,5 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
 

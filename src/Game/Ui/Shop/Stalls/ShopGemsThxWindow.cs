@@ -1,9 +1,3 @@
-using Ostrel.Engine.Graphics;
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-
 namespace Ostrel.Game.Ui.Shop.Stalls;
 
 /// <summary>The keeper hands gems over, and is happy about it for once.</summary>

@@ -1,12 +1,5 @@
-using Ostrel.Engine.Scenes;
-using Ostrel.Frame.Core;
-using Ostrel.Frame.Ui;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Game.Ads;
+using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui.Rewards;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
 

@@ -1,8 +1,4 @@
-using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Frame.Ui.Widgets;
-using Ostrel.Frame.Ui.Windows;
-using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
 

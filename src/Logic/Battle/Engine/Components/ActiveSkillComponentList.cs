@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Components;
 
 /// <summary>The state of a unit's skills, one slot per perk. Slot numbers come from the unit's skill table.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Components;
 
 /// <summary>The animation that an entity's visual should show.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Components;
 
 /// <summary>Milliseconds until the running attack strikes.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Components;
 
 /// <summary>A charge that fills over time: a character's energy, or the milliseconds a card has recharged.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Components;
 
 /// <summary>How fast time passes for an entity. Changes add up, so they can be taken back in any order.</summary>

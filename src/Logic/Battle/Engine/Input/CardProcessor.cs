@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Input;
 
 /// <summary>Turns presses into units and effects when their time has come.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Engine.Input;
 
 /// <summary>Fills the characters' energy and recharges the cards.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Engine.Input;
 
 /// <summary>What a scripted lesson may change in a running battle.</summary>

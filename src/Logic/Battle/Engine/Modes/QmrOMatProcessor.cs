@@ -1,4 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Input;
 
 namespace Ostrel.Logic.Battle.Engine.Modes;

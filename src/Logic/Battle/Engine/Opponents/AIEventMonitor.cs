@@ -1,4 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Definitions.Ai;

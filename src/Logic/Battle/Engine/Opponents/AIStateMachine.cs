@@ -1,7 +1,5 @@
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Battle.Rules;
-using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions.Ai;
 
 namespace Ostrel.Logic.Battle.Engine.Opponents;

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Engine.Opponents;
 
 /// <summary>Finds out whether a spell or a placed unit is worth playing now, and where.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Battle.Rules;
 

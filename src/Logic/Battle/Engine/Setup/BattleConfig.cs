@@ -1,9 +1,5 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Ai;
 using Ostrel.Logic.Definitions.Campaign;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Battle.Engine.Setup.Rounding;
 
 namespace Ostrel.Logic.Battle.Engine.Setup;

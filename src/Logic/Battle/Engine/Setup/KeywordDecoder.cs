@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Definitions;
-
 namespace Ostrel.Logic.Battle.Engine.Setup;
 
 /// <summary>Cards that a computer opponent likes to play in a row, each step as a keyword mask.</summary>

@@ -1,8 +1,4 @@
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Rules.Skills.Kinds;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
 using static Ostrel.Logic.Battle.Engine.Setup.Rounding;
 
 namespace Ostrel.Logic.Battle.Engine.Setup;

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Effects;
 
 /// <summary>Strikes everyone that a unit rolls past, once each, until the unit is past the opposing character or dead. Its

@@ -1,4 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Rules.Processors;
 
 namespace Ostrel.Logic.Battle.Rules.Effects;

@@ -1,8 +1,4 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
 using Ostrel.Logic.Battle.Rules.Effects;
-using Ostrel.Logic.Core;
 using static Ostrel.Logic.Battle.Engine.Components.EffectProgressComponentList;
 
 namespace Ostrel.Logic.Battle.Rules.Processors;

@@ -1,6 +1,4 @@
 using System.Runtime.ExceptionServices;
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Ecs;
 
 namespace Ostrel.Logic.Battle.Rules.Processors;
 

@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Processors;
 
 /// <summary>Slides pushed units back toward their own side; for a while after, nothing can push them.</summary>

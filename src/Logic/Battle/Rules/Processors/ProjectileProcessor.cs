@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Processors;
 
 /// <summary>Lands projectiles, lets them hit what they fly through, and turns those around that come back.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 public enum NumericOperators { Lesser, Greater, Equal, LesserOrEqual, GreaterOrEqual }

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 // Steps that pause the source, or move its perk's slot through the cycle of a timed ability:

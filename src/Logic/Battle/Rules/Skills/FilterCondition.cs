@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>Decides whether an entity counts as a target.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 public sealed class FilterAnd(FilterCondition first, FilterCondition second) : FilterCondition

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>Shoots at further opponents in reach, beside the normal shot.</summary>

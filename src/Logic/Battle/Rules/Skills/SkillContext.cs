@@ -1,7 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-using Ostrel.Logic.Battle.Engine.Ecs;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>One skill event in progress: who is involved, and the values that perks change and the raiser reads back.

@@ -1,8 +1,5 @@
 using System.Text.Json;
-using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Rules.Skills.Kinds;
-using Ostrel.Logic.Core;
-using Ostrel.Logic.Definitions;
 
 namespace Ostrel.Logic.Battle.Rules.Skills;
 

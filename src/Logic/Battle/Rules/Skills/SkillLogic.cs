@@ -1,5 +1,3 @@
-using Ostrel.Logic.Core;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>Runs the perks of the units that take part in a skill event.</summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>One step of a perk: it picks targets or acts on them. Steps are shared by all units that have the perk,

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 // Steps that bring units onto the lane. None of those units runs its perks on creation, so nothing multiplies for ever.

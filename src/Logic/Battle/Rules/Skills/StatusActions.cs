@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 /// <summary>Puts a status on each target; characters never get one this way.</summary>

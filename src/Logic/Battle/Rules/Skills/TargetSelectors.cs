@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 // Steps that pick one entity. Those named SkillTarget... choose whom the following steps act on; those named Target...

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills;
 
 // Steps that compute with the numbers of the event, and those that turn a number into damage, health or energy.

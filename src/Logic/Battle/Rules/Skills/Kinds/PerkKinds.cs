@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 // Perks that add something to a unit's attack, or put something in its place.

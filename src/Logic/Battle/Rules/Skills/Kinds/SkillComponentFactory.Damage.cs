@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 // Perks that change damage on its way, or answer it.

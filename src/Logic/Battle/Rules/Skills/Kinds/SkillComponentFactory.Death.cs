@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 // Perks for a unit that dies or is badly hurt.

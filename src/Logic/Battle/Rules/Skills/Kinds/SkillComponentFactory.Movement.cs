@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 // Perks that decide how a unit, or whoever stands in its way, moves.

@@ -1,5 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Rules.Effects;
 
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;

@@ -1,6 +1,3 @@
-using Ostrel.Logic.Battle.Engine;
-using Ostrel.Logic.Battle.Engine.Components;
-
 namespace Ostrel.Logic.Battle.Rules.Skills.Kinds;
 
 // Timed abilities. Three triggers of one composed perk share a slot and hand it on: a schedule waits for a random time, a

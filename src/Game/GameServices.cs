@@ -1,0 +1,227 @@
+using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Game.Services;
+using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
+using Ostrel.Game.Services.Core.Assets;
+using Ostrel.Game.Services.Core.Configuration;
+using Ostrel.Game.Services.Core.Files;
+using Ostrel.Game.Services.Core.Logs;
+using Ostrel.Game.Services.Core.Metadata;
+using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.CrossPromo;
+using Ostrel.Game.Services.Partners;
+using Ostrel.Game.Services.Push;
+using Ostrel.Game.Services.Reports;
+using Ostrel.Game.Services.Revenue;
+using Ostrel.Game.Services.Slack;
+using Ostrel.Game.Services.Social;
+using Ostrel.Game.Services.Store;
+using Ostrel.Game.Ui.Home.Settings;
+
+namespace Ostrel.Game;
+
+/// <summary>All services of this game in the order of their start. They begin when the player sees his first screen, so that nobody waits for them, and end with the root.</summary>
+public sealed class GameServices : Component
+{
+    private const string ConfigPath = "Data/Services/config.json";
+
+    /// <summary>What the server may change while the game runs: never how the services start, nor where consents come from.</summary>
+    private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
+
+    internal static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Tells where a link leads, and does not go there.</summary>
+    private static readonly HttpClient Links = new(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false });
+
+    private readonly TaleServer taleServer = new(OwnServer);
+    private CoreInitializer? initializer;
+
+    public static void StartWith(Root root)
+    {
+        var services = (GameServices)root.Object.Add(new GameServices());
+        root.Session.BootSequence.OnFinished += () => services.StartTask(services.BeginBehindTheFirstScreen(root));
+        root.AdController = new AdController(new TaleAds());
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && Root.Instance.SocialLoginFinished && Stage.SceneName == KXUiConfig.Scene.Map) AdHelper.Interrupt(AdPlaces.INT_Resume, static () => { });
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (SdkCore.Initializer == initializer) SdkCore.Initializer = null;
+        initializer?.Dispose();
+        Root.Setup.Bundles?.StopAllDownloads();
+    }
+
+    private IEnumerator<Wait> BeginBehindTheFirstScreen(Root root)
+    {
+        yield return Wait.Until(() => root.SocialLoginFinished && !root.UiManager.IsLoadingScene);
+        if (initializer is not null) yield break;
+        Begin(root);
+        if (root.Object.Get<KXUiCache>() is { } cache) AnalyticsManager.TrackDuration(AnalyticsEvent.pooling_load_time, cache.Duration);
+    }
+
+    private void Begin(Root root)
+    {
+        var text = Root.Setup.Content.ReadText(ConfigPath) ?? "{}";
+        var config = Config.Read(text);
+        Services.Log.Logger.Follow(config);
+        var patcher = new ConfigPatcher(config, MD5.Md5Sum(text), Root.Setup.DataFolder, root.DataSaver, Patchable);
+        patcher.ApplyLastPatch();
+        var remoteConfig = new FirebaseRemoteConfigService(Http, OwnServer);
+        FirebaseRemoteConfigHandler.Follow(remoteConfig, patcher);
+        initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, Root.Setup.Time);
+        _ = initializer.Initialize(remoteConfig.Fetch);
+        if (Root.Setup.Bundles is { } bundles) _ = AssetBundlesDownloader.StartAssetBundleDownload(bundles, root);
+    }
+
+    private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)
+    {
+        var (time, folder) = (Root.Setup.Time, Root.Setup.DataFolder);
+        var taleNode = config.GetConfigNode<CrossPromoConfigNode>();
+        var filter = new LocalAdFilter(taleNode.ToldAfter, mission => root.Session.User!.IsMissionFinished(mission), root.DataSaver);
+        var identifier = new MadeUpIdentifier(root.DataSaver, MayBeKnown);
+        return
+        [
+            new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
+            new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
+            new(nameof(AdvertisingIdService), () => new AdvertisingIdService(identifier.Fetch)),
+            new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
+            {
+                Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)],
+            },
+            new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
+            new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time))
+            {
+                Requires = [typeof(IConsentService)],
+            },
+            new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
+            new(nameof(CrossPromoService), () => CreateCrossPromo(taleNode, filter, time))
+            {
+                Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
+            },
+            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere))
+            {
+                Requires = [typeof(CrossPromoService), typeof(IFirebaseService)],
+            },
+            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver))
+            {
+                Requires = [typeof(IConsentService), typeof(IFirebaseService)],
+            },
+            new(nameof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>()))
+            {
+                Requires = [typeof(IConsentService), typeof(IFirebaseService)],
+            },
+            new(
+                nameof(AdImpressionTracker),
+                () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
+            {
+                Requires = [typeof(IAttributionService), typeof(IFacebookService)],
+            },
+            new(nameof(QZSDK), () => CreateTales(root, config, filter, time))
+            {
+                Requires = [typeof(CrossPromoService), typeof(AnalyticsTracker), typeof(AdImpressionTracker)],
+            },
+            new(nameof(PennyStore), static () => PennyStore.Current),
+            new(
+                nameof(IapRevenueTrackingService),
+                () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
+            {
+                Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)],
+            },
+            new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
+            new(
+                nameof(SocialPlatformController),
+                () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>()))
+            {
+                Requires = [typeof(IFirebaseService)],
+            },
+            new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
+            new(
+                nameof(FirebaseCrashlyticsService),
+                () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config)))
+            {
+                Requires = [typeof(IConsentService)],
+            },
+        ];
+    }
+
+    private CrossPromoService CreateCrossPromo(CrossPromoConfigNode node, LocalAdFilter filter, TimeProvider time)
+    {
+        var (network, address) = (new NetworkHandler(Http, time), node.QueueServerUrl);
+        IWaterfallsSource? source = node.WaterfallsSource switch
+        {
+            nameof(CrossPromoWaterfallSource) => new CrossPromoWaterfallSource(taleServer, address, network),
+            nameof(JolkWaterfallSource) => new JolkWaterfallSource(taleServer, address, network),
+            _ => null,
+        };
+        IImpressionTarget[] targets = [new DefaultImpressionTarget(taleServer, network), new JolkImpressionTarget(taleServer, address, network)];
+        return new(node, source, targets, Clicks, Service<IAssetsService>(), filter, Service<IAdvertisingIdService>(), Service<IEngineHostService>(), time) { MayCount = MayBeKnown };
+    }
+
+    private QZSDK CreateTales(Root root, Config config, LocalAdFilter filter, TimeProvider time)
+    {
+        var (tales, reports, banners) = (Service<CrossPromoService>(), Service<AnalyticsTracker>(), new BannerStand(root));
+        return new(
+            config.GetConfigNode<QZSDKConfigNode>(),
+            Service<IFirebaseRemoteConfigService>(),
+            Service<IConsentService>(),
+            CreateNetwork,
+            tales,
+            parameter => new BannerMechanism(tales, banners, parameter, Service<IEngineHostService>()),
+            taleServer,
+            reports,
+            root.DataSaver,
+            time);
+
+        IronSourceProvider CreateNetwork()
+        {
+            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), time);
+            network.Loaded += reports.TrackFill;
+            network.ImpressionSuccess += Service<AdImpressionTracker>().TrackImpression;
+            return network;
+        }
+    }
+
+    private ClickTarget Clicks => new(Links, taleServer, WebPage.Open);
+
+    private bool MayBeKnown() => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted;
+
+    private static async Task<bool> IsServerThere()
+    {
+        try
+        {
+            using var answer = await Http.GetAsync(new Uri(await OwnServer()));
+            return answer.IsSuccessStatusCode;
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException)
+        {
+            return false;
+        }
+    }
+
+    private static List<IRemoteLogger> RemoteLoggers(Config config)
+    {
+        var loggers = new List<IRemoteLogger>();
+        if (config.GetConfigNode<LogHandlerConfigNode>() is { LogglyUrl.Length: > 0 } node) loggers.Add(new LogglyRemoteLogger(Http, node.LogglyUrl, node.LogglyToken));
+        if (SlackConfig.FromEnvironment() is { } chat) loggers.Add(new SlackRemoteLogger((name, channel, text) => new SlackBot(Http, chat).SendMessage(name, channel, text), "exceptions"));
+        return loggers;
+    }
+
+    private Dictionary<string, Func<IConsentView>> ConsentViews(Root root) => new()
+    {
+        [nameof(UsercentricsConsentView)] = () => new UsercentricsConsentView(root, Service<IEngineHostService>()),
+        [nameof(AdvertisingIdentifierConsentView)] = () => new AdvertisingIdentifierConsentView(Service<IAdvertisingIdService>()),
+    };
+
+    private T Service<T>() where T : class => initializer!.GetService<T>()!;
+
+    internal static async Task<string> OwnServer()
+    {
+        await Root.Setup.Server.Open();
+        return Root.Setup.Server.Url;
+    }
+}

@@ -1,0 +1,12 @@
+global using System.Numerics;
+global using Ostrel.Engine;
+global using Ostrel.Engine.Graphics;
+global using Ostrel.Engine.Scenes;
+global using Ostrel.Frame.Core;
+global using Ostrel.Frame.Ui;
+global using Ostrel.Frame.Ui.Widgets;
+global using Ostrel.Frame.Ui.Windows;
+global using Ostrel.Logic.Core;
+global using Ostrel.Logic.Definitions;
+global using Ostrel.Logic.Player;
+global using Ostrel.Logic.Protocol;

@@ -1,0 +1,100 @@
+using System.Globalization;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.CrossPromo;
+
+namespace Ostrel.Game.Services.Ads;
+
+/// <summary>
+/// Fills the one place for a banner, anew after a while: every so many times from the queue of the game's own server, else from
+/// the network. While a tale fills the screen there is none.
+/// </summary>
+/// <param name="tales">The queue.</param>
+/// <param name="banners">The place.</param>
+/// <param name="parameter">Values that may change while the game runs.</param>
+/// <param name="host">The game's frames.</param>
+public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners, Func<string, string> parameter, IEngineHostService host)
+{
+    private const float DefaultRefreshTime = 20;
+
+    private SceneTask? refreshing;
+    private int count;
+    private int covers;
+    private bool isWanted;
+
+    public IAdsProvider? AdsProvider
+    {
+        get;
+        set
+        {
+            field = value;
+            if (isWanted) Fill();
+        }
+    }
+
+    /// <summary>Every so many places belong to the queue, the first among them; 0: none.</summary>
+    private int Interval => int.TryParse(parameter("JolkBannerInterval"), CultureInfo.InvariantCulture, out var interval) ? interval : 0;
+
+    private float RefreshTime => float.TryParse(parameter("BannerRefreshTime"), CultureInfo.InvariantCulture, out var seconds) && seconds > 0 ? seconds : DefaultRefreshTime;
+
+    public void ShowBanner()
+    {
+        if (isWanted) return;
+        isWanted = true;
+        Fill();
+    }
+
+    public void HideBanner()
+    {
+        isWanted = false;
+        Empty();
+    }
+
+    /// <summary>Something else has the screen, until the result is disposed.</summary>
+    public IDisposable Cover()
+    {
+        covers++;
+        Empty();
+        return new Covered(() =>
+        {
+            covers--;
+            if (isWanted) Fill();
+        });
+    }
+
+    private void Empty()
+    {
+        refreshing?.Stop();
+        banners.Take(this);
+        AdsProvider?.HideBanner();
+    }
+
+    private void Fill()
+    {
+        Empty();
+        if (covers > 0) return;
+        if (Interval >= 1 && count % Interval == 0) PutUpOwn();
+        else if (AdsProvider is null) return;
+        else AdsProvider.ShowBanner();
+        count++;
+        refreshing = host.InvokeAfterRealtime(Fill, RefreshTime);
+    }
+
+    /// <summary>Without one the place stays empty until the next time.</summary>
+    private void PutUpOwn()
+    {
+        if (tales.GetAd(AdUnit.Banner) is not { } ad) return;
+        banners.Put(this, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad), () => _ = tales.ExecuteClick(ad));
+        tales.Advance(ad);
+    }
+
+    private sealed class Covered(Action onEnd) : IDisposable
+    {
+        private Action? onEnd = onEnd;
+
+        public void Dispose()
+        {
+            onEnd?.Invoke();
+            onEnd = null;
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Ostrel.Game.Services.CrossPromo;
+
+namespace Ostrel.Game.Services.Ads;
+
+/// <summary>
+/// Decides which source tells the next tale on the whole screen. Usually the network does; every so many times the queue comes
+/// first, up to a cap, and it always fills in when the network has nothing.
+/// </summary>
+/// <param name="unit">Tales for a reward, or those that interrupt; each has parameters of its own.</param>
+/// <param name="queue">The tales of the game's own server.</param>
+/// <param name="parameter">A value that may change while the game runs; empty when it is not set.</param>
+/// <param name="time">Since when the network is there.</param>
+public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<string, string> parameter, TimeProvider time)
+{
+    private readonly long start = time.GetTimestamp();
+    private int normalAdsCounter;
+    private int cpCounter;
+    private bool firstNonCPFired;
+    private long? mediationStart;
+
+    public ITaleSource? AdsProvider
+    {
+        get;
+        set
+        {
+            if (field is not null) return;
+            (field, mediationStart) = (value, time.GetTimestamp());
+        }
+    }
+
+    /// <summary>Every so many times the queue comes first; 0: only where the network has nothing; below: never.</summary>
+    private int Interval => Number($"Jolk{unit}Interval", 0);
+
+    /// <summary>So often the queue comes first in one run; below 0: as often as it likes.</summary>
+    private int MaxNumber => Number($"Jolk{unit}MaxNumber", -1);
+
+    /// <summary>Whether the queue may be seen at all: some wait until the network has shown one, or some time has passed.</summary>
+    private bool IsCpFirstAllowed
+    {
+        get
+        {
+            if (firstNonCPFired || parameter($"Cp{unit}PossibleFirst") != "FALSE") return true;
+            var delay = double.TryParse(parameter($"Cp{unit}PreFillDelay"), CultureInfo.InvariantCulture, out var seconds) ? seconds : -1;
+
+            // Tales for a reward wait for the network; the others only for the time.
+            var since = mediationStart ?? (unit == AdUnit.Interstitial ? start : null);
+            return firstNonCPFired = delay > 0 && since is { } begun && time.GetElapsedTime(begun).TotalSeconds > delay;
+        }
+    }
+
+    private bool IsBelowCap => MaxNumber < 0 || cpCounter < MaxNumber;
+
+    /// <param name="place">Where in the game.</param>
+    /// <param name="withCP">The queue counts, whatever the parameters say.</param>
+    public bool IsReady(string place, bool withCP) =>
+        AdsProvider?.IsReady(unit, place) == true
+        || Interval >= 0 && (withCP || !parameter($"Cp{unit}AvailabilityCheck").Equals("FALSE", StringComparison.OrdinalIgnoreCase)) && queue.IsReady(unit, place) && IsCpFirstAllowed;
+
+    /// <param name="place">Where in the game.</param>
+    /// <param name="onEnd">Always hears how it ended, once.</param>
+    public void Show(string place, Action<ShowResult> onEnd)
+    {
+        var mayShowQueue = queue.IsReady(unit, place) && IsBelowCap && IsCpFirstAllowed;
+        if (mayShowQueue && Interval >= 1 && normalAdsCounter + 1 >= Interval)
+        {
+            cpCounter++;
+            ShowQueue();
+        }
+        else if (AdsProvider?.IsReady(unit, place) == true)
+        {
+            firstNonCPFired = true;
+            normalAdsCounter++;
+            AdsProvider.Show(unit, place, onEnd);
+        }
+        else if (mayShowQueue && Interval >= 0)
+        {
+            ShowQueue();
+        }
+        else
+        {
+            onEnd(ShowResult.Failed);
+        }
+
+        void ShowQueue()
+        {
+            normalAdsCounter = 0;
+            queue.Show(unit, place, onEnd);
+        }
+    }
+
+    private int Number(string name, int otherwise) => int.TryParse(parameter(name), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
+}

@@ -1,0 +1,145 @@
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
+using Ostrel.Game.Services.Core.Configuration;
+using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.CrossPromo;
+using Ostrel.Game.Ui.Home.Settings;
+
+namespace Ostrel.Game.Services.Ads;
+
+/// <summary>Values that the server may change while the game runs, by name.</summary>
+public sealed class QZSDKConfigNode : ConfigNode, IKeyedNode
+{
+    public static string ConfigKey => "QZSDK";
+
+    public Dictionary<string, string> Parameters { get; set; } = [];
+}
+
+/// <summary>
+/// Everything that shows tales unasked or for a reward, from both sources. The queue of the game's own server is there at once;
+/// the advertising network begins when the player has answered what he agrees to.
+/// </summary>
+/// <param name="local">Values that came with the game.</param>
+/// <param name="remote">Values of the server, which come first.</param>
+/// <param name="consent">Knows whether the network may know the player.</param>
+/// <param name="createProvider">Makes the network.</param>
+/// <param name="tales">The other source.</param>
+/// <param name="banner">Fills the place for banners.</param>
+/// <param name="server">Has all tales.</param>
+/// <param name="reports">Hear what becomes of tales.</param>
+/// <param name="saver">Keeps that there are to be none.</param>
+/// <param name="time">For delays.</param>
+public sealed class QZSDK(
+    QZSDKConfigNode local,
+    IFirebaseRemoteConfigService remote,
+    IConsentService consent,
+    Func<IAdsProvider> createProvider,
+    CrossPromoService tales,
+    Func<Func<string, string>, BannerMechanism> banner,
+    TaleServer server,
+    AnalyticsTracker reports,
+    IDataSaver saver,
+    TimeProvider time) : ICoreService
+{
+    private const string NoAdsKey = "QZSDK_NO_ADS";
+
+    private readonly Dictionary<AdUnit, FullscreenMechanism> mechanisms = [];
+
+    /// <summary>For testers: what has just become of a tale.</summary>
+    public event Action<string>? Happened;
+
+    /// <summary>Null as long as the network has not begun.</summary>
+    public IAdsProvider? AdsProvider { get; private set; }
+
+    public BannerMechanism Banner { get; private set; } = null!;
+
+    /// <summary>Neither banners nor tales that interrupt; those for a reward stay.</summary>
+    public bool NoAds => saver.GetBool(NoAdsKey);
+
+    /// <summary>What a tester wishes the servers of tales to be.</summary>
+    public string Mood
+    {
+        get => server.Mood;
+        set
+        {
+            server.Mood = value;
+            tales.Refill();
+            AdsProvider?.Refill();
+        }
+    }
+
+    public Task Initialize(CancellationToken cancel)
+    {
+        Banner = banner(GetParameter);
+        var queue = new CrossPromoTales(tales);
+        foreach (var unit in (ReadOnlySpan<AdUnit>)[AdUnit.Rewarded, AdUnit.Interstitial]) mechanisms[unit] = new FullscreenMechanism(unit, queue, GetParameter, time);
+        consent.ConsentChanged += OnConsentChanged;
+        CheckAndInitProviders();
+        return Task.CompletedTask;
+    }
+
+    public void Deinitialize()
+    {
+        consent.ConsentChanged -= OnConsentChanged;
+        Banner.HideBanner();
+        (AdsProvider as IDisposable)?.Dispose();
+    }
+
+    /// <summary>The server's value, else the one that came with the game, else an empty text.</summary>
+    public string GetParameter(string key) => remote.RemoteConfig.GetValueOrDefault(key) is { Length: > 0 } value ? value : local.Parameters.GetValueOrDefault(key, "");
+
+    public bool IsReady(AdUnit unit, string place = "") => (unit == AdUnit.Rewarded || !NoAds) && mechanisms[unit].IsReady(place, withCP: unit == AdUnit.Rewarded);
+
+    /// <param name="unit">Rewarded or Interstitial.</param>
+    /// <param name="place">Where in the game.</param>
+    /// <param name="onEnd">Always hears how it ended, once; at once, if there is nothing to tell.</param>
+    public void Show(AdUnit unit, string place, Action<ShowResult> onEnd)
+    {
+        var covered = Banner.Cover();
+        ShowResult? end = null;
+        mechanisms[unit].Show(place, OnEnd);
+        if (end == ShowResult.Failed) return;
+        reports.TrackDisplay(unit, place);
+        Happened?.Invoke($"{unit} is shown");
+
+        void OnEnd(ShowResult result)
+        {
+            end = result;
+            covered.Dispose();
+            if (result == ShowResult.Failed) _ = reports.TrackAdFail(unit, place);
+            Happened?.Invoke($"{unit}: {result}");
+            onEnd(result);
+        }
+    }
+
+    public void ShowBanner()
+    {
+        if (!NoAds) Banner.ShowBanner();
+    }
+
+    public void DisableAds(bool disabled)
+    {
+        saver.Save(NoAdsKey, disabled);
+        if (disabled) Banner.HideBanner();
+    }
+
+    private void OnConsentChanged(ConsentType type)
+    {
+        AdsProvider?.SetConsent(MayBeKnown());
+        CheckAndInitProviders();
+    }
+
+    private bool MayBeKnown() => consent.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted;
+
+    /// <summary>Once, after the player's answer, whatever it is.</summary>
+    private void CheckAndInitProviders()
+    {
+        if (AdsProvider is not null || consent.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Unknown) return;
+        AdsProvider = createProvider();
+        AdsProvider.SetConsent(MayBeKnown());
+        foreach (var mechanism in mechanisms.Values) mechanism.AdsProvider = AdsProvider;
+        AdsProvider.Initialize(GetParameter("manual_interstitial_caching") != "TRUE");
+        Banner.AdsProvider = AdsProvider;
+        Happened?.Invoke("The network begins");
+    }
+}

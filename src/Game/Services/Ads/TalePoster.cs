@@ -1,0 +1,49 @@
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.CrossPromo;
+
+namespace Ostrel.Game.Services.Ads;
+
+/// <summary>A tale on the shelf; who presses it hears the tale, for nothing but the pleasure.</summary>
+public sealed class TalePoster : Component
+{
+    public CButton frame = null!;
+    public Image poster = null!;
+    public Label title = null!;
+
+    /// <summary>Burns as long as the player has not heard it.</summary>
+    public SceneObject news = null!;
+
+    public void Show(CrossPromoService tales, AdData ad)
+    {
+        title.Text = ad.Name;
+        news.ActiveSelf = !tales.IsHeard(ad);
+        frame.RemoveAllListeners();
+        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad.Id, () => _ = tales.ExecuteShelfClick(ad));
+        StartTask(ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteShelfImpression(ad)));
+    }
+
+    /// <summary>Puts the tale's picture into a frame as soon as it is here.</summary>
+    public static IEnumerator<Wait> ShowPicture(Image frame, AdData ad, Task<string?> coming, Action onSeen)
+    {
+        yield return Wait.For(coming);
+        if (coming.Result is not { } file) yield break;
+        var reading = File.ReadAllTextAsync(file);
+        yield return Wait.For(reading);
+        if (!reading.IsCompletedSuccessfully || frame.Stage.Painter.Sprites.FromDrawing($"Tales/{ad.Id}", reading.Result) is not { } picture) yield break;
+        (frame.Sprite, frame.Color) = (picture, Color.White);
+        onSeen();
+    }
+}
+
+/// <summary>Shows the next tale's picture on something that leads to the tales.</summary>
+public sealed class TaleBanner : Component
+{
+    public Image poster = null!;
+
+    protected override void OnStart()
+    {
+        if (SdkCore.GetService<CrossPromoService>() is not { } tales || tales.GetAd(AdUnit.Banner) is not { } ad) return;
+        StartTask(TalePoster.ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad)));
+        tales.Advance(ad);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text.Json;
+
+namespace Ostrel.Game.Services.Core.Analytics;
+
+/// <summary>Takes the values from the game's own server, which has them in a file.</summary>
+/// <param name="http">For the transfer.</param>
+/// <param name="ownServer">The game's server, once it can be asked.</param>
+public sealed class FirebaseRemoteConfigService(HttpClient http, Func<Task<string>> ownServer) : ICoreService, IFirebaseRemoteConfigService
+{
+    private const string FilePath = "/Remote/Config.json";
+
+    public event Action<IReadOnlyDictionary<string, string>>? RemoteConfigLoadingSucceeded;
+
+    public event Action? RemoteConfigLoadingFailed;
+
+    public bool IsRemoteConfigLoaded { get; private set; }
+
+    public IReadOnlyDictionary<string, string> RemoteConfig { get; private set; } = new Dictionary<string, string>();
+
+    public Task Initialize(CancellationToken cancel)
+    {
+        // Whoever needs the values hears of them; nobody's start waits.
+        if (!IsRemoteConfigLoaded) FetchRemoteConfig();
+        return Task.CompletedTask;
+    }
+
+    public void FetchRemoteConfig() => _ = Fetch(CancellationToken.None);
+
+    public async Task Fetch(CancellationToken cancel)
+    {
+        try
+        {
+            var text = await http.GetStringAsync(new Uri(await ownServer() + FilePath), cancel);
+
+            // Values are texts; trees stand there as they are, so that they can be read.
+            RemoteConfig = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text)!.ToDictionary(static entry => entry.Key, static entry => $"{entry.Value}");
+            IsRemoteConfigLoaded = true;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException or IOException)
+        {
+            Log.Warning($"Downloading Firebase Remote Config failed. {error.Message}");
+            RemoteConfigLoadingFailed?.Invoke();
+            return;
+        }
+
+        RemoteConfigLoadingSucceeded?.Invoke(RemoteConfig);
+    }
+}

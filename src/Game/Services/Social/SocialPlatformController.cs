@@ -1,0 +1,50 @@
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
+
+namespace Ostrel.Game.Services.Social;
+
+/// <summary>Tells the platform's game services what the player has achieved, as long as he is signed in there.</summary>
+/// <param name="root">Has the player.</param>
+/// <param name="account">His account there.</param>
+/// <param name="reports">Notes what a platform would be told: a desktop has none.</param>
+public sealed class SocialPlatformController(Root root, ISocialAccount account, IFirebaseService reports) : ICoreService
+{
+    private const int ManyBattles = 20;
+
+    private readonly HashSet<string> reported = [];
+    private int reportedTrophies = -1;
+
+    public bool IsLoggedIn => account.IsLoggedIn;
+
+    public Task Initialize(CancellationToken cancel)
+    {
+        var user = root.Session.User!;
+        user.Events.OnTrophiesChanged += () => ProcessUserUpdate(user);
+        user.Events.OnQuestProgressUpdated += () => ProcessUserUpdate(user);
+        user.Events.OnUnitLeveledUp += _ => ProcessUserUpdate(user);
+        account.Login(_ => ProcessUserUpdate(user));
+        return Task.CompletedTask;
+    }
+
+    /// <summary>What the platform knows already is not told again.</summary>
+    public void ProcessUserUpdate(IUser user)
+    {
+        if (!IsLoggedIn) return;
+        if (user.Trophies.TryGetValue(user.MainArena, out var trophies)) ReportTrophies(trophies);
+        if (user.Progress.PveBattlesWon >= ManyBattles) ReportAchievement("won_20_pve_battles");
+        if (user.Progress.PvpBattlesWon >= ManyBattles) ReportAchievement("won_20_pvp_battles");
+        if (user.Cards.Values.Any(static card => card.Stars > 1)) ReportAchievement("evolve_hero");
+    }
+
+    private void ReportTrophies(int trophies)
+    {
+        if (reportedTrophies == trophies) return;
+        reportedTrophies = trophies;
+        reports.LogEvent("arena_leaderboard", new Dictionary<string, object?> { ["score"] = trophies });
+    }
+
+    private void ReportAchievement(string achievement)
+    {
+        if (reported.Add(achievement)) reports.LogEvent("achievement", new Dictionary<string, object?> { ["id"] = achievement, ["progress"] = 100.0 });
+    }
+}

@@ -1,0 +1,41 @@
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Privacy;
+
+namespace Ostrel.Game.Ui.Home.Settings;
+
+/// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
+public sealed class UsercentricsConsentView(Root root, IEngineHostService host) : IConsentView
+{
+    private const string AskedKey = "ConsentAsked";
+    private const int BattlesBefore = 3;
+
+    public ConsentType SupportedConsentTypes => ConsentType.Legal;
+
+    public async Task<ConsentViewResult> Show()
+    {
+        await host.Until(() => root.SocialLoginFinished);
+        return root.DataSaver.HasKey(AskedKey)
+            ? Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution), root.Session.Consent.Has(PrivacyPolicySection.Tales))
+            : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open, () => root.Session.User!.GetFinishedMissionCount() >= BattlesBefore));
+    }
+
+    public Task<ConsentViewResult> ShowLegalConsentManagement() => Ask(static open => open());
+
+    private static ConsentViewResult Answer(bool mayCount, bool mayKnow)
+    {
+        return new([For(ConsentServices.Reports, mayCount), For(ConsentServices.Tales, mayKnow)]);
+
+        static Consent For(string service, bool agreed) => new(ConsentType.Legal, service, agreed ? ConsentStatus.Granted : ConsentStatus.Denied);
+    }
+
+    private Task<ConsentViewResult> Ask(Action<Func<WindowController?>> when)
+    {
+        var answer = new TaskCompletionSource<ConsentViewResult>();
+        when(() => ConsentSettingsWindow.Open((mayCount, mayKnow) =>
+        {
+            root.DataSaver.Save(AskedKey, true);
+            answer.TrySetResult(Answer(mayCount, mayKnow));
+        }));
+        return answer.Task;
+    }
+}

@@ -1,0 +1,159 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Arcade;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Versus;
+using Ostrel.Logic.Definitions.Campaign;
+using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
+
+namespace Ostrel.Game.Ui.Results;
+
+/// <summary>What the player sees after a battle: which window comes first, which follows, and where the game returns to.</summary>
+public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
+{
+    private static UiManager Ui => Root.Instance.UiManager;
+
+    private static IWindowManager Windows => Ui.WindowManager;
+
+    private IBattleSession Session => battleVisual.Context.BattleSession;
+
+    private PreBattleModel Battle => Session.BattleParams;
+
+    private IUser User => Session.User;
+
+    private bool IsEvent => Battle.Arena == Globals.EVENT;
+
+    private bool IsMainArena => Battle.Arena == User.MainArena;
+
+    public void BattleFinished(ResultStatus status, PostBattleModel postBattleModel)
+    {
+        if (status == ResultStatus.Won) battleVisual.SoundHandler.OnBattleWon();
+        else battleVisual.SoundHandler.OnBattleLost();
+
+        var logic = Session.BattleLogic;
+        var result = new BattleResult(
+            status,
+            logic.Lookup.Character[logic.PlayerId].Crowns,
+            logic.Lookup.Character[logic.EnemyId].Crowns,
+            postBattleModel);
+        if (Session.BattleMode == BattleModes.Hotseat)
+        {
+            Open(QmrOMatKXUiConfig.Window.QmrOMatWinLoseWindow, new WinLoseController.WinLoseParams(result));
+        }
+        else if (Session.BattleCustomSettings.BattleEggs is { Enabled: true })
+        {
+            var (name, look) = DescribeOpponent();
+            Open(Window.PostBattleWindow, new PostBattleController.Params(result)
+            {
+                EnemyName = name,
+                EnemyLook = look,
+                ContinueAction = () => PostBattleContinue(result),
+                RematchAction = PostBattleRematch,
+            });
+        }
+        else
+        {
+            Open(Window.WinLoseWindow, new WinLoseController.WinLoseParams(result, () => ClassicContinue(result)));
+        }
+    }
+
+    /// <summary>The player has seen that he has won or lost.</summary>
+    public void ClassicContinue(BattleResult result)
+    {
+        if (Session.BattleMode == BattleModes.Sync) Disconnect();
+        switch (result.Status)
+        {
+            case ResultStatus.Won when IsEvent:
+                ClassicEventContinue(result);
+                break;
+            case ResultStatus.Won when IsMainArena:
+                Open(Window.WinEndlessWindow, result);
+                break;
+            case ResultStatus.Won:
+                OpenChest(result);
+                break;
+            case var _ when IsEvent:
+                EventWindowOpener.ReturnFromBattle(Battle.EventId);
+                break;
+            default:
+                Open(Window.LoseWindow, result, addBG: true);
+                break;
+        }
+    }
+
+    /// <summary>The player leaves the screen with the crowns.</summary>
+    public void PostBattleContinue(BattleResult result)
+    {
+        if (Session.BattleMode == BattleModes.Sync) Disconnect();
+        if (Session.BattleMode == BattleModes.Sync || IsMainArena)
+        {
+            SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Window.PostBattleWindow, skipFade: true);
+        }
+        else if (result.Status == ResultStatus.Won)
+        {
+            Windows.CloseWindow(Window.PostBattleWindow);
+            OpenChest(result);
+        }
+        else
+        {
+            SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.Battle, Window.PostBattleWindow, skipFade: true);
+        }
+    }
+
+    /// <summary>On the map a new opponent is asked for first; without one the player stays where he is.</summary>
+    public void PostBattleRematch()
+    {
+        var mission = Battle.MissionId;
+        if (Session.BattleMode != BattleModes.Pvp || Battle.Arena != User.Data.Globals.MapArena)
+        {
+            VersusWindowLauncher.LaunchForPveBattle(mission);
+            return;
+        }
+
+        User.Actions
+            .GetPvpCandidate(Battle.Arena, refresh: false, mission, map: true, adWatched: false, reply => VersusWindowLauncher.LaunchForMapPvpBattle(mission, reply.Candidate))
+            .Covered();
+    }
+
+    /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
+    private static void Open(string window, object param, bool addBG = false)
+    {
+        if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
+    }
+
+    private void Disconnect() => Battle.Partners?.PvpServerConnection?.Disconnect();
+
+    private void ClassicEventContinue(BattleResult result)
+    {
+        // An event that has ended meanwhile leads back to the map.
+        if (User.Data.LiveOpsEvents.GetValueOrDefault(Battle.EventId) is not { } liveEvent) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
+        else if (liveEvent.EventType == LiveOpsEvent.BeatThemUp) Open(Window.BeatEmUpRewardWindow, result);
+        else if (liveEvent.EventType == LiveOpsEvent.Hunter) Open(Window.HunterResultWindow, result);
+        else OpenChest(result);
+    }
+
+    private void OpenChest(BattleResult result) =>
+        Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
+        {
+            BattleResult = result,
+            Chest = result.PostBattleModel.Reply.Chest,
+            UserStatusData = result.PostBattleModel.Before ?? UserStatusData.BeforeLastReply(User),
+        });
+
+    /// <summary>Made-up opponents and bosses have names in every language.</summary>
+    private (string Name, CustomizationConfig Look) DescribeOpponent()
+    {
+        if (Battle.Opponent is { } opponent)
+        {
+            var name = TextUtils.GetPlayerName(opponent);
+            return (IsMainArena ? name : TextUtils.GetOstrelName(name), opponent.Customization);
+        }
+
+        var team = Session.CurrentMission.EnemyTeam!;
+        var boss = User.Data.EnemyOstrels.GetValueOrDefault(team.SkinId);
+        return (team.Name != team.SkinId ? team.Name : boss is null ? "" : Translate(boss.Name), new CustomizationConfig { BodyId = boss is null ? "" : team.SkinId });
+    }
+
+    private string Translate(string key) => battleVisual.Context.TextManager.GetText(key);
+}

@@ -1,9 +1,0 @@
-using Ostrel.Engine.Scenes;
-
-namespace Ostrel.Game.Visuals.Addons;
-
-/// <summary>One more thing that is shown of a figure.</summary>
-public abstract class Addon : Component
-{
-    public Visual Visual { get; protected set; } = null!;
-}

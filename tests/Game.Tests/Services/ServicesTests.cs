@@ -1,0 +1,185 @@
+using System.Text.Json;
+using Microsoft.Extensions.Time.Testing;
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
+using Ostrel.Game.Services.Core.Configuration;
+using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.Partners;
+
+namespace Ostrel.Game.Tests.Services;
+
+public sealed class ServicesTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly FakeTimeProvider time = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData("good fails! good", "1 2")]
+    [InlineData("good fails good", "1 2 3")]
+    [InlineData("good hangs good", "1 2 3")]
+    [InlineData("good unmade good good", "1 3 4")]
+    [InlineData("good fails!ignored good", "1 2 3")]
+    public async Task A_service_that_cannot_start_holds_up_nobody_for_long(string kinds, string begun)
+    {
+        var started = new List<string>();
+        var config = new Config(PropertyTree.FromJson("""{"servicesFacade":{"ignoredInitializationFailureTypes":["fails!ignored"]}}"""));
+        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(kind, () => kind == "unmade" ? throw new InvalidOperationException() : new Service(kind, () => started.Add($"{i + 1}"))) { StopsStart = kind.Contains('!') })];
+        using var core = new CoreInitializer(entries, config, time);
+        var start = core.Initialize();
+        if (!start.IsCompleted) Assert.False(await core.Initialize());
+        while (!start.IsCompleted)
+        {
+            time.Advance(TimeSpan.FromSeconds(1));
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal((begun, kinds != "good fails! good"), (string.Join(' ', started), core.IsInitialized));
+    }
+
+    [Fact]
+    public async Task What_a_service_needs_must_stand_before_it()
+    {
+        ServiceEntry Service(params Type[] needs) => new("x", static () => new Service("good", static () => { })) { Requires = needs };
+        foreach (ServiceEntry[] wrong in (ServiceEntry[][])[[Service(typeof(Service))], [Service(), Service(), Service(typeof(Service))]])
+        {
+            using var core = new CoreInitializer(wrong, new Config(new PropertyTree()), time);
+            Assert.False(await core.Initialize());
+            Assert.Null(core.GetService<Service>());
+        }
+    }
+
+    [Fact]
+    public async Task Events_wait_for_the_answer_and_a_refusal_leaves_none()
+    {
+        var answer = ConsentStatus.Granted;
+        var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        await events.Initialize(TestContext.Current.CancellationToken);
+        var crashes = new FirebaseCrashlyticsService(folder, consent, time);
+        await crashes.Initialize(TestContext.Current.CancellationToken);
+
+        events.LogEventOnce("first_open");
+        events.LogEventOnce("first_open");
+        Assert.Empty(Directory.GetFiles(folder, "events*"));
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        events.LogEvent("battle", new Dictionary<string, object?> { ["won"] = true, ["seconds"] = 1.5 });
+        await events.Written;
+        var lines = File.ReadAllLines(Directory.GetFiles(folder, "events*").Single());
+        Assert.Equal(2, lines.Length);
+        Assert.EndsWith("""
+            "event":"battle","won":true,"seconds":1.5}
+            """.Trim(), lines[1]);
+        crashes.LogException(new InvalidOperationException("broken"));
+        Assert.Single(Directory.GetFiles(folder, "crash*"));
+
+        answer = ConsentStatus.Denied;
+        await consent.OpenConsentManagementAsync();
+        events.LogEvent("battle");
+        await events.Written;
+        crashes.LogException(new InvalidOperationException("broken"));
+        Assert.Empty(Directory.GetFiles(folder, "events*").Concat(Directory.GetFiles(folder, "crash*")));
+    }
+
+    [Fact]
+    public async Task The_older_half_of_the_events_goes_when_there_are_too_many()
+    {
+        const int each = 10_000;
+        var consent = await StartConsent(static () => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, ConsentStatus.Granted)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        await events.Initialize(TestContext.Current.CancellationToken);
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        for (var i = 0; i < 1000; i++)
+        {
+            events.LogEvent("battle", new Dictionary<string, object?> { ["number"] = i, ["text"] = new string('x', each) });
+            if (i % 50 == 0) await events.Written;
+        }
+
+        await events.Written;
+        var files = Directory.GetFiles(folder, "events*");
+        Assert.InRange(files.Sum(static file => new FileInfo(file).Length), 2 << 20, 6 << 20);
+        Assert.Contains("\"number\":999", File.ReadLines(files.Single(static file => !file.Contains("older", StringComparison.Ordinal))).Last(), StringComparison.Ordinal);
+    }
+
+    /// <summary>What is known before waits in its order; a purchase does not.</summary>
+    [Theory]
+    [InlineData(ConsentStatus.Granted, "level_start,level_end")]
+    [InlineData(ConsentStatus.Denied, "")]
+    public async Task Partners_hear_nothing_before_the_answer(ConsentStatus answer, string told)
+    {
+        var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
+        var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
+        var (network, attribution) = (new FacebookService(consent, events), new AppsFlyerService(consent, events, new DeviceDataSaver(folder, "")));
+        foreach (var service in (ICoreService[])[events, network, attribution]) await service.Initialize(TestContext.Current.CancellationToken);
+        var data = new Dictionary<string, object?> { ["level"] = 1 };
+        network.LogEvent("level_start", 1, data);
+        network.LogPurchase(5, "USD");
+        network.LogEvent("level_end", 1, data);
+        data["level"] = 2;
+        Assert.Equal((false, "unknown"), (network.IsSdkInitialized, attribution.InstallSource));
+
+        await consent.AskForConsentAsync(ConsentType.Legal);
+        Assert.Equal((true, true, "organic"), (network.IsSdkInitialized, attribution.IsAttributionProviderStarted, attribution.InstallSource));
+        await events.Written;
+        var lines = Directory.GetFiles(folder, "events*").SelectMany(File.ReadLines).Select(static line => JsonDocument.Parse(line).RootElement).ToList();
+        Assert.Equal(told, string.Join(',', lines.Select(static line => line.GetProperty("name").GetString())));
+        Assert.All(lines, static line => Assert.Equal(1, line.GetProperty("level").GetInt32()));
+    }
+
+    [Fact]
+    public void A_crash_does_not_tell_who_plays() => Assert.Equal(
+        "at ~/games/ostrel.cs and /mnt/player/x by the Annabel algorithm",
+        FirebaseCrashlyticsService.WithoutPeople("at /home/anna/games/ostrel.cs and /mnt/Anna/x by the Annabel algorithm", "/home/anna", "anna"));
+
+    [Fact]
+    public async Task A_view_that_fails_does_not_spoil_the_others_answers()
+    {
+        var consent = await StartConsent(static () => ConsentViewResult.Failed("torn"));
+        var failures = new List<string>();
+        consent.AskForConsentFailed += failures.Add;
+        var result = await consent.AskForConsentAsync(ConsentType.All);
+        Assert.Equal("torn", result.ConsentErrors![ConsentType.Legal]);
+        Assert.Equal(["torn"], failures);
+        Assert.Equal(ConsentStatus.Unavailable, Assert.Single(consent.GetConsents(ConsentType.AdvertisingIdentifier)).Status);
+        Assert.True(consent.DidAskForConsent(ConsentType.All));
+        Assert.Empty(consent.GetConsents(ConsentType.All));
+    }
+
+    private static async Task<ConsentService> StartConsent(Func<ConsentViewResult> answer)
+    {
+        var advertisingId = new AdvertisingIdService(static () => Task.FromResult(new AdvertisingIdInfo(IsSupported: false, "", ConsentStatus.Unavailable)));
+        var config = new Config(PropertyTree.FromJson("""
+            {"consent":{"consentTypeViewConfigurations":[
+              {"consentType":"AdvertisingIdentifier","consentViewTypeName":"id"},
+              {"consentType":"Legal","consentViewTypeName":"legal"},
+              {"consentType":"Legal","consentViewTypeName":"unknown"}]}}
+            """));
+        var service = new ConsentService(config, new Dictionary<string, Func<IConsentView>> { ["legal"] = () => new View(answer), ["id"] = () => new AdvertisingIdentifierConsentView(advertisingId) }, advertisingId);
+        await service.Initialize(TestContext.Current.CancellationToken);
+        return service;
+    }
+
+    private sealed class View(Func<ConsentViewResult> answer) : IConsentView
+    {
+        public ConsentType SupportedConsentTypes => ConsentType.Legal;
+
+        public Task<ConsentViewResult> Show() => Task.FromResult(answer());
+
+        public Task<ConsentViewResult> ShowLegalConsentManagement() => Show();
+    }
+
+    private sealed class Service(string kind, Action begun) : ICoreService
+    {
+        public Task Initialize(CancellationToken cancel)
+        {
+            begun();
+            return kind switch
+            {
+                "good" => Task.CompletedTask,
+                "hangs" => new TaskCompletionSource().Task,
+                _ => throw new InvalidOperationException(kind),
+            };
+        }
+    }
+}
