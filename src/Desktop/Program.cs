@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Ostrel.Desktop;
 using Ostrel.Engine;
+using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Graphics.Pictures;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Net;
@@ -16,10 +17,12 @@ using Ostrel.Tools.Bot;
 using Ostrel.Tools.Month;
 
 var content = ContentFolder.OfProgram;
+Messages.UseTerminal();
 Arguments asked;
 try
 {
     asked = Arguments.Read(args);
+    if (asked.Tool is { } tool) return tool(content, asked.Options);
 }
 catch (FormatException mistake)
 {
@@ -27,7 +30,6 @@ catch (FormatException mistake)
     return 2;
 }
 
-if (asked.Tool is { } tool) return tool(content, asked.Options);
 if (asked is { Month: not null, Habits: null }) return MonthRun.SideBySide(asked.Month);
 var month = asked.Month is null ? null : new DrivenClock(DateTimeOffset.UtcNow);
 if (month is not null) SystemTime.Clock = month;
@@ -48,6 +50,11 @@ if (onlyGame is null)
 }
 
 using var logFile = Logging.File = new LogFile(Path.Combine(folder, "ostrel.log"));
+NoWindow.Tell = reason =>
+{
+    logFile.Write("error", "window", reason);
+    Messages.Show(reason);
+};
 AppDomain.CurrentDomain.UnhandledException += (_, crash) => logFile.Write("error", "program", $"{crash.ExceptionObject}");
 
 using var bundles = asked.Bundles is null ? null : AssetBundlesDownloader.CreateInstance(asked.Bundles, folder);
@@ -83,7 +90,7 @@ if (joined is null && asked.Tests is null && month is null)
 
 var server = joined is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(joined.Address, joined.SigningKey, joined: true);
 
-using var game = new GameHost(content, folder, server);
+using var game = new GameHost(content, folder, server, size: asked.Size ?? (asked.Tests is null && month is null ? null : NativeWindow.UsualSize));
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
 Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools };
@@ -123,7 +130,7 @@ async Task<ServerAddress> StartServer()
         Cheats = asked.Cheats || asked.Tests is not null,
     });
     _ = TravelOnce(ownServer.Address);
-    return new ServerAddress(ownServer.Address, ownServer.Key);
+    return new ServerAddress(ownServer.Address, ownServer.Key, ownServer.Damage is var (file, saved) ? new GameDamage(file, saved) : null);
 }
 
 // The first request of a program takes long; this one is over before the game asks.

@@ -8,8 +8,7 @@ namespace Ostrel.Game;
 /// <summary>The window in which the game can start: with its stage, templates and sounds.</summary>
 public sealed class GameHost : IDisposable
 {
-    /// <summary>For which the screens are drawn; any other size shows more, or the same larger.</summary>
-    public static readonly (int Width, int Height) UsualSize = (1280, 720);
+    private static readonly int[] iconSizes = [16, 32, 48, 256];
 
     private readonly SoundLibrary sounds;
 
@@ -17,7 +16,7 @@ public sealed class GameHost : IDisposable
     /// <param name="folder">Where the game keeps what it remembers.</param>
     /// <param name="server">None for what needs no player.</param>
     /// <param name="title">Of the window.</param>
-    /// <param name="size">Of the window.</param>
+    /// <param name="size">Of the window; null for as large as the screen allows.</param>
     /// <param name="silent">Leaves the sound device alone.</param>
     /// <param name="code">Whose components templates may name besides the game's.</param>
     public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false, params Assembly[] code)
@@ -27,8 +26,7 @@ public sealed class GameHost : IDisposable
         stage.Painter.Fonts.WarmUp();
         var templates = new TemplateLibrary(stage, content.Open, [.. Features.Code, .. code]);
         templates.WarmUp();
-        var (width, height) = size ?? UsualSize;
-        Window = new NativeWindow(stage, title, width, height);
+        Window = new NativeWindow(stage, title, size, iconSizes.Select(icon => content.PathOf($"Icon/icon-{icon}.png")).OfType<string>());
         sounds = new SoundLibrary(content, Path.Combine(folder, "sounds"), stage.Log, silent);
         stage.On(FramePhase.Draw, sounds.Update);
         templates.Read(sounds.Load);

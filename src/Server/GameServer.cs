@@ -45,6 +45,9 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>What clients sign their batches with.</summary>
     public string Key { get; }
 
+    /// <summary>The saved game was damaged: where the old one lies now, and how many entries of it could be carried over.</summary>
+    public (string OldFile, int Saved)? Damage => store.Damage;
+
     public static async Task<GameServer> StartAsync(ServerOptions options, TimeProvider? clock = null)
     {
         var folder = Occupy(options.DataFolder);

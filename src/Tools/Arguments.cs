@@ -30,6 +30,9 @@ public sealed record Arguments
 
     public bool SkipLessons { get; internal set; }
 
+    /// <summary>Of the window; null: as the screen allows.</summary>
+    public (int Width, int Height)? Size { get; internal set; }
+
     public bool Arcade { get; internal set; }
 
     public bool Console { get; internal set; }

@@ -26,6 +26,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--server ADDRESS", "plays on a game server that runs elsewhere", static (asked, given) => asked.Server = ReadAddress(given[0])),
         new("--key KEY", "opens that server", static (asked, given) => asked.Key = given[0]),
         new("--home", "plays in the player's own game again, after an invitation to a server", static (asked, _) => asked.Home = true),
+        Size with { Ask = static (asked, given) => asked.Size = ToolOptions.ReadSize(given[0]) },
         new("--skip-lessons", "begins without the story and the lessons", static (asked, _) => asked.SkipLessons = true),
         new("--arcade", "two players at one keyboard, battle after battle", static (asked, _) => asked.Arcade = true),
         new("--bundles FOLDER", "plays from packed content, and from newer one that the server has", static (asked, given) => asked.Bundles = given[0]),

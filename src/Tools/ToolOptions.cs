@@ -23,9 +23,12 @@ public sealed record ToolOptions(params string[] Given)
         float.TryParse(Find(name), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var seconds) ? seconds : otherwise;
 
     /// <summary>The size of a window, if one was asked for.</summary>
-    public (int Width, int Height)? Size(string name) =>
-        Find(name)?.Split('x') is [var width, var height]
+    public (int Width, int Height)? Size(string name) => Find(name) is { } size ? ReadSize(size) : null;
+
+    /// <exception cref="FormatException">It is none.</exception>
+    public static (int Width, int Height) ReadSize(string text) =>
+        text.Split('x') is [var width, var height]
         && int.TryParse(width, NumberStyles.None, CultureInfo.InvariantCulture, out var x) && int.TryParse(height, NumberStyles.None, CultureInfo.InvariantCulture, out var y)
             ? (x, y)
-            : null;
+            : throw new FormatException($"\"{text}\" is no size; one looks like 1920x1080.");
 }

@@ -70,6 +70,7 @@ public sealed class HostingTests : IDisposable
 
         var aside = Assert.Single(Directory.GetFiles(folder, "game.db.damaged-*"));
         Assert.Equal(damaged, File.ReadAllBytes(aside));
+        Assert.Equal((aside, 0), server.Damage);
     }
 
     [Fact]

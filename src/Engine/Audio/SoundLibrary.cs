@@ -35,6 +35,7 @@ public sealed class SoundLibrary : IDisposable
         instruments = new(() => content.List(Instruments, ".json")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), path => content.ReadText(path)!));
         if (silent) return;
+        SystemSound.Hush();
         Raylib.InitAudioDevice();
         HasDevice = Raylib.IsAudioDeviceReady();
         if (!HasDevice) log.Warning("There is no sound device; the game plays silently");

@@ -9,6 +9,9 @@ public sealed class NativeWindow : IDisposable
 {
     private const int UnseenFrameRate = 10;
 
+    /// <summary>How much of the screen the window takes at first: title bar and task bar want their room, too.</summary>
+    private const float ShareOfScreen = 0.85f;
+
     /// <summary>In place of a black flash while the first scene is read.</summary>
     private static readonly Raylib_cs.Color BeforeFirstFrame = new(107, 84, 192);
 
@@ -18,17 +21,27 @@ public sealed class NativeWindow : IDisposable
     private TimeSpan dueAt;
     private bool isMinimised;
 
-    public NativeWindow(Stage stage, string title, int width = 1280, int height = 720)
+    /// <param name="stage">What it shows.</param>
+    /// <param name="title">For its upper edge.</param>
+    /// <param name="size">Null for as large as the screen allows.</param>
+    /// <param name="icons">Files, one for each size.</param>
+    public NativeWindow(Stage stage, string title, (int Width, int Height)? size = null, IEnumerable<string>? icons = null)
     {
         this.stage = stage;
-        if (!HasScreen) throw new PlatformNotSupportedException("There is no screen to open a window on; DISPLAY names none.");
+        if (!HasScreen) NoWindow.End("DISPLAY names no screen");
         NativeHeap.GiveLargeBlocksBack();
         stage.Painter.OpenWindow();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 
         // Else the loop would stand still while the window is minimised, deaf to whoever closes it.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
+        // It is shown once it has its size.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
+        NoWindow.Watch();
+        Raylib.InitWindow(size?.Width ?? UsualSize.Width, size?.Height ?? UsualSize.Height, title);
+        NoWindow.LookAway();
+        if (size is null) FitScreen();
+        if (icons is not null) WearIcons(icons);
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.BeginDrawing();
@@ -39,6 +52,9 @@ public sealed class NativeWindow : IDisposable
         stage.Controls.Device = new WindowInput();
         stage.TakeThread();
     }
+
+    /// <summary>For which screens are drawn; any other size shows more, or the same larger.</summary>
+    public static (int Width, int Height) UsualSize => (1280, 720);
 
     public Stage Stage => stage;
 
@@ -86,6 +102,34 @@ public sealed class NativeWindow : IDisposable
         WaitForNext();
         Raylib.PollInputEvents();
         if (AsksForScreen) Raylib.ToggleBorderlessWindowed();
+    }
+
+    /// <summary>How large the window is at first on a screen, in the shape of the usual size. A screen of just that size is there for the game alone.</summary>
+    public static (int Width, int Height) SizeOn(int screenWidth, int screenHeight)
+    {
+        if ((screenWidth, screenHeight) == UsualSize) return UsualSize;
+        var scale = ShareOfScreen * MathF.Min((float)screenWidth / UsualSize.Width, (float)screenHeight / UsualSize.Height);
+        return ((int)(scale * UsualSize.Width), (int)(scale * UsualSize.Height));
+    }
+
+    private static void FitScreen()
+    {
+        var screen = Raylib.GetCurrentMonitor();
+        var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(screen), Raylib.GetMonitorHeight(screen));
+        if (screenWidth <= 0 || screenHeight <= 0) return;
+        var (width, height) = SizeOn(screenWidth, screenHeight);
+        var corner = Raylib.GetMonitorPosition(screen);
+        Raylib.SetWindowSize(width, height);
+        Raylib.SetWindowPosition((int)corner.X + (screenWidth - width) / 2, (int)corner.Y + (screenHeight - height) / 2);
+    }
+
+    /// <summary>The Mac takes the icon from the program's folder.</summary>
+    private static unsafe void WearIcons(IEnumerable<string> files)
+    {
+        if (OperatingSystem.IsMacOS()) return;
+        var icons = files.Select(Raylib.LoadImage).Where(static icon => icon.Width > 0).ToArray();
+        fixed (Raylib_cs.Image* first = icons) Raylib.SetWindowIcons(first, icons.Length);
+        Array.ForEach(icons, Raylib.UnloadImage);
     }
 
     private void WaitForNext()

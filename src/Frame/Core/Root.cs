@@ -200,7 +200,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Session.Dispose();
     }
 
-    string ISessionHost.GetText(string key) => Text.GetText(key);
+    string ISessionHost.GetText(string key, params IReadOnlyList<string> tokens) => Text.GetText(key, tokens);
 
     void ISessionHost.OpenMessage(string title, string message, Action onConfirm, string? answer) =>
         UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true, answer: answer);

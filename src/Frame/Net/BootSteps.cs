@@ -16,10 +16,15 @@ internal sealed class ServerStart(ServerController server, DataUpdater data, ISc
         scheduler.Follow(Open(), opening =>
         {
             var error = opening.Exception?.InnerException;
-            if (error is null) finished(StepResult.Ok);
+            if (error is null && server.Damage is { } damage) host.OpenMessage("", Describe(damage), () => finished(StepResult.Ok));
+            else if (error is null) finished(StepResult.Ok);
             else finished(new StepResult(false, host.GetText(error is DbException or IOException ? "STR_CANNOT_SAVE" : "STR_NO_SERVER"), Cause: error));
         });
     }
+
+    private string Describe(GameDamage damage) => damage.Saved > 0
+        ? host.GetText("STR_GAME_MENDED", "file", damage.OldFile, "pages", $"{damage.Saved}")
+        : host.GetText("STR_GAME_LOST", "file", damage.OldFile);
 
     private async Task<bool> Open()
     {

@@ -3,8 +3,8 @@ namespace Ostrel.Frame.Net;
 /// <summary>What the session needs of the game around it.</summary>
 public interface ISessionHost
 {
-    /// <summary>The text of a "STR_" key in the player's language.</summary>
-    string GetText(string key);
+    /// <summary>The text of a "STR_" key in the player's language, with alternating names and values for its placeholders.</summary>
+    string GetText(string key, params IReadOnlyList<string> tokens);
 
     /// <summary>Shows a message whose confirmation closes it and goes on.</summary>
     /// <param name="title">Empty: the message has none.</param>

@@ -1,7 +1,15 @@
 namespace Ostrel.Frame.Net;
 
 /// <summary>Where a game server is reached, and the key with which it and its clients sign what clients send.</summary>
-public sealed record ServerAddress(Uri Address, string SigningKey);
+/// <param name="Address">Of its root.</param>
+/// <param name="SigningKey">Known to both.</param>
+/// <param name="Damage">What it had to mend at its start.</param>
+public sealed record ServerAddress(Uri Address, string SigningKey, GameDamage? Damage = null);
+
+/// <summary>The saved game could not be read; a new one holds what was left of it.</summary>
+/// <param name="OldFile">It was set aside.</param>
+/// <param name="Saved">Entries that could be carried over.</param>
+public sealed record GameDamage(string OldFile, int Saved);
 
 /// <summary>Which game server this client plays on.</summary>
 public sealed class ServerController
@@ -33,6 +41,8 @@ public sealed class ServerController
     public string Url => starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
 
     public string SigningKey => starting.Result.SigningKey;
+
+    public GameDamage? Damage => starting.Result.Damage;
 
     public bool IsOnThisMachine { get; }
 

@@ -5,7 +5,9 @@ public static class Version_Platform
 {
     public const string Version = "2.15.11";
     public const int BundleCode = 734;
-    public const string Platform = "Android";
+
+    /// <summary>The system that it runs on.</summary>
+    public static string Platform { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
 
     /// <summary>Whether this is a test build.</summary>
     public const bool Test = false;

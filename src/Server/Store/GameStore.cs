@@ -27,6 +27,9 @@ internal sealed class GameStore : IDisposable
 
     private GameStore(SqliteConnection connection) => this.connection = connection;
 
+    /// <summary>The damaged file that this one replaces, and how many of its rows could be read.</summary>
+    public (string OldFile, int Saved)? Damage { get; private init; }
+
     /// <summary>Whether the store could not be used at the moment, so that the same may succeed later.</summary>
     public static bool HasFailed(Exception error) => error is SqliteException { SqliteErrorCode: var code } && !Mistakes.Contains(code);
 
@@ -54,7 +57,7 @@ internal sealed class GameStore : IDisposable
             var saved = Salvage.CarryOver(aside, connection);
             log.LogError("The game's store is damaged ({Error}); it was set aside as {Aside}, and {Saved} rows that could be read went into a new one",
                 error.Message, aside, saved);
-            return new GameStore(connection);
+            return new GameStore(connection) { Damage = (aside, saved) };
         }
     }
 

@@ -16,7 +16,7 @@ internal sealed class ContactSheets(ContentFolder content, IEngineLog log)
     public void Write(string folder)
     {
         Directory.CreateDirectory(folder);
-        using var window = new NativeWindow(stage, "Ostrel: contact sheets", Width, Height);
+        using var window = new NativeWindow(stage, "Ostrel: contact sheets", (Width, Height));
         new SceneObject(stage, "camera").Add(new Camera { HalfHeight = Height / 2f / Sprite.PixelsPerUnit, Background = Color.Parse("#6B54C0", null) });
         var figures = Paths("Rigs", ".svg").Where(static path => !path.Contains("/Kit/", StringComparison.Ordinal)).ToList();
         WritePages("figures", figures, cell: 180, (path, place) => AddFigure(path, place, stars: 1));

@@ -44,7 +44,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             return 1;
         }
 
-        gallery.Show(entry, asked.Find("--shot"), asked.Seconds("--at", 0), asked.Size("--size") ?? GameHost.UsualSize);
+        gallery.Show(entry, asked.Find("--shot"), asked.Seconds("--at", 0), asked.Size("--size") ?? NativeWindow.UsualSize);
         return log.HasErrors ? 1 : 0;
     }
 
@@ -99,7 +99,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     private void Show(string entry, string? picture, float at, (int Width, int Height) size)
     {
         var stage = new Stage(log);
-        using var window = new NativeWindow(stage, $"Ostrel: {entry}", size.Width, size.Height);
+        using var window = new NativeWindow(stage, $"Ostrel: {entry}", size);
         Open(stage, entry);
         if (picture is not null)
         {

@@ -20,7 +20,7 @@ public static class SceneObjectSampler
         var filters = asked.Find("--clips")?.Split(',') ?? [];
         var stage = new Stage(new GameLog());
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
-        using var window = new NativeWindow(stage, $"Ostrel: {wanted}", size, size);
+        using var window = new NativeWindow(stage, $"Ostrel: {wanted}", (size, size));
         var camera = (Camera)new SceneObject(stage, "camera").Add(new Camera { Target = new RenderTexture(size, size) });
         var animator = Place(stage, figure);
 

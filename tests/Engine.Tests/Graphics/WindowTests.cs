@@ -25,7 +25,7 @@ public sealed class WindowTests : IDisposable
     {
         stage = new Stage(log);
         stage.Painter.UseContent(content.Folder);
-        if (HasDisplay) window = new NativeWindow(stage, "test", 640, 360);
+        if (HasDisplay) window = new NativeWindow(stage, "test", (640, 360));
     }
 
     private static bool HasDisplay => !OperatingSystem.IsLinux()
@@ -36,6 +36,19 @@ public sealed class WindowTests : IDisposable
     {
         window?.Dispose();
         content.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1366, 768)]
+    [InlineData(3440, 1440)]
+    [InlineData(1080, 1920)]
+    public void At_first_a_window_leaves_room_for_the_bars_around_it(int width, int height)
+    {
+        var size = NativeWindow.SizeOn(width, height);
+        Assert.InRange(size.Width, 640, width * 0.86f);
+        Assert.InRange(size.Height, 360, height * 0.86f);
+        Assert.Equal(16f / 9, (float)size.Width / size.Height, 0.01f);
     }
 
     [Fact]

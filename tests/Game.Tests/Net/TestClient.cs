@@ -71,7 +71,7 @@ public sealed class TestClient : ISessionHost, IDisposable
         Begin();
     }
 
-    public string GetText(string key) => key;
+    public string GetText(string key, params IReadOnlyList<string> tokens) => key;
 
     public void OpenMessage(string title, string message, Action onConfirm, string? answer = null) => Messages.Enqueue((message, onConfirm));
 

@@ -27,6 +27,7 @@ public class ArgumentsTests
     [InlineData("--speeed 3")]
     [InlineData("--speed 12")]
     [InlineData("--data")]
+    [InlineData("--size large")]
     [InlineData("--test campaign,nothing")]
     [InlineData("--month diaries lazy")]
     [InlineData("--server https://ostrel.example")]

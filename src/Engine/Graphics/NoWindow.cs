@@ -1,0 +1,37 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Ostrel.Engine.Graphics;
+
+/// <summary>
+/// Where no window can be opened, the library that opens it crashes the program. It names the reason before that: the player
+/// is told, and the program ends in order.
+/// </summary>
+public static unsafe class NoWindow
+{
+    private const string Advice = "The game cannot open its window. Is there a screen, and a graphics driver with OpenGL 3.3?";
+
+    /// <summary>Has the last word.</summary>
+    public static Action<string> Tell { get; set; } = Console.Error.WriteLine;
+
+    internal static void Watch() => Raylib.SetTraceLogCallback(&Hear);
+
+    internal static void LookAway() => Raylib.SetTraceLogCallback(null);
+
+    internal static void End(string reason)
+    {
+        Tell($"{Advice} ({reason})");
+        Environment.Exit(1);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hear(int level, sbyte* text, sbyte* values)
+    {
+        var message = Logging.GetLogMessage((nint)text, (nint)values);
+        if (message.StartsWith("GLFW: Error", StringComparison.Ordinal) && !IsWishOnly(message)) End(message);
+    }
+
+    /// <summary>Some systems do without an icon, or a place of the window's own choice.</summary>
+    private static bool IsWishOnly(string message) => message.Contains(" 65548 ", StringComparison.Ordinal) || message.Contains(" 65549 ", StringComparison.Ordinal);
+}
