@@ -8,9 +8,11 @@ using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Tools.Gallery;
 
-/// <summary>Shows any template by name, with the sample texts that stand in it.</summary>
+/// <summary>Shows any template by name, with the sample texts that stand in it; windows as a player meets them.</summary>
 public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
+    private const string Windows = "Prefabs/Ui/Windows/";
+
     private static readonly string[] FigureStates = ["Idle", "Move", "Attack", "Cast", "Summon", "Dazed", "Death"];
 
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
@@ -68,6 +70,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         }
 
         templates.LoadScene("Scenes/Gallery");
+        if (entry.StartsWith(Windows, StringComparison.Ordinal) && shown.Get<WindowController>() is { } window)
+        {
+            Root.Instance.UiManager.OnBootFinished(MadeUp.CreatePlayer(data.Value));
+            if (Samples.Find(window.GetType(), shown.Name, out var sample)) return Root.Instance.UiManager.WindowManager.OpenWindow(shown.Name, sample)!.Object;
+        }
+
         return shown.Make(shown.Original.Transform is RectTransform ? Root.Instance.UiManager.Env.SceneCanvas.BottomPanel.Object : stage.Find("World"));
     }
 

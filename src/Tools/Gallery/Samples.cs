@@ -1,0 +1,116 @@
+using System.Diagnostics.CodeAnalysis;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui.Windows;
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Arena.Leaderboard;
+using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Arena.Players;
+using Ostrel.Game.Ui.Battle.Results;
+using Ostrel.Game.Ui.Battle.Versus;
+using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Game.Ui.Cards.Growth;
+using Ostrel.Game.Ui.Clans.Chat;
+using Ostrel.Game.Ui.Clans.Find;
+using Ostrel.Game.Ui.Clans.Members;
+using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Events.Loot;
+using Ostrel.Game.Ui.Events.Ranking;
+using Ostrel.Game.Ui.Home.Chapters;
+using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Rewards;
+using Ostrel.Game.Ui.Shop;
+using Ostrel.Game.Ui.Shop.Deals;
+using Ostrel.Game.Ui.Shop.Stalls;
+using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player;
+using Ostrel.Logic.Player.Inbox;
+
+namespace Ostrel.Tools.Gallery;
+
+/// <summary>
+/// What the gallery tells a window that wants to be told something. The player is <see cref="MadeUp"/>; a window without a
+/// sample is shown as its template stands there.
+/// </summary>
+internal static class Samples
+{
+    private static readonly Dictionary<Type, Func<string, object?>> Known = [];
+
+    static Samples()
+    {
+        Add<BeatEmUpRewardController, BattleResult>(static () => Battle(ResultStatus.Won));
+        Add<CardInfoController, CardInfoController.Params>(static () => new() { UnitId = Card.Id, CardInfo = Card, UnitDefintion = Card.Definition });
+        Add<CardRequestWindow, CardRequestWindow.Question>(static () => new(MadeUp.ClanOf(Root.User), static _ => { }));
+        Add<ChapterInfoController, int>(static () => 2);
+        Add<ChapterLockedWindow, int>(static () => 3);
+        Add<ChestDropsWindow, int>(static () => 2);
+        Add<ChestRewardController, ChestRewardController.ChestParams>(static () => new() { Chest = new(Reward, "gold"), UserStatusData = new() { OwnedUnits = ["Knight1"], PlayerLevel = 5 } });
+        Add<ClanDonationWindow, ClanDonationWindow.DonationParams>(static () => new(new() { Received = 6, Donators = { ["Pip"] = 4, ["Hazel"] = 2 }, Reward = new() { Units = { ["Knight1"] = 6 } } }));
+        Add<ClanInfoWindow, string>(static () => "clan");
+        Add<ClanMessageWindow, ClanMessageWindow.ClamMsgData>(static () => new(new() { ClanMsgType = "kicked", ClanName = "Owls", ClanIcon = "ClanFlag3" }));
+        Add<ClanPasswordWindow, ClanPasswordWindow.Door>(static () => new("clan", "Owls"));
+        Add<DonationInfoWindow, DonationInfoWindow.DonationInfoData>(static () => new(Rarities.Common, 2));
+        Add<DungeonLootWindow, string>(EventIn);
+        Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("Honey Hollow", "Where the bees are late"));
+        Add<EventIntroductionWindow, string>(static () => Event(LiveOpsEvent.SoloGrind));
+        Add<EventLeaderboardRewardWindow, EventLeaderboardRewardWindow.Result>(static () => new(new()
+        {
+            EventNameTxtId = Root.User.Data.LiveOpsEvents[Event(LiveOpsEvent.Hunter)].Name, LeaderboardPosition = 3, Score = 120, TierRewards = [new() { SC = 400 }, new() { HC = 15 }],
+        }));
+        Add<EventLeaderboardWindow, EventLeaderboardWindow.Params>(static name => new(Event(name.EndsWith('2') ? LiveOpsEvent.Hunter : LiveOpsEvent.BeatThemUp), null));
+        Add<EventWindow, string>(EventIn);
+        Add<GiftMessageWindow, GiftMessageWindow.GiftData>(static () => new(Offer));
+        Add<HeroEvolutionWindow, HeroEvolutionWindow.HeroParams>(static () => new(Card.Id, 2, static () => { }));
+        Add<LeaderboardWindow, Logic.Protocol.GetLeaderboardResponse?>(static () => null);
+        Add<LeagueList, int>(static () => 2);
+        Add<LeagueWindow, int>(static () => 3);
+        Add<LoseController, BattleResult>(static () => Battle(ResultStatus.Lost));
+        Add<NewHeroLevelUpWindow, NewHeroLevelUpWindow.Params>(static () => new(Card));
+        Add<NewShopSpecialDealWindow, NewShopSpecialDealWindow.SpecialDealParams>(static () => new(Offer));
+        Add<OstrelLevelUpController, OstrelLevelUpController.OstrelLvlUpParams>(static () => new());
+        Add<PromoRewardWindow, PromoRewardWindow.PromoRewardData>(static () => new(Reward, "From all of us"));
+        Add<QuestWindow, QuestDefinition>(static () => Root.User.Data.Quests[Root.User.QuestProgress.Progress[^1].Id]);
+        Add<ShopBuyConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Chests));
+        Add<ShopCoinsConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Coins));
+        Add<ShopGemsThxWindow, ShopGemsThxWindow.Gift>(static () => new(ShopStock.Now.Free[0], static () => { }));
+        Add<ShopOfferConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Cards));
+        Add<UserDetailsWindow, UserDetailsWindow.Params>(static () => new(MadeUp.Others(Root.User)[0]));
+        Add<VersusWindowController, VersusScreenModel>(static () => new() { MissionId = "l01_t01_pve03" });
+        Add<WinEndlessController, BattleResult>(static () => Battle(ResultStatus.Won));
+    }
+
+    private static CardInfo Card => Root.User.Cards["Knight1"];
+
+    private static Reward Reward => new() { Soft = 250, Hard = 5, Units = { ["Knight1"] = 8, ["Druid1"] = 2 } };
+
+    private static ShopOfferMessage Offer => new() { Key = "deal", LastsUntil = BaseInboxMessage.NoEnd, PriceHard = 60, Reward = Reward };
+
+    /// <summary>False for a window that nobody has told anything yet, though it wants to be.</summary>
+    /// <param name="window">Its class.</param>
+    /// <param name="template">One class may serve several.</param>
+    /// <param name="sample">Null for a window that needs nothing.</param>
+    public static bool Find(Type window, string template, out object? sample)
+    {
+        sample = Known.GetValueOrDefault(window)?.Invoke(template);
+        return Known.ContainsKey(window) || NeedsNothing(window);
+    }
+
+    private static bool NeedsNothing([NotNullWhen(true)] Type? window) =>
+        window is not null && (window.IsGenericType && window.GetGenericTypeDefinition() == typeof(GameWindow<>) || NeedsNothing(window.BaseType));
+
+    private static void Add<TWindow, TParam>(Func<TParam> sample) where TWindow : GameWindow<TWindow, TParam> => Add<TWindow, TParam>(_ => sample());
+
+    private static void Add<TWindow, TParam>(Func<string, TParam> sample) where TWindow : GameWindow<TWindow, TParam> => Known[typeof(TWindow)] = name => sample(name);
+
+    private static BattleResult Battle(ResultStatus status) => new(status, 1, 2, new PostBattleModel(null!, PreBattleModel.CreateForPve("l01_t01_pve03")));
+
+    private static ShopOrder Order(List<ShopItemData> shelf) => new(shelf[1], static () => { });
+
+    private static string Event(string type) => Root.User.Data.LiveOpsEvents.First(known => known.Value.EventType == type).Key;
+
+    /// <summary>The first event that is played in that window.</summary>
+    private static string EventIn(string window) => Root.User.Data.LiveOpsEvents.First(known => EventWindowOpener.GetWindowName(known.Value.EventType) == window).Key;
+}
