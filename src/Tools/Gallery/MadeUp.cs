@@ -1,7 +1,3 @@
-using Ostrel.Logic.Definitions;
-using Ostrel.Logic.Player;
-using Ostrel.Logic.Protocol;
-
 namespace Ostrel.Tools.Gallery;
 
 /// <summary>Somebody whose days are full, and those around him: whatever a window tells of a player, there is something to tell.</summary>
@@ -32,7 +28,7 @@ internal static class MadeUp
 
         user.QuestProgress.DailyRegenerationTimestamp = now + Days(0.4);
         profile.ChestSlots.AddRange(data.SlotChests.Keys.Take(3).Select((chest, place) => new ChestSlot { SlotId = place, ChestId = chest, FromLeague = 2 }));
-        profile.Offers.CardOffers.AddRange(["Orc1", "Druid1", "Mage1"].Select(card => new Offers.CardOfferData { PrototypeId = card, BaseSCCost = 80 }));
+        profile.Offers.CardOffers.AddRange(user.Cards.Keys.Select(static card => new Offers.CardOfferData { PrototypeId = card, Amount = 5, BaseSCCost = 80 }));
         user.Actions = new NetActions(new MadeUpAnswers(), Frame.Core.Root.Instance.DataSaver);
         return user;
 
