@@ -18,6 +18,7 @@ using Ostrel.Game.Services.Slack;
 using Ostrel.Game.Services.Social;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Home.Settings;
+using static Ostrel.Game.Services.Line;
 
 namespace Ostrel.Game;
 
@@ -29,7 +30,6 @@ public sealed class GameServices : Component
     /// <summary>What the server may change while the game runs: never how the services start, nor where consents come from.</summary>
     private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
 
-    internal static readonly HttpClient Http = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>Tells where a link leads, and does not go there.</summary>
     private static readonly HttpClient Links = new(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false });
@@ -218,10 +218,4 @@ public sealed class GameServices : Component
     };
 
     private T Service<T>() where T : class => initializer!.GetService<T>()!;
-
-    internal static async Task<string> OwnServer()
-    {
-        await Root.Setup.Server.Open();
-        return Root.Setup.Server.Url;
-    }
 }

@@ -1,7 +1,6 @@
 using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Battle.Figures;
-using Ostrel.Game.Ui.Results;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
@@ -330,7 +329,6 @@ public sealed class BattleHandler
     private IEnumerator<Wait> ShowResult(ResultStatus status, PostBattleModel model)
     {
         yield return Wait.Seconds(TimeToResult);
-        if (visual.IsReleased) yield break;
-        new FinishBattleFlowResolver(visual).BattleFinished(status, model);
+        if (!visual.IsReleased) visual.UiGame?.ShowResult(status, model);
     }
 }

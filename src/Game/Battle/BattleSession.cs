@@ -1,5 +1,4 @@
 using Ostrel.Game.Battle.Field;
-using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Modes;
@@ -21,6 +20,9 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     private bool isRunning;
     private bool pvpBattleTimeElapsed;
     private SyncClock? syncClock;
+
+    /// <summary>Comes between loading and fighting, and lets the battle begin.</summary>
+    private Action<Action> prelude = static fight => fight();
 
     /// <summary>Stops every battle of this program, as while a video plays over it.</summary>
     public static HardPause HardPause { get; } = new();
@@ -66,8 +68,9 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     /// <param name="battle">Which one.</param>
     /// <param name="onStep">Hears how much has been loaded, 2 to 100 percent.</param>
     /// <param name="onLoaded">What covers the battlefield meanwhile can go.</param>
+    /// <param name="prelude">What comes before the fight, and then lets it begin.</param>
     /// <param name="scene">Whose display it has, if not the usual one.</param>
-    public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded, string? scene = null)
+    public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded, Action<Action>? prelude = null, string? scene = null)
     {
         var ui = Root.Instance.UiManager;
         scene ??= Root.User.Data.RandomDecks.Enabled ? Scene.GameRandomDeck : Scene.Game;
@@ -76,6 +79,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
             if (ui.Stage.Find<BattleSession>() is not { } session) return;
             session.LoadStepAction += onStep;
             session.LoadFinishAction += onLoaded;
+            if (prelude is not null) session.prelude = prelude;
             session.Begin(battle);
         });
     }
@@ -227,7 +231,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
         LevelLoadingVisual.Hide();
         Event.Send(Types.BattleLoaded, CurrentMission.Id);
         isLoaded = true;
-        if (BattleMode != BattleModes.Sync) AdHelper.Interrupt(AdPlaces.INT_BeforeBattle, StartBattle);
+        if (BattleMode != BattleModes.Sync) prelude(StartBattle);
         LoadFinishAction?.Invoke();
     }
 

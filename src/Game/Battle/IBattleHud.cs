@@ -1,3 +1,4 @@
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Logic.Battle.Engine.Input;
 
 namespace Ostrel.Game.Battle;
@@ -23,4 +24,7 @@ public interface IBattleHud
 
     /// <summary>Whether the cards sound when they are pressed.</summary>
     void ToggleSFX(bool on);
+
+    /// <summary>The battle is over, and was seen to its end.</summary>
+    void ShowResult(ResultStatus status, PostBattleModel battle);
 }

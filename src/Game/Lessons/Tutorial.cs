@@ -42,6 +42,10 @@ public sealed class Tutorial : ITutorial
     /// <summary>Nothing is left to learn.</summary>
     public bool TutorialFinished { get; private set; }
 
+    public bool KnowsFighting => FlowV3.IsTutV3Finished && IsTutorialPartFinished(KXTutorial.Lightning);
+
+    public bool CanStartPortalTutorial => FlowV3.CanStartPortalTutorial;
+
     /// <param name="definition">The lessons in the order in which they are tried.</param>
     public void Init(TutorialDef definition)
     {
@@ -61,6 +65,13 @@ public sealed class Tutorial : ITutorial
 
     /// <summary>The lesson that runs, or the empty text.</summary>
     public string GetActualTutorialStep() => actualActivePart?.Id ?? "";
+
+    public bool StartNextBattle()
+    {
+        if (Root.Setup.SkipLessons || !FlowV3.CanStartNextTutMission) return false;
+        FlowV3.StartFlow(firstLoad: false);
+        return true;
+    }
 
     /// <summary>So is one that does not exist.</summary>
     public bool IsTutorialPartFinished(string id) => !parts.TryGetValue(id, out var part) || part.Finished;

@@ -1,5 +1,4 @@
 using Ostrel.Frame.Resources.Bundles;
-using Ostrel.Game.Lessons;
 using Ostrel.Game.Services.Core.Files;
 
 namespace Ostrel.Game.Services;
@@ -16,9 +15,9 @@ public static class AssetBundlesDownloader
     /// <param name="dataFolder">Keeps those of the server, for this build only.</param>
     public static AssetBundleManager CreateInstance(string folder, string dataFolder)
     {
-        var downloader = new FileDownloader(GameServices.Http, TimeProvider.System);
+        var downloader = new FileDownloader(Line.Http, TimeProvider.System);
         var bundles = new AssetBundleManager(folder, RemoteUrl, Path.Combine(dataFolder, $"bundles-{Version_Platform.BundleCode}"), async (address, path, progress, cancel) =>
-            (await downloader.Download(new Uri(await GameServices.OwnServer() + address), path, Patience, overwrite: true, progress, cancel)).Error);
+            (await downloader.Download(new Uri(await Line.OwnServer() + address), path, Patience, overwrite: true, progress, cancel)).Error);
         bundles.InitAssetBundlesFromPackagedData();
         bundles.InitAssetBundlesFromCache();
         return bundles;
@@ -27,7 +26,7 @@ public static class AssetBundlesDownloader
     public static async Task StartAssetBundleDownload(AssetBundleManager bundles, Root root)
     {
         bundles.DownloadGroupResolver = new DownloadGroupResolver(() =>
-            Tutorial.Running is null or { TutorialFinished: true } && root.Session.User is { } user && user.IsMissionFinished(user.Data.Globals.AssetBundlesCheck));
+            root.UiManager.Tutorial is null or { TutorialFinished: true } && root.Session.User is { } user && user.IsMissionFinished(user.Data.Globals.AssetBundlesCheck));
         if (await bundles.DownloadCatalogue(Version_Platform.BundleCode) is { } nothing) Log.Info($"The server has no bundles: {nothing}");
         else if (await bundles.DownloadAllAssetBundles() is { Count: > 0 } failed) Log.Warning($"Bundles did not come: {string.Join(", ", failed)}");
     }

@@ -1,12 +1,18 @@
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Missions;
 using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Ui.Home.Landing;
 
 namespace Ostrel.Game.Ui;
 
 /// <summary>The campaign map of the scene, which lies behind the main frame.</summary>
 public interface IMap
 {
+    /// <summary>The player looks at the home screen or the map, and neither is in the middle of something.</summary>
+    static bool IsPlayerHome => Root.Instance.UiManager.MainFrame?.GetMiddleContent() is LandingController landing
+        ? !landing.IsPlayingChapterUnlock
+        : Root.Instance.Stage.Find<IMap>() is { Active: true, RegionController: not null };
+
     bool Active { get; }
 
     /// <summary>It has been shown once.</summary>

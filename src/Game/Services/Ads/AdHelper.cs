@@ -1,4 +1,3 @@
-using Ostrel.Game.Lessons;
 
 namespace Ostrel.Game.Services.Ads;
 
@@ -14,7 +13,7 @@ public static class AdHelper
         {
             var (root, saver) = (Root.Instance, Root.Instance.DataSaver);
             var battles = saver.FindInt(KXUiConfig.DataKey.BattlesPlayedCount);
-            return new AdRules((User)Root.User, root.Experimentation, Tutorial.Running?.GetActualTutorialStep(), battles);
+            return new AdRules((User)Root.User, root.Experimentation, root.UiManager.Tutorial?.GetActualTutorialStep(), battles);
         }
     }
 

@@ -1,4 +1,3 @@
-using Ostrel.Engine.Templates;
 using Ostrel.Game.Services.CrossPromo;
 
 namespace Ostrel.Game.Services.Ads;

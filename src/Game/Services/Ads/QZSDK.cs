@@ -3,7 +3,6 @@ using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
-using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Services.Ads;
 

@@ -1,7 +1,4 @@
 using Ostrel.Engine.Animation.Tweens;
-using Ostrel.Engine.Ui;
-using Ostrel.Game.Services.Core;
-using Ostrel.Game.Services.CrossPromo;
 
 namespace Ostrel.Game.Services.Ads;
 

@@ -1,5 +1,4 @@
 using System.Net;
-using Ostrel.Game.Services.Core;
 
 namespace Ostrel.Game.Services.CrossPromo;
 

@@ -1,7 +1,6 @@
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Assets;
 using Ostrel.Game.Services.Core.Privacy;
-using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Services.CrossPromo;
 

@@ -1,4 +1,3 @@
-using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Metadata;
 
 namespace Ostrel.Game.Services.CrossPromo;

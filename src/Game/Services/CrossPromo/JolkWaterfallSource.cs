@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Metadata;
 
 namespace Ostrel.Game.Services.CrossPromo;

@@ -135,7 +135,7 @@ public sealed class QmrOMatVersusController : GameWindow<QmrOMatVersusController
         var mission = User.Data.Missions[Random.Shared.GetItems(MissionTemplates, 1)[0]];
         var battle = PreBattleModel.CreateForQMRoMat(mission, QmrOMatDummyEnemy.Create(Teams[sides[1].Selected]));
         battle.Partners = QmrOMatRoot.Partners;
-        BattleSession.Open(battle, View.ShowLoading, Close, QmrOMatKXUiConfig.Scene.Game);
+        BattleSession.Open(battle, View.ShowLoading, Close, scene: QmrOMatKXUiConfig.Scene.Game);
     }
 
     /// <summary>What one of the players sees and has chosen.</summary>

@@ -2,8 +2,10 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Speech;
+using Ostrel.Game.Ui.Results;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
@@ -83,6 +85,8 @@ public class GameSceneController : UiSceneController, IBattleHud
     {
         foreach (var button in buttons) button.View.SfxEnabled = on;
     }
+
+    public void ShowResult(ResultStatus status, PostBattleModel battle) => new FinishBattleFlowResolver(session!.BattleVisual).BattleFinished(status, battle);
 
     public override void LeaveScene() => Clock.Scale = 1;
 

@@ -1,5 +1,4 @@
 using Ostrel.Game.Battle;
-using Ostrel.Game.Lessons;
 using Ostrel.Game.Services.Ads;
 
 namespace Ostrel.Game.Ui.BattleHud;
@@ -16,7 +15,7 @@ public sealed class PauseMenuController : GameWindow<PauseMenuController, IBattl
     private bool IsForTrophies => Battle.BattleParams.IsForTrophies(Battle.User);
 
     /// <summary>Whoever still learns to fight stays until the battle is over.</summary>
-    private static bool KnowsTheWay => Tutorial.Running is not { } tutorial || (tutorial.FlowV3.IsTutV3Finished && tutorial.IsTutorialPartFinished(KXTutorial.Lightning));
+    private static bool KnowsTheWay => Root.Instance.UiManager.Tutorial is not { KnowsFighting: false };
 
     protected override void Show()
     {

@@ -1,6 +1,4 @@
 using Ostrel.Frame.Net;
-using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Ui.Friends;
 
@@ -27,7 +25,7 @@ public sealed class IncomingLinks : BehaviourBase
     {
         var path = Path.Combine(Root.Setup.DataFolder, FileName);
         if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager: { IsLoadingScene: false, Turns.IsAsked: false } } root
-            || root.Stage.SceneName != KXUiConfig.Scene.Map || !MapSceneController.IsPlayerHome) return;
+            || root.Stage.SceneName != KXUiConfig.Scene.Map || !IMap.IsPlayerHome) return;
         try
         {
             var link = File.ReadAllText(path);

@@ -1,4 +1,3 @@
-using Ostrel.Game.Services.Social;
 using Ostrel.Game.Ui.Home.Moving;
 
 namespace Ostrel.Game.Ui.Friends;

@@ -3,7 +3,6 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.News;
-using Ostrel.Game.Ui.Home.Landing;
 using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Rewards;
 
@@ -17,11 +16,6 @@ public sealed class MapSceneController : UiSceneController
 {
     /// <summary>What the map shall not do by itself: <see cref="WorldMap.VersusWindow"/>.</summary>
     public const string CancelAutomaticActions = "CancelAutomaticActions";
-
-    /// <summary>He looks at the home screen or the map, and neither is in the middle of something.</summary>
-    public static bool IsPlayerHome => Root.Instance.UiManager.MainFrame?.GetMiddleContent() is LandingController landing
-        ? !landing.IsPlayingChapterUnlock
-        : Root.Instance.Stage.Find<IMap>() is { Active: true, RegionController: not null };
 
     public override void Init() => Init(new Dictionary<string, string>());
 

@@ -1,7 +1,6 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
-using Ostrel.Game.Lessons;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui.Events;
 
@@ -200,10 +199,9 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             return;
         }
 
-        if (IsMapBattle(battle) && !Root.Setup.SkipLessons && Tutorial.Running is { FlowV3: { CanStartNextTutMission: true } lessons })
+        if (IsMapBattle(battle) && Root.Instance.UiManager.Tutorial?.StartNextBattle() == true)
         {
             DestroyOnSceneLoad = true;
-            lessons.StartFlow(firstLoad: false);
             return;
         }
 

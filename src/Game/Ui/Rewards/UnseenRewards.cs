@@ -1,5 +1,3 @@
-using Ostrel.Game.Ui.Home;
-
 namespace Ostrel.Game.Ui.Rewards;
 
 /// <summary>
@@ -34,7 +32,7 @@ public sealed class UnseenRewards : BehaviourBase
         for (var i = 0; i < leftBefore.Count; i++)
         {
             var param = new ChestRewardController.ChestParams { Chest = leftBefore[i].Chest, UserStatusData = leftBefore[i].Before };
-            Root.Instance.UiManager.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ChestRewardController.Open(param, addBG: false), static () => MapSceneController.IsPlayerHome);
+            Root.Instance.UiManager.Turns.Ask(Speaker.Unlock, $"{nameof(UnseenRewards)}{i}", () => ChestRewardController.Open(param, addBG: false), static () => IMap.IsPlayerHome);
         }
 
         leftBefore = [];

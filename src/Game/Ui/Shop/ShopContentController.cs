@@ -2,7 +2,6 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Frame.Ui.Shop;
-using Ostrel.Game.Lessons;
 using Ostrel.Game.Services.Reports;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop.Deals;
@@ -94,8 +93,8 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         var target = scrollPanel.Content.Child(scrollCategory);
         scrollCategory = "";
 
-        // The lesson has led to the free chest.
-        if (target is { ActiveSelf: true } && Tutorial.Running?.GetActualTutorialStep() is not (KXTutorial.ShopFreeItems or KXTutorial.ShopFreeChest)) ScrollTo(target);
+        // A lesson leads to what it talks about.
+        if (target is { ActiveSelf: true } && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) ScrollTo(target);
     }
 
     private void ScrollTo(SceneObject category)

@@ -209,7 +209,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private void LoadBattle(PreBattleModel battle)
     {
-        BattleSession.Open(battle, ShowLoading, PvpParams.SyncPvp ? VersusSync.OnLoaded : Close);
+        BattleSession.Open(battle, ShowLoading, PvpParams.SyncPvp ? VersusSync.OnLoaded : Close, static fight => AdHelper.Interrupt(AdPlaces.INT_BeforeBattle, fight));
     }
 
     private void ShowLoading(int percent)

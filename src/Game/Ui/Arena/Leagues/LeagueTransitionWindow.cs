@@ -1,7 +1,6 @@
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
@@ -45,7 +44,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow>
     {
         var ui = Root.Instance.UiManager;
         if (!Root.Instance.DataSaver.HasKey(LeagueReward.Key)) return;
-        ui.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => Open(), () => MapSceneController.IsPlayerHome || ui.MainFrame?.GetMiddleContent() is YVArenaContentController);
+        ui.Turns.Ask(Speaker.Unlock, LeagueReward.Key, static () => Open(), () => IMap.IsPlayerHome || ui.MainFrame?.GetMiddleContent() is YVArenaContentController);
     }
 
     protected override void Show()

@@ -1,5 +1,4 @@
 using Ostrel.Game.Map;
-using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Hud;
 using Ostrel.Logic.Player.Inbox;
 
@@ -76,7 +75,7 @@ public sealed class InboxController : BehaviourBase
     {
         if (read.Contains(message.Id)) return;
         asked.Add(message.Id);
-        Ui.Turns.Ask(Speaker.Inbox, KeyOf(message.Id), Open, static () => MapSceneController.IsPlayerHome, message.Priority);
+        Ui.Turns.Ask(Speaker.Inbox, KeyOf(message.Id), Open, static () => IMap.IsPlayerHome, message.Priority);
 
         WindowController? Open()
         {

@@ -2,7 +2,6 @@ using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Clans.Chest;
 using Ostrel.Game.Ui.Clans.Members;
 using Ostrel.Game.Ui.Events.Ranking;
-using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
 using Ostrel.Logic.Player.Inbox;

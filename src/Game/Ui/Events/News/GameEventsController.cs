@@ -1,4 +1,3 @@
-using Ostrel.Game.Lessons;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Events.News;
@@ -62,7 +61,7 @@ public sealed class GameEventsController : BehaviourBase
     }
 
     /// <summary>Whether the news open by themselves once the game has started.</summary>
-    public bool ShowEventOnStartup() => !new FlowV3(user!).CanStartPortalTutorial && GetUnseenEventId(onAppStart: true) is not null;
+    public bool ShowEventOnStartup() => Root.Instance.UiManager.Tutorial is not { CanStartPortalTutorial: true } && GetUnseenEventId(onAppStart: true) is not null;
 
     /// <summary>Called whenever the player comes to the menu; the news open there by themselves once after the start.</summary>
     public void OnMenuEntered()

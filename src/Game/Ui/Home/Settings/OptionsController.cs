@@ -1,6 +1,5 @@
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.MainFrame;
-using Ostrel.Game.Lessons;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Privacy;
@@ -82,7 +81,7 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
     {
         if (waitingForNet) return;
         waitingForNet = true;
-        Tutorial.Running?.FinishTutorial();
+        Root.UiManager.Tutorial?.FinishTutorial();
         Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Covered().Finally(() => waitingForNet = false);
     }
 

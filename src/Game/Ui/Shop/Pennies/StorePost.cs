@@ -1,7 +1,5 @@
-using Ostrel.Game.Map;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Events.Inbox;
-using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Shop.Pennies;
@@ -26,7 +24,7 @@ public static class StorePost
     }
 
     /// <summary>At home, or in the shop, where he may hear of pennies for the first time.</summary>
-    private static bool IsPlayerThere() => MapSceneController.IsPlayerHome || Root.Instance.UiManager.MainFrame?.GetMiddleContent() is ShopContentController;
+    private static bool IsPlayerThere() => IMap.IsPlayerHome || Root.Instance.UiManager.MainFrame?.GetMiddleContent() is ShopContentController;
 
     private static void Deliver(Reward reward)
     {
