@@ -1,17 +1,14 @@
 using System.Net;
-using System.Net.Http.Headers;
-using System.Net.Http.Json;
 using System.Text.Json;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using static Ostrel.Server.Tests.TestAccounts;
 
 namespace Ostrel.Server.Tests;
 
 /// <summary>Accounts with a name and a password, and the friends that come with them.</summary>
 public sealed class FriendsTests : IAsyncLifetime
 {
-    private const string Word = "correct horse";
-
     private TestServer server = null!;
 
     public async ValueTask InitializeAsync() => server = await TestServer.StartAsync();
@@ -22,7 +19,7 @@ public sealed class FriendsTests : IAsyncLifetime
     public async Task An_account_made_on_one_computer_brings_its_profile_to_another()
     {
         var (home, laptop) = (await BeginAsync(), await BeginAsync());
-        Assert.Equal("", (await JoinAsync(home, "Juniper")).UseKey);
+        Assert.Equal("", (await server.JoinAsync(home, "Juniper")).UseKey);
 
         // Nobody would miss a profile that has hardly begun.
         var found = await LogInAsync(laptop, "juniper", Word);
@@ -38,7 +35,7 @@ public sealed class FriendsTests : IAsyncLifetime
     public async Task Of_two_profiles_the_one_that_is_given_up_is_gone_from_rankings(string keepsCurrent)
     {
         var (home, laptop) = (await BeginAsync(victories: 3), await BeginAsync(victories: 3));
-        await JoinAsync(home, "Juniper");
+        await server.JoinAsync(home, "Juniper");
         Assert.Equal(home.Profile.Info!.Id, (await LogInAsync(laptop, "Juniper", Word)).PreviousUserInfo!.Id);
         var chosen = await LogInAsync(laptop, "Juniper", Word, keepsCurrent);
         var (kept, gone) = keepsCurrent == "True" ? (laptop, home) : (home, laptop);
@@ -56,11 +53,11 @@ public sealed class FriendsTests : IAsyncLifetime
     public async Task Two_who_share_a_computer_have_a_profile_each()
     {
         var brother = await BeginAsync(victories: 1);
-        await JoinAsync(brother, "Bram");
+        await server.JoinAsync(brother, "Bram");
         await brother.AskAsync(new ExternalAccountLogoutRequest("fb"));
         Assert.Equal(FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED, (await brother.AskAsync(new FindFacebookFriendsRequest())).ResponseCode);
 
-        var sister = await JoinAsync(brother, "Odette");
+        var sister = await server.JoinAsync(brother, "Odette");
         Assert.Equal("new", sister.UserType);
         Assert.NotEqual(brother.Key, sister.UseKey);
         var hers = await FollowAsync(sister);
@@ -73,25 +70,25 @@ public sealed class FriendsTests : IAsyncLifetime
     [Fact]
     public async Task Whoever_guesses_passwords_gets_nowhere()
     {
-        await JoinAsync(await BeginAsync(), "Juniper");
+        await server.JoinAsync(await BeginAsync(), "Juniper");
         var thief = await BeginAsync();
         foreach (var (name, word) in new[] { ("Juniper", "password"), ("Nobody", "password"), ("Juniper", "") })
-            Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(thief, "login", new { name, password = word })).Error);
-        Assert.Equal("STR_ACCOUNT_NAME_TAKEN", (await PostAsync(thief, "new", new { name = "JUNIPER", password = Word })).Error);
-        Assert.Equal("STR_ACCOUNT_WORD_SHORT", (await PostAsync(thief, "new", new { name = "Thief", password = "1234567" })).Error);
+            Assert.Equal("STR_ACCOUNT_WRONG", (await server.PostAsync(thief, "login", new { name, password = word })).Error);
+        Assert.Equal("STR_ACCOUNT_NAME_TAKEN", (await server.PostAsync(thief, "new", new { name = "JUNIPER", password = Word })).Error);
+        Assert.Equal("STR_ACCOUNT_WORD_SHORT", (await server.PostAsync(thief, "new", new { name = "Thief", password = "1234567" })).Error);
         await thief.RefusedAsync(new FacebookLoginRequest("Juniper", new string('0', 32), ""));
 
         HttpStatusCode answer;
         var tries = 0;
-        while ((answer = (await SendAsync(thief, "login", new { name = "Juniper", password = $"guess number {tries}" })).StatusCode) == HttpStatusCode.OK)
+        while ((answer = (await server.SendAsync(thief, "login", new { name = "Juniper", password = $"guess number {tries}" })).StatusCode) == HttpStatusCode.OK)
             tries++;
         Assert.Equal(HttpStatusCode.TooManyRequests, answer);
         Assert.InRange(tries, 1, 10);
 
         // Not even the right one helps now, from wherever it comes; later it does.
-        Assert.Equal(HttpStatusCode.TooManyRequests, (await SendAsync(thief, "login", new { name = "Juniper", password = Word })).StatusCode);
+        Assert.Equal(HttpStatusCode.TooManyRequests, (await server.SendAsync(thief, "login", new { name = "Juniper", password = Word })).StatusCode);
         server.Clock.Advance(TimeSpan.FromMinutes(11));
-        Assert.NotNull((await PostAsync(thief, "login", new { name = "Juniper", password = Word })).Proof);
+        Assert.NotNull((await server.PostAsync(thief, "login", new { name = "Juniper", password = Word })).Proof);
 
         Assert.DoesNotContain(server.Log.Lines, line => line.Contains(Word));
         Assert.DoesNotContain(Word, File.ReadAllText(Path.Combine(server.Folder, "game.db-wal")));
@@ -101,12 +98,12 @@ public sealed class FriendsTests : IAsyncLifetime
     public async Task A_changed_password_locks_out_whoever_came_in_with_the_old_one()
     {
         var owner = await BeginAsync(victories: 1);
-        await JoinAsync(owner, "Juniper");
+        await server.JoinAsync(owner, "Juniper");
         var thief = await FollowAsync(await LogInAsync(await BeginAsync(), "Juniper", Word));
         await owner.BootAsync();
 
-        Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(owner, "password", new { password = "guess", next = "battery staple" })).Error);
-        var changed = await PostAsync(owner, "password", new { password = Word, next = "battery staple" });
+        Assert.Equal("STR_ACCOUNT_WRONG", (await server.PostAsync(owner, "password", new { password = "guess", next = "battery staple" })).Error);
+        var changed = await server.PostAsync(owner, "password", new { password = Word, next = "battery staple" });
         var request = owner.Batch(new FacebookLoginRequest("Juniper", changed.Proof!, ""));
         var reply = await server.SendAsync(request);
         var secret = reply.Updates!.SessionKey;
@@ -120,16 +117,16 @@ public sealed class FriendsTests : IAsyncLifetime
         var key = thief.Key;
         await thief.BootAsync();
         Assert.NotEqual(key, thief.Key);
-        Assert.Equal("STR_ACCOUNT_WRONG", (await PostAsync(thief, "login", new { name = "Juniper", password = Word })).Error);
-        Assert.NotNull((await PostAsync(thief, "login", new { name = "Juniper", password = "battery staple" })).Proof);
+        Assert.Equal("STR_ACCOUNT_WRONG", (await server.PostAsync(thief, "login", new { name = "Juniper", password = Word })).Error);
+        Assert.NotNull((await server.PostAsync(thief, "login", new { name = "Juniper", password = "battery staple" })).Proof);
     }
 
     [Fact]
     public async Task The_link_of_an_invitation_makes_friends_and_both_have_their_present_once()
     {
         var (host, guest) = (await BeginAsync(), await BeginAsync());
-        await JoinAsync(host, "Juniper");
-        var invitation = await GetAsync(host, "invitation");
+        await server.JoinAsync(host, "Juniper");
+        var invitation = await server.ReadAsync(host, "invitation");
         var code = invitation.Link!.Split('/')[^1];
         var (status, page) = await server.GetAsync($"/come/{code}");
         Assert.Equal(HttpStatusCode.OK, status);
@@ -140,7 +137,7 @@ public sealed class FriendsTests : IAsyncLifetime
 
         // He follows it before he has an account.
         await guest.AskAsync(new AcceptInviteRequest(code));
-        await JoinAsync(guest, "Pim");
+        await server.JoinAsync(guest, "Pim");
         await guest.AskAsync(new AcceptInviteRequest(code));
         await guest.BootAsync();
         await host.BootAsync();
@@ -164,16 +161,16 @@ public sealed class FriendsTests : IAsyncLifetime
     public async Task A_word_only_knocks_and_whoever_lives_there_decides()
     {
         var (host, friend, pest) = (await BeginAsync(), await BeginAsync(), await BeginAsync());
-        await JoinAsync(host, "Juniper");
-        await JoinAsync(friend, "Pim");
-        await JoinAsync(pest, "Pest");
-        var word = (await GetAsync(host, "invitation")).Word!;
+        await server.JoinAsync(host, "Juniper");
+        await server.JoinAsync(friend, "Pim");
+        await server.JoinAsync(pest, "Pest");
+        var word = (await server.ReadAsync(host, "invitation")).Word!;
         foreach (var player in new[] { friend, pest })
             Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(word.ToUpperInvariant()))).Result);
         Assert.Equal(2, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
 
         await host.AskAsync(new AcceptInviteRequest(friend.Key));
-        await PostAsync(host, "away", new { name = pest.Key });
+        await server.PostAsync(host, "away", new { name = pest.Key });
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         var house = await host.AskAsync(new FindFacebookFriendsRequest());
         Assert.Empty(house.Knocking);
@@ -189,16 +186,9 @@ public sealed class FriendsTests : IAsyncLifetime
         return player;
     }
 
-    /// <summary>A new account, and the profile hangs there.</summary>
-    private async Task<ExternalAccountLoginResponse> JoinAsync(TestPlayer player, string name)
-    {
-        var answer = await PostAsync(player, "new", new { name, password = Word });
-        return await player.AskAsync(new FacebookLoginRequest(name, answer.Proof!, ""));
-    }
-
     private async Task<ExternalAccountLoginResponse> LogInAsync(TestPlayer player, string name, string word, string keepsCurrent = "")
     {
-        var answer = await PostAsync(player, "login", new { name, password = word });
+        var answer = await server.PostAsync(player, "login", new { name, password = word });
         return await player.AskAsync(new FacebookLoginRequest(name, answer.Proof!, keepsCurrent));
     }
 
@@ -210,27 +200,4 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal(found.UseKey, player.Key);
         return player;
     }
-
-    private async Task<Answer> PostAsync(TestPlayer player, string path, object question)
-    {
-        using var answer = await SendAsync(player, path, question);
-        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
-        return (await answer.Content.ReadFromJsonAsync<Answer>())!;
-    }
-
-    private async Task<Answer> GetAsync(TestPlayer player, string path)
-    {
-        using var answer = await SendAsync(player, path, null);
-        return (await answer.Content.ReadFromJsonAsync<Answer>())!;
-    }
-
-    private async Task<HttpResponseMessage> SendAsync(TestPlayer player, string path, object? question)
-    {
-        using var http = new HttpClient();
-        http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Player", $"{player.Key} {player.Session}");
-        var address = new Uri(server.Address, $"/friends/{path}");
-        return question is null ? await http.GetAsync(address) : await http.PostAsJsonAsync(address, question);
-    }
-
-    private sealed record Answer(string? Error, string? Name, string? Proof, string? Link, string? Word);
 }

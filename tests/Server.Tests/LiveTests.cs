@@ -152,6 +152,35 @@ public sealed class LiveTests
     }
 
     [Fact]
+    public async Task Friends_meet_on_purpose_and_only_for_fun()
+    {
+        await using var server = await TestServer.StartAsync(battleSpeed: 15);
+        var (host, friend) = await server.BefriendAsync("Juniper", "Pim");
+        await server.ReadAsync(friend, "bells");
+        var caller = await Guest.Invite(server, host, friend.Key);
+        await caller.Run(_ => caller.Connection.IsConnected);
+        var notice = Assert.Single((await server.ReadAsync(friend, "bells")).Notices!);
+        Assert.Equal(("fight", host.Key, "Juniper"), (notice.Kind, notice.Values["key"], notice.Values["name"]));
+
+        // Somebody who looks for anybody does not get him.
+        var stranger = await Guest.Invite(server);
+        await stranger.Run(_ => stranger.Connection.IsConnected);
+        var called = await Guest.Invite(server, friend, host.Key);
+        await Task.WhenAll(caller.Fight(), called.Fight());
+        Assert.Equal([host.Key, friend.Key], [caller.Live.State!.Player1!.Key, caller.Live.State.Player2!.Key]);
+        Assert.NotNull(caller.Live.State.Winner);
+        foreach (var player in new[] { host, friend })
+        {
+            await player.AskAsync(new RefreshRequest());
+            Assert.Equal((0, 0, 0), (player.Match.Trophies.GetValueOrDefault(Globals.FIRST_ARENA), player.Profile.Progress!.PvpMissionsWon, player.Profile.Property!.ChestSlots!.Count));
+        }
+
+        // Only friends can be called.
+        Assert.True((await host.AskAsync(new StartSyncPvpMissionRequest(null, true) { Friend = stranger.Player.Key })).NoFacebookFriends);
+        Assert.True((await stranger.Player.AskAsync(new StartSyncPvpMissionRequest(null, true) { Friend = host.Key })).ExpiredFacebookToken);
+    }
+
+    [Fact]
     public async Task Nobody_loses_by_waiting_or_when_the_server_stops()
     {
         await using var server = await TestServer.StartAsync();
@@ -190,9 +219,10 @@ public sealed class LiveTests
             return await Invite(server, player);
         }
 
-        public static async Task<Guest> Invite(TestServer server, TestPlayer player)
+        /// <param name="friend">The key of the only one he wants to meet.</param>
+        public static async Task<Guest> Invite(TestServer server, TestPlayer player, string? friend = null)
         {
-            var answer = await player.AskAsync(new StartSyncPvpMissionRequest(Globals.FIRST_ARENA, false));
+            var answer = await player.AskAsync(friend is null ? new StartSyncPvpMissionRequest(Globals.FIRST_ARENA, false) : new(null, true) { Friend = friend });
             var line = new WebSocketWrapper(PvpServerConnection.AddressOf(answer.BattleUrl!));
             var guest = new Guest(player, answer.BattleUrl!, line);
             guest.Live = new HeadlessPlayer(World, player.Key, guest.Connection, TimeProvider.System);

@@ -35,7 +35,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
     {
         if (!loading.Alive()) return;
         loading.connectPanel.SetAction(connect, play);
-        loading.progressBar.ActiveSelf = loading.privacyPolicyText.ActiveSelf = false;
+        loading.progressBar.ActiveSelf = loading.privacyPolicyText.ActiveSelf = loading.tip.ActiveSelf = false;
         loading.connectPanel.Show(true);
     }
 

@@ -5,7 +5,8 @@ namespace Ostrel.Server.Friends;
 /// <summary>What a running game is told at once, without having asked for it: somebody wants to fight, somebody has written.</summary>
 /// <param name="Kind">Decides how it is shown, and whether the player wants to hear it.</param>
 /// <param name="Values">What its text is filled with, and where a click leads.</param>
-internal sealed record Notice(string Kind, Dictionary<string, string> Values)
+/// <param name="Rings">How often, if nobody answers.</param>
+internal sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1)
 {
     /// <summary>It is about another player.</summary>
     public Notice(string kind, UserInfo who) : this(kind, new Dictionary<string, string> { ["key"] = who.Key, ["name"] = who.Name })
@@ -14,6 +15,9 @@ internal sealed record Notice(string Kind, Dictionary<string, string> Values)
 
     /// <summary>A friend waits for the player in a live battle.</summary>
     public const string Fight = "fight";
+
+    /// <summary>Somebody has become his friend.</summary>
+    public const string Friend = "friend";
 
     /// <summary>Somebody would like to be his friend.</summary>
     public const string Knock = "knock";

@@ -126,7 +126,10 @@ internal sealed class Cloakroom(SqliteConnection store)
 
     private static byte[] Seal(string proof) => SHA256.HashData(Encoding.UTF8.GetBytes(proof));
 
-    private static string NewWord() => $"{OneOf(Words)}-{OneOf(Words)}-{RandomNumberGenerator.GetInt32(10, 100)}";
-
-    private static string OneOf(string[] words) => words[RandomNumberGenerator.GetInt32(words.Length)];
+    private static string NewWord()
+    {
+        var words = Words.ToArray();
+        RandomNumberGenerator.Shuffle<string>(words);
+        return $"{words[0]}-{words[1]}-{RandomNumberGenerator.GetInt32(10, 100)}";
+    }
 }

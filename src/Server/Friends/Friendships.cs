@@ -33,6 +33,9 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
 
         Knocked,
         Friend,
+
+        /// <summary>They were friends before.</summary>
+        Known,
     }
 
     public List<UserInfo> Of(NamedAccount account) =>
@@ -64,13 +67,15 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
     }
 
     /// <summary>What could not be before: the player follows the invitation that he had without an account, and receives what he has earned.</summary>
-    public void CatchUp(Visit visit)
+    /// <returns>Whose friend he has become by that, if anybody's.</returns>
+    public NamedAccount? CatchUp(Visit visit)
     {
         if (accounts.Of(visit.Key) is not { } account)
-            return;
-        if (store.QuerySingleOrDefault<string>("DELETE FROM friends_invited WHERE player = @Key RETURNING invitation", new { visit.Key }) is { } invitation)
-            Accept(visit, invitation, out _);
+            return null;
+        var invitation = store.QuerySingleOrDefault<string>("DELETE FROM friends_invited WHERE player = @Key RETURNING invitation", new { visit.Key });
+        var friend = invitation is not null && Accept(visit, invitation, out var host) == Welcome.Friend ? host : null;
         GivePresents(visit, account);
+        return friend;
     }
 
     private Welcome Enter(Visit visit, NamedAccount guest, NamedAccount host, string invitation)
@@ -78,7 +83,7 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
         if (guest.Id == host.Id)
             return Welcome.Unknown;
         if (AreFriends(guest, host))
-            return Welcome.Friend;
+            return Welcome.Known;
         if (store.Execute("DELETE FROM friends_knocks WHERE account = @Id AND guest = @other AND NOT away", new { guest.Id, other = host.Id }) > 0)
         {
             // It was the other one who came: he has his present when he is back.

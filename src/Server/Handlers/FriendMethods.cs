@@ -9,10 +9,12 @@ namespace Ostrel.Server.Handlers;
 /// <summary>The account that a profile belongs to, and the friends that come with it.</summary>
 internal static class FriendMethods
 {
-    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, FacebookLoginRequest request) => LogInto(visit, society, request.AccessToken, request.Overwrite);
+    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, FacebookLoginRequest request, Bells bells) =>
+        LogInto(visit, society, request.AccessToken, request.Overwrite, bells);
 
     /// <summary>Whatever kind of account a device speaks of: here there is one.</summary>
-    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, SocialPlatformLoginRequest request) => LogInto(visit, society, request.AccountId, request.Overwrite);
+    public static ExternalAccountLoginResponse LogInto(Visit visit, Society society, SocialPlatformLoginRequest request, Bells bells) =>
+        LogInto(visit, society, request.AccountId, request.Overwrite, bells);
 
     /// <summary>The account keeps the profile: the player may come back to it from anywhere.</summary>
     public static EmptyResponse LogOut(Visit visit, Society society, ExternalAccountLogoutRequest request)
@@ -33,7 +35,7 @@ internal static class FriendMethods
         if (society.Cloakroom.Of(visit.Key) is not { } account)
             return new() { ResponseCode = FindFacebookFriendsResponse.RESPONSE_CODE_FACEBOOK_LOGIN_REQUIRED };
         visit.Count(TaskType.findFacebookFriends);
-        society.Friendships.CatchUp(visit);
+        CatchUp(visit, society, bells);
         var friends = society.Friendships.Of(account);
         friends.ForEach(friend => friend.IsOnline = bells.Hears(friend.Key));
         return new() { Friends = friends, Seen = society.Friendships.Seen(account), Knocking = society.Friendships.Knocking(account) };
@@ -70,7 +72,7 @@ internal static class FriendMethods
             return new() { NoFacebookFriends = true };
         var player = society.Portray(visit);
         if (!arena.IsWaitingFor(visit.Key, friend.Key))
-            bells.Ring(friend.Key, new Notice(Notice.Fight, player));
+            bells.Ring(friend.Key, new Notice(Notice.Fight, player) { Rings = 5 });
         return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield(), friend.Key) };
     }
 
@@ -78,7 +80,8 @@ internal static class FriendMethods
     /// <param name="society">The others.</param>
     /// <param name="proof">That he knows the password.</param>
     /// <param name="keepCurrent">His choice between two profiles, "True" or "False"; empty before he has made one.</param>
-    private static ExternalAccountLoginResponse LogInto(Visit visit, Society society, string proof, string keepCurrent)
+    /// <param name="bells">Tell his friends.</param>
+    private static ExternalAccountLoginResponse LogInto(Visit visit, Society society, string proof, string keepCurrent, Bells bells)
     {
         var rooms = society.Cloakroom;
         if (rooms.Recognise(visit.Key, proof) is not { } account)
@@ -104,7 +107,9 @@ internal static class FriendMethods
         if (previous is not null)
             society.Change(previous.Key, left => GiveUp(left, society));
         rooms.Keep(account, visit.Key);
-        society.Friendships.CatchUp(visit);
+        if (string.IsNullOrEmpty(visit.Info.Nick))
+            visit.Info.Nick = account.Name;
+        CatchUp(visit, society, bells);
         return new();
 
         ExternalAccountLoginResponse Leave(Account there, string type)
@@ -115,6 +120,12 @@ internal static class FriendMethods
                 GiveUp(visit, society);
             return new() { UseKey = there.Key, UseSessionKey = there.Session, LastResponseKey = (int)there.Request + 1, UserType = type };
         }
+    }
+
+    private static void CatchUp(Visit visit, Society society, Bells bells)
+    {
+        if (society.Friendships.CatchUp(visit) is { Player: { } host })
+            bells.Ring(host, new Notice(Notice.Friend, society.Portray(visit)));
     }
 
     private static void GiveUp(Visit visit, Society society)
@@ -128,8 +139,8 @@ internal static class FriendMethods
     private static Friendships.Welcome Accept(Visit visit, Society society, string invitation, Bells bells)
     {
         var welcome = society.Friendships.Accept(visit, invitation, out var host);
-        if (welcome == Friendships.Welcome.Knocked)
-            bells.Ring(host!.Player!, new Notice(Notice.Knock, society.Portray(visit)));
+        if (welcome is Friendships.Welcome.Knocked or Friendships.Welcome.Friend)
+            bells.Ring(host!.Player!, new Notice(welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock, society.Portray(visit)));
         return welcome;
     }
 }

@@ -27,8 +27,8 @@ internal sealed class Methods
         On<EmptyRequest, EmptyResponse>(AccountMethods.Acknowledge);
         On<RegisterForNotificationsRequest, EmptyResponse>(AccountMethods.Acknowledge);
 
-        On<FacebookLoginRequest, ExternalAccountLoginResponse>(FriendMethods.LogInto);
-        On<SocialPlatformLoginRequest, ExternalAccountLoginResponse>(FriendMethods.LogInto);
+        On<FacebookLoginRequest, ExternalAccountLoginResponse>((visit, society, request) => FriendMethods.LogInto(visit, society, request, bells));
+        On<SocialPlatformLoginRequest, ExternalAccountLoginResponse>((visit, society, request) => FriendMethods.LogInto(visit, society, request, bells));
         On<ExternalAccountLogoutRequest, EmptyResponse>(FriendMethods.LogOut);
         On<AbandonProfileRequest, EmptyResponse>(FriendMethods.Abandon);
         On<FindFacebookFriendsRequest, FindFacebookFriendsResponse>((visit, society, request) => FriendMethods.Find(visit, society, request, bells));

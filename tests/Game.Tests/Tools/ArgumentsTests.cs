@@ -11,6 +11,7 @@ public class ArgumentsTests
         Assert.Equal((3, "TL;TR;BR;BL", "--k1", "diaries", "hasty"), (asked.Speed, asked.TesterPath, asked.Key, asked.Month, asked.Habits!.Name));
         Assert.Equal([("campaign", 2, 0), ("random", 1, 60)], asked.Tests!.Select(static test => (test.Name, test.Loops, test.Time)));
         Assert.Null(asked.Tool);
+        Assert.Equal("qmr://openshop", Arguments.Read("--data", "here", "qmr://openshop", "--cheats").Link);
     }
 
     [Fact]

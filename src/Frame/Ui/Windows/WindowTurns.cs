@@ -29,6 +29,9 @@ public sealed class WindowTurns(Func<bool> isFree)
     /// <summary>Somebody speaks or waits for it.</summary>
     public bool IsAsked => current is not null || waiting.Count > 0;
 
+    /// <summary>Nobody speaks, and the player could listen at this moment.</summary>
+    public bool IsFree => current is null && holders == 0 && isFree();
+
     /// <summary>Opens a window as soon as its turn has come.</summary>
     /// <param name="speaker">Who asks.</param>
     /// <param name="key">What it is about: who asks twice for the same is heard once.</param>
@@ -53,7 +56,7 @@ public sealed class WindowTurns(Func<bool> isFree)
     public void Update()
     {
         if (current is not null && !HasEnded()) return;
-        if (waiting.Count == 0 || holders > 0 || !isFree()) return;
+        if (waiting.Count == 0 || !IsFree) return;
         if (waiting.Find(static speech => speech.When?.Invoke() != false) is not { } next) return;
         waiting.Remove(next);
         Open(next);

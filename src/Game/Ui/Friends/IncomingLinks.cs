@@ -24,8 +24,7 @@ public sealed class IncomingLinks : BehaviourBase
     private static void Look()
     {
         var path = Path.Combine(Root.Setup.DataFolder, FileName);
-        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager: { IsLoadingScene: false, Turns.IsAsked: false } } root
-            || root.Stage.SceneName != KXUiConfig.Scene.Map || !IMap.IsPlayerHome) return;
+        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager.Turns.IsFree: true } root || !IMap.IsPlayerHome) return;
         try
         {
             var link = File.ReadAllText(path);

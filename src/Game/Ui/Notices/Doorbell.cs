@@ -20,7 +20,7 @@ public sealed class Doorbell : BehaviourBase
     protected override void OnUpdate()
     {
         if (!IsHome) return;
-        if (waiting.Count > 0 && !ringing.Alive()) ringing = NoticeSlip.Ring(waiting.Dequeue());
+        if (waiting.Count > 0 && !ringing.Alive()) Ring(waiting.Dequeue());
         if (Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + LongPause;
         Root.Instance.Session.Ask<Answer>("/friends/bells", null, answer =>
@@ -30,10 +30,18 @@ public sealed class Doorbell : BehaviourBase
         });
     }
 
+    /// <summary>Whoever calls waits for an answer, so that rings again.</summary>
+    private void Ring(Notice notice)
+    {
+        ringing = NoticeSlip.Ring(notice);
+        if (notice.Rings > 1) ringing?.Missed += () => waiting.Enqueue(notice with { Rings = notice.Rings - 1 });
+    }
+
     private sealed record Answer(List<Notice> Notices);
 }
 
 /// <summary>Something that the player is told without having asked.</summary>
 /// <param name="Kind">What it is about.</param>
 /// <param name="Values">What its text is filled with, and where a click leads.</param>
-public sealed record Notice(string Kind, Dictionary<string, string> Values);
+/// <param name="Rings">How often, if nobody answers.</param>
+public sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1);

@@ -7,10 +7,14 @@ namespace Ostrel.Game.Ui.Notices;
 /// <summary>A bell that rings below the top bar for some seconds, with a slip that says why. A click leads there.</summary>
 public sealed class NoticeSlip : UiComponent, IClipEvents
 {
+    /// <summary>From the upper right corner.</summary>
+    private static readonly Vector2 Place = new(-14, -78);
+
     /// <summary>How each kind looks, what stands on it, and where it leads.</summary>
     private static readonly Dictionary<string, Look> Looks = new()
     {
         ["fight"] = new("aqua", "i-sword", "{name}", "STR_NOTICE_FIGHT_TEXT", static about => PlayTogether.Start((about["key"], about["name"]))),
+        ["friend"] = new("blue", "i-people", "{name}", "STR_NOTICE_FRIEND_TEXT", static _ => FacebookFriendsWindow.Open()),
         ["knock"] = new("blue", "i-people", "{name}", "STR_FRIEND_KNOCKS", static _ => FacebookFriendsWindow.Open()),
     };
 
@@ -26,14 +30,20 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         if (!Looks.TryGetValue(notice.Kind, out var look)) return null;
         var root = Root.Instance;
         var made = root.Res.LoadTemplate("Prefabs/Ui/Components/Bells/Notice")!.Make(root.UiManager.Env.SceneCanvas.TopPanel.Object).Get<NoticeSlip>()!;
+        (made.Rect.AnchorMin, made.Rect.AnchorMax, made.Rect.Pivot, made.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, Place);
         made.Show(look, notice.Values);
         root.Sound.PlaySfx("ShopBell");
         return made;
     }
 
+    /// <summary>Nobody has answered.</summary>
+    public event Action? Missed;
+
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
-        if (happening.Name == "gone") Object.Destroy();
+        if (happening.Name != "gone") return;
+        Missed?.Invoke();
+        Object.Destroy();
     }
 
     private void Show(Look look, Dictionary<string, string> values)

@@ -37,9 +37,15 @@ public sealed class LeagueTests : IDisposable
         var own = Somebody(user.Id, 300);
         var window = LeaderboardWindow.Open(new GetLeaderboardResponse { Records = [Somebody("a", 400), own], PlayersPosition = 2 })!;
         ui.Driver.Wait(0.5f);
+        Assert.DoesNotContain(Rows(), static row => row.Band is LeagueBand { League: < 0 });
+        line.Answer<FindFacebookFriendsRequest>(new FindFacebookFriendsResponse { Friends = [new UserInfo { Key = "friend", Name = "Pim" }] });
         Assert.True(line.IsEmpty);
         Assert.EndsWith(" 2", window.rankText.Text, StringComparison.Ordinal);
         Assert.Contains(Rows(), static row => row.Entry is { IsOwn: true });
+
+        Click(league: -1);
+        Assert.Contains(Rows(), static row => row.Entry?.Key == "friend");
+        Click(league: -1);
 
         Click(league: 3);
         line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse { Records = [Somebody("b", 500)] });

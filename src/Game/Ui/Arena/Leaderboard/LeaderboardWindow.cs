@@ -14,6 +14,9 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     /// <summary>It stands below the name of its league.</summary>
     private const float RoomForThrone = 38;
 
+    /// <summary>They stand right above the player's own league.</summary>
+    private const int Friends = -1;
+
     /// <summary>The players of each league that has been looked at.</summary>
     private readonly Dictionary<int, List<GetLeaderboardResponse.Record>> records = [];
 
@@ -46,6 +49,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         ShowBands();
         if (Param is not null) ShowOwnLeague(Param);
         else Context.User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, Context.User.MainArena, ShowOwnLeague).Covered();
+        Context.User.Actions.FindFacebookFriends(ShowFriends);
     }
 
     protected override void OnCreated()
@@ -62,6 +66,30 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         Open(OwnLeague, reply);
         ranking.ScrollToOwn();
         Event.Send(Types.ArenaLeaderboardsLoaded);
+    }
+
+    /// <summary>Whoever has none sees nothing of it.</summary>
+    private void ShowFriends(FindFacebookFriendsResponse reply)
+    {
+        if (!this.Alive() || reply.Friends is not { Count: > 0 } friends) return;
+        var user = Context.User;
+        var self = new GetLeaderboardResponse.Record { Key = Root.Instance.Session.UserKey, Id = user.Id, Level = user.Level, Trophies = user.GetTrophies(user.MainArena), Customization = user.Customization };
+        records[Friends] =
+        [
+            .. friends.Select(friend => new GetLeaderboardResponse.Record
+            {
+                Key = friend.Key,
+                Id = friend.Id,
+                Nick = friend.Name,
+                Level = friend.LastKnownLevel,
+                Trophies = friend.LastKnownTrophies.GetValueOrDefault(user.MainArena),
+                Vip = friend.Vip,
+                Customization = friend.Customization,
+            })
+            .Append(self).OrderByDescending(static record => record.Trophies).Index().Select(static ranked => ranked.Item with { Position = ranked.Index + 1 }),
+        ];
+        ShowBands();
+        ranking.ScrollToOwn();
     }
 
     /// <summary>Lists stay as they came for as long as the window is open.</summary>
@@ -96,6 +124,13 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
                 Gap = RoomForThrone,
             }),
         ];
+        if (records.ContainsKey(Friends))
+        {
+            bands.Insert(
+                bands.FindIndex(band => band.League == OwnLeague),
+                new LeagueBand(Text("STR_FRIENDS"), open.Contains(Friends) ? EntriesOf(Friends) : []) { League = Friends, IsOpen = open.Contains(Friends), Picture = "Sprites/Friends/stork-head", Gap = RoomForThrone });
+        }
+
         ranking.Show(bands);
         return bands;
     }

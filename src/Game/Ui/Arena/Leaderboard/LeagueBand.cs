@@ -5,7 +5,7 @@ namespace Ostrel.Game.Ui.Arena.Leaderboard;
 /// <summary>A league of the leaderboard.</summary>
 public sealed record LeagueBand(string Title, IReadOnlyList<RankingEntry> Entries) : RankingBand(Title, Entries)
 {
-    /// <summary>From 0.</summary>
+    /// <summary>From 0; below that are the player's friends.</summary>
     public int League { get; init; }
 
     public bool IsOpen { get; init; }
@@ -17,6 +17,9 @@ public sealed class LeagueHeader : RankingRow
     public Image bg = null!;
     public Label leagueNumber = null!;
 
+    /// <summary>The trophies of the league.</summary>
+    public SceneObject interval = null!;
+
     /// <summary>Points up while the league is closed.</summary>
     public Transform arrow = null!;
 
@@ -27,8 +30,9 @@ public sealed class LeagueHeader : RankingRow
     {
         base.Show(band);
         var league = (LeagueBand)band;
-        bg.Color = Colors[league.League % Colors.Count];
-        leagueNumber.Text = TextUtils.GetLeagueTitle(league.League);
+        bg.Color = Colors[Math.Abs(league.League) % Colors.Count];
+        leagueNumber.Text = league.League < 0 ? "" : TextUtils.GetLeagueTitle(league.League);
+        interval.ActiveSelf = league.Detail.Length > 0;
         arrow.LocalRotation = league.IsOpen ? 0 : 180;
     }
 }

@@ -1,0 +1,94 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Ui;
+using Ostrel.Frame.Core;
+using Ostrel.Frame.Ui;
+using Ostrel.Game.Tests.Net;
+using Ostrel.Game.Ui.Friends;
+using Ostrel.Logic.Protocol;
+
+namespace Ostrel.Game.Tests.Ui.Friends;
+
+/// <summary>Somebody makes an account and finds friends, in the real game on the real server.</summary>
+[Collection(TestGame.Collection)]
+public sealed class FriendsTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly TestFolder folder = new();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    [Fact]
+    public void Whoever_has_an_account_opens_his_door_to_a_friend_and_can_call_him()
+    {
+        game.Play();
+        FacebookFriendsWindow.Open();
+        Write("InputName", "Juniper");
+        Write("InputWord", "short");
+        Tap("BtnNew");
+        game.RunUntil(() => game.Stage.Find("LblWrong") is { IsActive: true });
+        Assert.Equal("Eight letters or more, please", game.Stage.Find("reason")!.Get<Label>()!.Text);
+
+        // Nobody reads along.
+        Write("InputWord", "lantern soup");
+        Assert.DoesNotContain("soup", game.Stage.Find("InputWord")!.Get<TextInput>()!.Text.Text);
+        Tap("BtnNew");
+        game.RunUntil(() => game.Message.Length > 0);
+        game.Confirm();
+        game.RunUntil(() => game.Stage.Find("LblNoFriends") is { IsActive: true });
+
+        using var friend = new TestClient(game.Entrance, folder);
+        friend.Boot();
+        string? proof = null;
+        friend.Session.Ask<FriendsLine.Answer>("/friends/new", new { name = "Pim", password = "treehouse" }, answer => proof = answer.Proof);
+        friend.RunUntil(() => proof is not null);
+        friend.Session.User!.Actions.FacebookLogin("Pim", proof!);
+        friend.Session.User.Actions.AcceptInvite(Root.Instance.Session.UserKey);
+        friend.RunUntil(() => friend.Session.Queue.IsIdle);
+
+        // He stands at the door; the bell says so, and the house shows him.
+        game.RunUntil(() => game.Stage.Find("BtnLetIn") is { IsActive: true });
+        Tap("BtnLetIn");
+        game.RunUntil(() => game.Stage.Find<FriendRow>() is { Object.IsActive: true });
+        Assert.Equal("Pim", game.Stage.Find<FriendRow>()!.playerName.Text);
+        Assert.False(game.Stage.Find<FriendRow>()!.BtnFight.Object.ActiveSelf);
+
+        var isListening = false;
+        friend.Session.Ask<object>("/friends/bells", null, _ => isListening = true);
+        friend.RunUntil(() => isListening);
+        game.RunUntil(() => game.Stage.Find<FriendRow>() is { BtnFight.Object.ActiveSelf: true });
+    }
+
+    /// <summary>As soon as nothing is asked any more.</summary>
+    private void Tap(string button)
+    {
+        game.RunUntil(() => game.Stage.Pointers.HitsAt(game.Stage.Pointers.PlaceOf(game.Stage.Find(button)!)!.Value) is [{ Object.Name: var top }, ..] && top == button);
+        game.Driver.Tap(button);
+    }
+
+    private void Write(string field, string text)
+    {
+        game.RunUntil(() => game.Stage.Find(field) is { IsActive: true });
+        game.Stage.Find(field)!.Get<TextInput>()!.Value = text;
+    }
+}
+
+public sealed class InvitationTests
+{
+    [Theory]
+    [InlineData("http://192.168.1.20:8080/come/K7QMW2PXYZ", "http://192.168.1.20:8080/", "K7QMW2PXYZ")]
+    [InlineData("qmr://invite?inviter=K7QMW2PXYZ&server=https%3A%2F%2Fostrel.example", "https://ostrel.example/", "K7QMW2PXYZ")]
+    [InlineData("qmr://invite?inviter=K7QMW2PXYZ", null, null)]
+    [InlineData("qmr://invite?inviter=K7QMW2PXYZ&server=file%3A%2F%2F%2Fetc", null, null)]
+    [InlineData("qmr://openshop?category=gems", null, null)]
+    [InlineData("https://ostrel.example/go/K7QMW2PXYZ", null, null)]
+    [InlineData("K7QMW2PXYZ", null, null)]
+    public void A_link_says_where_the_friend_plays(string link, string? server, string? code)
+    {
+        var invitation = Invitation.Read(link);
+        Assert.Equal((server, code), (invitation?.Server.AbsoluteUri, invitation?.Code));
+    }
+}
