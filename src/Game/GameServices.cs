@@ -17,6 +17,7 @@ using Ostrel.Game.Services.Revenue;
 using Ostrel.Game.Services.Slack;
 using Ostrel.Game.Services.Social;
 using Ostrel.Game.Services.Store;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Settings;
 using static Ostrel.Game.Services.Line;
 
@@ -107,7 +108,7 @@ public sealed class GameServices : Component
             {
                 Requires = [typeof(CrossPromoService), typeof(IFirebaseService)],
             },
-            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver))
+            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver, () => JoinedServer.Find(folder) is not null))
             {
                 Requires = [typeof(IConsentService), typeof(IFirebaseService)],
             },

@@ -104,13 +104,13 @@ public sealed class ServicesTests : IDisposable
 
     /// <summary>What is known before waits in its order; a purchase does not.</summary>
     [Theory]
-    [InlineData(ConsentStatus.Granted, "level_start,level_end")]
+    [InlineData(ConsentStatus.Granted, "level_start,level_end,additional_data")]
     [InlineData(ConsentStatus.Denied, "")]
     public async Task Partners_hear_nothing_before_the_answer(ConsentStatus answer, string told)
     {
         var consent = await StartConsent(() => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, answer)]));
         var events = new FirebaseService(folder, consent, new DeviceDataSaver(folder, ""), time);
-        var (network, attribution) = (new FacebookService(consent, events), new AppsFlyerService(consent, events, new DeviceDataSaver(folder, "")));
+        var (network, attribution) = (new FacebookService(consent, events), new AppsFlyerService(consent, events, new DeviceDataSaver(folder, ""), static () => true));
         foreach (var service in (ICoreService[])[events, network, attribution]) await service.Initialize(TestContext.Current.CancellationToken);
         var data = new Dictionary<string, object?> { ["level"] = 1 };
         network.LogEvent("level_start", 1, data);
@@ -120,11 +120,11 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal((false, "unknown"), (network.IsSdkInitialized, attribution.InstallSource));
 
         await consent.AskForConsentAsync(ConsentType.Legal);
-        Assert.Equal((true, true, "organic"), (network.IsSdkInitialized, attribution.IsAttributionProviderStarted, attribution.InstallSource));
+        Assert.Equal((true, true, "invitation"), (network.IsSdkInitialized, attribution.IsAttributionProviderStarted, attribution.InstallSource));
         await events.Written;
         var lines = Directory.GetFiles(folder, "events*").SelectMany(File.ReadLines).Select(static line => JsonDocument.Parse(line).RootElement).ToList();
         Assert.Equal(told, string.Join(',', lines.Select(static line => line.GetProperty("name").GetString())));
-        Assert.All(lines, static line => Assert.Equal(1, line.GetProperty("level").GetInt32()));
+        Assert.All(lines.Take(2), static line => Assert.Equal(1, line.GetProperty("level").GetInt32()));
     }
 
     [Fact]

@@ -13,6 +13,11 @@ namespace Ostrel.Game.Services.Ads;
 /// <param name="time">Since when the network is there.</param>
 public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<string, string> parameter, TimeProvider time)
 {
+    private readonly string interval = $"Jolk{unit}Interval";
+    private readonly string maxNumber = $"Jolk{unit}MaxNumber";
+    private readonly string possibleFirst = $"Cp{unit}PossibleFirst";
+    private readonly string preFillDelay = $"Cp{unit}PreFillDelay";
+    private readonly string availabilityCheck = $"Cp{unit}AvailabilityCheck";
     private readonly long start = time.GetTimestamp();
     private int normalAdsCounter;
     private int cpCounter;
@@ -30,18 +35,18 @@ public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<str
     }
 
     /// <summary>Every so many times the queue comes first; 0: only where the network has nothing; below: never.</summary>
-    private int Interval => Number($"Jolk{unit}Interval", 0);
+    private int Interval => Number(interval, 0);
 
     /// <summary>So often the queue comes first in one run; below 0: as often as it likes.</summary>
-    private int MaxNumber => Number($"Jolk{unit}MaxNumber", -1);
+    private int MaxNumber => Number(maxNumber, -1);
 
     /// <summary>Whether the queue may be seen at all: some wait until the network has shown one, or some time has passed.</summary>
     private bool IsCpFirstAllowed
     {
         get
         {
-            if (firstNonCPFired || parameter($"Cp{unit}PossibleFirst") != "FALSE") return true;
-            var delay = double.TryParse(parameter($"Cp{unit}PreFillDelay"), CultureInfo.InvariantCulture, out var seconds) ? seconds : -1;
+            if (firstNonCPFired || parameter(possibleFirst) != "FALSE") return true;
+            var delay = double.TryParse(parameter(preFillDelay), CultureInfo.InvariantCulture, out var seconds) ? seconds : -1;
 
             // Tales for a reward wait for the network; the others only for the time.
             var since = mediationStart ?? (unit == AdUnit.Interstitial ? start : null);
@@ -55,7 +60,7 @@ public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<str
     /// <param name="withCP">The queue counts, whatever the parameters say.</param>
     public bool IsReady(string place, bool withCP) =>
         AdsProvider?.IsReady(unit, place) == true
-        || Interval >= 0 && (withCP || !parameter($"Cp{unit}AvailabilityCheck").Equals("FALSE", StringComparison.OrdinalIgnoreCase)) && queue.IsReady(unit, place) && IsCpFirstAllowed;
+        || Interval >= 0 && (withCP || !parameter(availabilityCheck).Equals("FALSE", StringComparison.OrdinalIgnoreCase)) && queue.IsReady(unit, place) && IsCpFirstAllowed;
 
     /// <param name="place">Where in the game.</param>
     /// <param name="onEnd">Always hears how it ended, once.</param>

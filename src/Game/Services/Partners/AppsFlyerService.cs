@@ -1,18 +1,24 @@
 using System.Globalization;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
+using Ostrel.Game.Services.Core.Metadata;
 using Ostrel.Game.Services.Core.Privacy;
 
 namespace Ostrel.Game.Services.Partners;
 
 /// <summary>
-/// Nobody brings players to a desktop game but themselves: that is the answer here, and the reports note what else would be
-/// told. It begins once the player has said whether he may be counted.
+/// Players find a desktop game by themselves or by a friend's invitation: that is the answer here, and the reports note what
+/// else would be told. It begins once the player has said whether he may be counted.
 /// </summary>
-public sealed class AppsFlyerService(IConsentService consent, IFirebaseService reports, IDataSaver saver) : ICoreService, IAttributionService
+/// <param name="consent">Knows whether he has.</param>
+/// <param name="reports">Note what is told.</param>
+/// <param name="saver">Keeps the answer.</param>
+/// <param name="wasInvited">Whether he followed a friend.</param>
+public sealed class AppsFlyerService(IConsentService consent, IFirebaseService reports, IDataSaver saver, Func<bool> wasInvited) : ICoreService, IAttributionService
 {
     private const string SourceKey = "QZSDK_ad_source";
     private const string Organic = "organic";
+    private const string Invitation = "invitation";
 
     public event Action? AttributionProviderStarted;
 
@@ -55,8 +61,9 @@ public sealed class AppsFlyerService(IConsentService consent, IFirebaseService r
     {
         if (IsAttributionProviderStarted || type != ConsentType.Legal || consent.GetConsentStatus(ConsentServices.Reports) == ConsentStatus.Unknown) return;
         IsAttributionProviderStarted = true;
-        saver.Save(SourceKey, Organic);
-        reports.SetUserPropertyString("ad_network", Organic);
+        if (!saver.HasKey(SourceKey)) saver.Save(SourceKey, wasInvited() ? Invitation : Organic);
+        reports.SetUserPropertyString("ad_network", InstallSource);
+        SendEvent("additional_data", QZCoreModules.Modules);
         AttributionProviderStarted?.Invoke();
     }
 }
