@@ -94,6 +94,7 @@ using var game = new GameHost(content, folder, server, size: asked.Size ?? (aske
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
 Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools };
+if (asked.Language is { } language) Root.Setup = Root.Setup with { Language = language };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);

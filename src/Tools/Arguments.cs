@@ -1,4 +1,5 @@
 using Ostrel.Engine.Ui;
+using Ostrel.Frame.Resources;
 using Ostrel.Tools.Bot;
 using Ostrel.Tools.Debugging;
 using Ostrel.Tools.Month;
@@ -32,6 +33,8 @@ public sealed record Arguments
 
     /// <summary>Of the window; null: as the screen allows.</summary>
     public (int Width, int Height)? Size { get; internal set; }
+
+    public DeviceLanguage? Language { get; internal set; }
 
     public bool Arcade { get; internal set; }
 

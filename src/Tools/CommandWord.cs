@@ -1,5 +1,6 @@
 using System.Globalization;
 using Ostrel.Frame.Resources.Bundles;
+using Ostrel.Frame.Resources;
 using Ostrel.Tools.Bot;
 using Ostrel.Tools.Magnets;
 using Ostrel.Tools.Month;
@@ -19,6 +20,8 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
 
     private static readonly CommandWord Size = new("--size 1920x1080", "in a window of that size");
 
+    private static readonly CommandWord Language = new("--language German", "as on a desktop that speaks it");
+
     /// <summary>The game's own words first, then the tools that run in its place.</summary>
     public static IReadOnlyList<CommandWord> All { get; } =
     [
@@ -28,6 +31,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--home", "plays in the player's own game again, after an invitation to a server", static (asked, _) => asked.Home = true),
         Size with { Ask = static (asked, given) => asked.Size = ToolOptions.ReadSize(given[0]) },
         new("--skip-lessons", "begins without the story and the lessons", static (asked, _) => asked.SkipLessons = true),
+        new("--language German", "begins as on a desktop that speaks it", static (asked, given) => asked.Language = ReadLanguage(given[0])),
         new("--arcade", "two players at one keyboard, battle after battle", static (asked, _) => asked.Arcade = true),
         new("--bundles FOLDER", "plays from packed content, and from newer one that the server has", static (asked, given) => asked.Bundles = given[0]),
         new("--cheats", "with buttons for testers in the options, and codes tapped into the corners", static (asked, _) => asked.Cheats = true),
@@ -43,7 +47,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--gallery [NAME]", "shows a template of the game")
         {
             Tool = Gallery.Gallery.Run,
-            Options = [new("--shot FILE", "only saves a picture of it"), new("--at SECONDS", "after that time"), Size, new("--sheets FOLDER", "writes pictures of all drawings side by side")],
+            Options = [new("--shot FILE", "only saves a picture of it"), new("--at SECONDS", "after that time"), Size, Language, new("--sheets FOLDER", "writes pictures of all drawings side by side")],
         },
         new("--battle MISSION", "shows the computer playing a mission against itself")
         {
@@ -64,7 +68,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
                 new("--jpg", "in place of PNG"), new("--tga", "the same"), new("--exr", "the same"), new("--moving", "keeps only the ones that move"),
             ],
         },
-        new("--check-texts [FILE]", "names texts that have no room; writes how many letters each label takes") { Tool = TextTour.Run },
+        new("--check-texts [FILE]", "names texts that have no room; writes how many letters each label takes") { Tool = TextTour.Run, Options = [Language] },
         new("--magnets", "a toy") { Tool = static (content, _) => MagnetToy.Run(content) },
         new("--pack FOLDER", "packs the game's content into bundles") { Tool = static (content, asked) => Pack(content, asked.Given[0]) },
         new("--publish FOLDER NUMBER", "packs them for a server's folder Remote/AssetBundles") { Tool = static (content, asked) => Publish(content, asked.Given[0], asked.Given[1]) },
@@ -92,6 +96,9 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
 
     private static Uri ReadAddress(string text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var server) && server.Scheme is "http" or "https" ? server : throw new FormatException($"{text} is no address of a server.");
+
+    private static DeviceLanguage ReadLanguage(string name) =>
+        Enum.TryParse<DeviceLanguage>(name, out var language) ? language : throw new FormatException($"There is no language \"{name}\".");
 
     private static TestScenario ReadScenario(string text) => TestScenario.Read(text) ?? throw new FormatException($"There is no scenario \"{text}\".");
 

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Ostrel.Engine;
+using Ostrel.Frame.Resources;
 
 namespace Ostrel.Tools;
 
@@ -21,6 +23,10 @@ public sealed record ToolOptions(params string[] Given)
 
     public float Seconds(string name, float otherwise) =>
         float.TryParse(Find(name), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var seconds) ? seconds : otherwise;
+
+    /// <summary>That of the desktop, unless another one was asked for.</summary>
+    public DeviceLanguage Language(string name) =>
+        Enum.TryParse<DeviceLanguage>(Find(name), out var language) ? language : DeviceLanguages.Of(SystemLanguage.Setting);
 
     /// <summary>The size of a window, if one was asked for.</summary>
     public (int Width, int Height)? Size(string name) => Find(name) is { } size ? ReadSize(size) : null;

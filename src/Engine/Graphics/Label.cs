@@ -12,7 +12,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
 {
     private readonly TextPicture picture = new();
     private TextLayout? layout;
-    private TextLayout? wrapped;
+    private TextLayout? natural;
 
     /// <summary>What the text was last shrunk from, for which room, and how far it might.</summary>
     private (TextShape Text, Vector2 Space, float SmallestSize) shrunk;
@@ -76,14 +76,17 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         return other.Size;
     }
 
-    /// <summary>The room for the text, wrapped only when it must be.</summary>
+    /// <summary>The room for the text in its own size, wrapped only when it must be.</summary>
     public Vector2 ContentSize(float width)
     {
-        if (!Wrap) return Layout().Size;
-        wrapped ??= new TextLayout(Stage.Painter.Fonts);
-        wrapped.Fit(ShapeOf(Text, Size, float.IsFinite(width) ? width : 0));
-        return wrapped.Size;
+        if (!Wrap && SmallestSize <= 0) return Layout().Size;
+        natural ??= new TextLayout(Stage.Painter.Fonts);
+        natural.Fit(ShapeOf(Text, Size, Wrap && float.IsFinite(width) ? width : 0));
+        return natural.Size;
     }
+
+    /// <summary>A text that may shrink leaves room to its neighbours.</summary>
+    bool IContentSize.GivesWay => SmallestSize > 0 && !Wrap;
 
     /// <summary>The link at a point of the world, or null.</summary>
     public string? LinkAt(Vector2 worldPoint)

@@ -1,9 +1,14 @@
+using Ostrel.Engine.Graphics;
+
 namespace Ostrel.Engine.Ui;
 
 /// <summary>What knows how much room it needs, given the width it may fill.</summary>
 public interface IContentSize
 {
     Vector2 ContentSize(float width);
+
+    /// <summary>It can do with less width.</summary>
+    bool GivesWay => false;
 }
 
 /// <summary>How a row, column or grid treats this object. Sizes below 0 leave it to the object's own.</summary>
@@ -149,11 +154,11 @@ public abstract class LayoutGroup : Component, IContentSize
                     MathF.Max(item.MinHeight, item.PreferredHeight < 0 ? size.Y : item.PreferredHeight));
             }
 
-            items.Add(new Item(child, new Vector2(item?.FlexibleWidth ?? 0, item?.FlexibleHeight ?? 0), new Box(default, size)));
+            items.Add(new Item(child, new Vector2(item?.FlexibleWidth ?? 0, item?.FlexibleHeight ?? 0), new Box(default, size), isFree && child.Get<Label>() is IContentSize { GivesWay: true }));
         }
     }
 
-    protected readonly record struct Item(SceneObject Object, Vector2 Flexible, Box Box)
+    protected readonly record struct Item(SceneObject Object, Vector2 Flexible, Box Box, bool GivesWay)
     {
         public Vector2 Size => Box.Size;
 
@@ -169,6 +174,9 @@ public sealed class RowLayout : LayoutGroup
     /// <summary>Every child is as high as the row.</summary>
     public bool Stretch { get; set; }
 
+    /// <summary>How much the children are wider than the row, as they stand now.</summary>
+    public float Overflow { get; private set; }
+
     protected override Vector2 Total(List<Item> children, float width)
     {
         var total = new Vector2(MathF.Max(0, children.Count - 1) * Spacing, 0);
@@ -181,6 +189,8 @@ public sealed class RowLayout : LayoutGroup
         var shares = 0f;
         foreach (var child in children) shares += child.Flexible.X;
         var rest = room.X - Total(children, room.X).X;
+        if (rest < 0) rest = Squeeze(children, rest);
+        Overflow = -rest;
         var share = shares > 0 && rest > 0 ? rest / shares : 0;
         var x = share > 0 ? 0 : rest * Align.X;
         for (var i = 0; i < children.Count; i++)
@@ -190,6 +200,20 @@ public sealed class RowLayout : LayoutGroup
             children[i] = children[i].At(x, (room.Y - height) * Align.Y, width, height);
             x += width + Spacing;
         }
+    }
+
+    /// <summary>Texts that may shrink share what is missing; tells what is left of it.</summary>
+    private static float Squeeze(List<Item> children, float rest)
+    {
+        var width = children.Where(static child => child.GivesWay).Sum(static child => child.Size.X);
+        if (width <= 0) return rest;
+        var share = MathF.Max(0, 1 + rest / width);
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i].GivesWay) children[i] = children[i].At(0, 0, children[i].Size.X * share, children[i].Size.Y);
+        }
+
+        return MathF.Min(0, rest + width);
     }
 }
 

@@ -131,8 +131,8 @@ public sealed class Root : BehaviourBase, ISessionHost
             Time = Setup.Time,
             BuiltInWorld = WorldFolder.In(Setup.Content.Root),
         });
-        Session.Connection.Language = locale;
-        Localizator.OnTextsChanged += changed => Session.Connection.Language = changed;
+        SpeakIn(locale);
+        Localizator.OnTextsChanged += SpeakIn;
         Add("PvpServerConnectionQueue", new PvpServerConnectionQueue(Session.PvpServerConnection));
         var options = new Options(DataSaver, Sound);
         options.Init();
@@ -209,6 +209,12 @@ public sealed class Root : BehaviourBase, ISessionHost
     void ISessionHost.OpenStorePage() => Quit();
 
     void ISessionHost.DeleteSavedData() => ResetCallback.DeleteSavedData(DataSaver);
+
+    private void SpeakIn(string locale)
+    {
+        Session.Connection.Language = locale;
+        Stage.Painter.Fonts.Prefer(LanguageFontOverrider.FontsOf(locale, Res));
+    }
 
     private void OnBootFinished()
     {

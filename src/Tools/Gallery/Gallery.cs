@@ -2,6 +2,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Net;
+using Ostrel.Frame.Resources;
 using Ostrel.Game;
 using Ostrel.Logic.Definitions.Document;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -17,7 +18,13 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
 
+    /// <summary>What the last one has remembered counts for nothing here.</summary>
+    private readonly PassingFolder folder = new();
+
     private readonly Lazy<Data> data = new(() => JSONDataFactory.LoadFrom(content.Root));
+
+    /// <summary>In which the texts stand.</summary>
+    public DeviceLanguage Language { get; init; } = DeviceLanguage.English;
 
     /// <summary>All that can be shown, by resource path.</summary>
     public IReadOnlyList<string> Entries { get; } =
@@ -38,7 +45,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             return log.HasErrors ? 1 : 0;
         }
 
-        using var gallery = new Gallery(content, log);
+        using var gallery = new Gallery(content, log) { Language = asked.Language("--language") };
         var name = asked.Given.FirstOrDefault("Gallery/Kit");
         if (gallery.Find(name) is not { } entry)
         {
@@ -87,7 +94,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         {
             Templates = templates,
             Content = content,
-            DataFolder = Path.Combine(Path.GetTempPath(), "Ostrel gallery"),
+            DataFolder = folder.Path,
+            Language = Language,
             Server = new ServerController(new Uri("http://127.0.0.1"), ""),
             Features = new Features(),
         };
@@ -102,6 +110,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     {
         TakeServices();
         sounds.Dispose();
+        folder.Dispose();
     }
 
     private void Show(string entry, string? picture, float at, (int Width, int Height) size)

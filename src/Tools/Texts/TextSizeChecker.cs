@@ -1,3 +1,5 @@
+using Ostrel.Engine.Ui;
+
 namespace Ostrel.Tools.Texts;
 
 /// <summary>Measures for translators how many letters fit into the label of its object.</summary>
@@ -73,6 +75,9 @@ public sealed class TextSizeChecker : Component
         {
             if (label is not { Text.Length: > 0, Transform: RectTransform { Size: { X: > 1, Y: > 1 } room } }) continue;
             var excess = label.TextSize - room;
+
+            // In a row a text has as much room as its neighbours leave.
+            if (label.Object.Parent?.Get<RowLayout>() is { } row) excess.X = MathF.Max(excess.X, row.Overflow);
 
             // Lines are higher than what is written in them.
             if (excess.X > 1 || (label.Wrap && excess.Y > label.Size * 0.3f)) yield return (label, excess);

@@ -66,6 +66,23 @@ public class LabelTests
         Assert.InRange(label.TextSize.X, ragged.X / 2, ragged.X * 0.8f);
     }
 
+    /// <summary>Ten letters wide.</summary>
+    [Theory]
+    [InlineData("一二三四五六七八九十一二三四", "一二三四五六七八九十|一二三四")]
+    [InlineData("一二三四五六七八九十。一二三", "一二三四五六七八九|十。一二三")]
+    [InlineData("一二三四五六七八九「十一二」", "一二三四五六七八九|「十一二」")]
+    [InlineData("一二三四五六七八九十一。", "一二三四五六七八九|十一。")]
+    [InlineData("これからみんなで広場に行こう。", "これからみんなで|広場に行こう。")]
+    [InlineData("一二三四五六七八 Ostrel 九", "一二三四五六七八 |Ostrel 九")]
+    [InlineData("나는오늘아침에 일찍일어났다", "나는오늘아침에 |일찍일어났다")]
+    public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines)
+    {
+        var fonts = label.Stage.Painter.Fonts;
+        var layout = new TextLayout(fonts);
+        layout.Fit(new TextShape(text, fonts.Load(TextStyle.ReadingFont), 100, 10.2f * 100 * EastAsia.Size, 1, HorizontalAlign.Left, false, 0));
+        Assert.Equal(lines, string.Join('|', layout.Letters.ToArray().GroupBy(static letter => letter.Place.Y, static letter => letter.Rune).Select(static line => string.Concat(line))));
+    }
+
     [Fact]
     public void Letters_that_belong_together_stand_closer()
     {

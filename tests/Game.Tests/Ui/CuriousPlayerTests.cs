@@ -33,7 +33,7 @@ public sealed class CuriousPlayerTests
             else if (Clickable() is { Count: > 0 } things) Click(Choose(things));
             game.Driver.Step(random.Next(3) == 0 ? random.Next(60) : random.Next(4));
             Assert.True(game.Log.Errors.Count == 0, $"{string.Join('\n', game.Log.Errors)}\n{Story()}");
-            Assert.True(TextSizeChecker.FindTooLong(game.Stage).FirstOrDefault().Label is null, $"a text has no room after {Story()}");
+            if (TextSizeChecker.FindTooLong(game.Stage).FirstOrDefault() is { Label: { } label } found) Assert.Fail($"\"{label.Text}\" has no room in {label.Object.Path} by {found.Excess} after {Story()}");
             if (i % 25 == 0) game.RunUntil(() => IsCalm() && Clickable().Count > 0, $"a way on after {Story()}");
             if (IsCalm() && game.Stage.SceneName == KXUiConfig.Scene.Map && ui.WindowManager.GetWindowsCount() == 0) Assert.True(IsTidy(), Story());
         }

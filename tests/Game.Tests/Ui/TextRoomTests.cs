@@ -1,3 +1,5 @@
+using Ostrel.Frame.Resources;
+using Ostrel.Logic.Definitions.Document;
 using Ostrel.Tools.Texts;
 
 namespace Ostrel.Game.Tests.Ui;
@@ -6,7 +8,8 @@ namespace Ostrel.Game.Tests.Ui;
 public sealed class TextRoomTests
 {
     [Fact]
-    public void Every_text_has_room() => Assert.Equal([], TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog()));
+    public void Every_text_has_room() =>
+        Assert.Equal([], TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog(), [.. TextFolder.Languages(ContentFolder.OfProgram.Root).Select(Enum.Parse<DeviceLanguage>)]));
 
     [Fact]
     public void The_room_of_labels_is_measured_and_collected_from_all_screens()

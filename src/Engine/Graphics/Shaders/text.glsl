@@ -10,7 +10,6 @@ uniform sampler2D picture;
 uniform vec4 styles[64]; // four for each style: fill at the top, at the foot, edge, shape in em (outline, drop, bevel; w = split height)
 
 const float RANGE = 24.0 / 64.0;             // the field's reach over the letter's em
-const vec2 TEXEL = vec2(1.0 / 2048.0);
 const float EM = 64.0;
 
 float distance_at(vec2 at) { return (texture(picture, at).r - 0.5) * RANGE; }
@@ -19,13 +18,14 @@ float cover(float inside, float size) { return clamp(inside * size * 1.6 + 0.5, 
 void main() {
   int style = int(values.x) * 4;
   float size = values.y;
+  vec2 texel = 1.0 / vec2(textureSize(picture, 0));
   vec4 shape = styles[style + 3];
   shape.xy = max(shape.xy, vec2(1.5, 1.0) / size); // never thinner than a pixel
   vec2 dx = dFdx(uv) * 0.25, dy = dFdy(uv) * 0.25;
   vec2 taps[4] = vec2[4](uv + dx + dy, uv - dx + dy, uv + dx - dy, uv - dx - dy);
   float a = 0.0;
   if (values.z < 0.5) {
-    vec2 down = vec2(0.0, shape.y * EM * TEXEL.y);
+    vec2 down = vec2(0.0, shape.y * EM * texel.y);
     for (int i = 0; i < 4; i++)
       a += cover(max(distance_at(taps[i]), max(distance_at(taps[i] - down * 0.5), distance_at(taps[i] - down))) + shape.x, size);
     pixel = vec4(styles[style + 2].rgb, 1.0) * (a * 0.25 * color.a);
@@ -38,7 +38,7 @@ void main() {
   float t = clamp(1.0 - place.y, 0.0, 1.0);
   vec3 c = shape.w > 0.0 ? mix(top, foot, clamp((t - shape.w) * size * 0.7 + 0.5, 0.0, 1.0)) : mix(top, foot, t);
   if (shape.z > 0.0 && size >= 30.0) { // hard bevel, light from the upper left
-    vec2 o = shape.z * EM * TEXEL;
+    vec2 o = shape.z * EM * texel;
     float lit = 1.0 - cover(distance_at(uv - o * vec2(0.6, 1.0)), size);
     float dark = 1.0 - cover(distance_at(uv + o * vec2(0.6, 1.0)), size);
     c = mix(c, c * vec3(0.96, 0.80, 0.66), dark);

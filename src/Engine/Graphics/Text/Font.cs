@@ -11,6 +11,9 @@ public sealed class Font : IDisposable
     private readonly FontLibrary library;
     private readonly SKTypeface typeface;
     private readonly Dictionary<Rune, Glyph> glyphs = [];
+
+    /// <summary>Letters of the system's fonts.</summary>
+    private readonly Dictionary<Rune, Glyph> foreign = [];
     private readonly Dictionary<(Rune, Rune), float> kerning = [];
 
     /// <summary>Between two upright stems.</summary>
@@ -31,12 +34,26 @@ public sealed class Font : IDisposable
     internal Glyph Find(Rune letter)
     {
         if (glyphs.TryGetValue(letter, out var known)) return known;
-        return glyphs[letter] = Glyph.Of(typeface, letter) ?? library.FindElsewhere(letter);
+        return glyphs[letter] = Glyph.Of(typeface, letter) ?? FindForeign(letter);
+    }
+
+    /// <summary>The letter as the system's font for the language has it, even if this one has it, too.</summary>
+    internal Glyph FindForeign(Rune letter)
+    {
+        if (foreign.TryGetValue(letter, out var known)) return known;
+        return foreign[letter] = library.FindElsewhere(letter, Glyph.Of(typeface, letter), isHeavy: Name == TextStyle.TitleFont);
     }
 
     internal void ForgetFields()
     {
-        foreach (var glyph in glyphs.Values) glyph.ForgetField();
+        foreach (var glyph in glyphs.Values.Concat(foreign.Values)) glyph.ForgetField();
+    }
+
+    /// <summary>The system's fonts are asked anew.</summary>
+    internal void ForgetForeign()
+    {
+        foreign.Clear();
+        foreach (var letter in glyphs.Where(static glyph => glyph.Value.IsForeign).Select(static glyph => glyph.Key).ToList()) glyphs.Remove(letter);
     }
 
     /// <summary>How much closer the second letter stands because the shapes leave room, as in "AV". Figures keep their columns.</summary>
@@ -106,7 +123,7 @@ internal sealed class Glyph
     }
 
     /// <summary>Stands for a letter that is still looked for in other fonts.</summary>
-    public static Glyph Unknown() => new(0.6f, null) { IsForeign = true };
+    public static Glyph Unknown(Rune letter) => new(EastAsia.Has(letter) ? 1 : 0.6f, null) { IsForeign = true };
 
     public void Become(Glyph other)
     {

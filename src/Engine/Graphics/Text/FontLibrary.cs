@@ -11,21 +11,26 @@ namespace Ostrel.Engine.Graphics.Text;
 /// </summary>
 public sealed class FontLibrary
 {
-    internal const int TextureSize = 2048;
+    private const int UsualSize = 2048;
+
+    /// <summary>Chinese and Japanese texts need thousands of letters.</summary>
+    private const int LargestSize = 4096;
 
     private readonly IEngineLog log;
     private readonly SpriteLibrary sprites;
     private readonly Dictionary<string, Font> fonts = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<Rune, Glyph> foreign = [];
     private readonly ConcurrentQueue<Action> finished = new();
-    private readonly Lazy<List<SKTypeface>> systemFonts = new(OpenSystemFonts);
-    private Shelves room = new(TextureSize, TextureSize);
+    private SystemFonts systemFonts;
+    private Texture? texture;
+    private int size = UsualSize;
+    private Shelves room = new(UsualSize, UsualSize);
     private int pending;
 
     internal FontLibrary(SpriteLibrary sprites, IEngineLog log)
     {
         this.sprites = sprites;
         this.log = log;
+        systemFonts = new SystemFonts([], log);
     }
 
     /// <summary>Changes when letters turned out to have other measures than texts were laid out with.</summary>
@@ -33,10 +38,19 @@ public sealed class FontLibrary
 
     internal bool IsBusy => Volatile.Read(ref pending) > 0;
 
-    internal Texture Texture => field ??= new Texture(TextureSize, TextureSize, isGrey: true);
+    internal Texture Texture => texture ??= new Texture(size, size, isGrey: true);
 
     /// <summary>Has everything that reads fonts get ready on another thread; the first font takes long.</summary>
     public void WarmUp() => Task.Run(() => Read(TextStyle.ReadingFont)?.Dispose());
+
+    /// <summary>Whose letters serve where ours has none: families that the system may have, the best first.</summary>
+    public void Prefer(IReadOnlyList<string> families)
+    {
+        if (families.SequenceEqual(systemFonts.Preferred)) return;
+        systemFonts = new SystemFonts(families, log);
+        foreach (var font in fonts.Values) font.ForgetForeign();
+        Version++;
+    }
 
     /// <summary>The font of that name; when it is missing, the log says so and another one serves.</summary>
     public Font Load(string name)
@@ -62,20 +76,17 @@ public sealed class FontLibrary
         return missing == 0;
     }
 
-    internal Glyph FindElsewhere(Rune letter)
+    /// <param name="letter">Is looked for while the game goes on.</param>
+    /// <param name="own">Serves when the language has no font here.</param>
+    /// <param name="isHeavy">For titles.</param>
+    internal Glyph FindElsewhere(Rune letter, Glyph? own, bool isHeavy)
     {
-        if (foreign.TryGetValue(letter, out var known)) return known;
-        var glyph = foreign[letter] = Glyph.Unknown();
+        if (own is not null && systemFonts.Preferred.Count == 0) return own;
+        var glyph = Glyph.Unknown(letter);
+        var asked = systemFonts;
         Work(() =>
         {
-            Glyph? found;
-            lock (systemFonts) found = systemFonts.Value.Select(font => Glyph.Of(font, letter)).FirstOrDefault(static glyph => glyph is not null);
-            if (found is null)
-            {
-                log.Warning($"no font here has the letter \"{letter}\"; it stays empty");
-                return static () => { };
-            }
-
+            if ((asked.Find(letter, isHeavy, onlyPreferred: own is not null) ?? own) is not { } found) return static () => { };
             return () =>
             {
                 glyph.Become(found);
@@ -129,14 +140,20 @@ public sealed class FontLibrary
         if (!room.TryPlace(glyph.Width, glyph.Height, out var x, out var y))
         {
             // The texture is full of letters that may long be gone: begin anew with those that are asked for now.
-            room = new Shelves(TextureSize, TextureSize);
+            if (size < LargestSize)
+            {
+                size = LargestSize;
+                texture?.Free();
+                texture = null;
+            }
+
+            room = new Shelves(size, size);
             foreach (var font in fonts.Values) font.ForgetFields();
-            foreach (var other in foreign.Values) other.ForgetField();
             room.TryPlace(glyph.Width, glyph.Height, out x, out y);
         }
 
         Texture.Write(x, y, glyph.Width, glyph.Height, field);
-        glyph.PlaceAt(x, y, TextureSize);
+        glyph.PlaceAt(x, y, size);
     }
 
     private Font Open(string name)
@@ -151,32 +168,5 @@ public sealed class FontLibrary
     {
         using var file = typeof(FontLibrary).Assembly.GetManifestResourceStream($"{name}.ttf");
         return file is null ? null : SKTypeface.FromStream(file);
-    }
-
-    /// <summary>Sans serif and bold ones first.</summary>
-    private static List<SKTypeface> OpenSystemFonts()
-    {
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        string[] folders =
-        [
-            Environment.GetFolderPath(Environment.SpecialFolder.Fonts),
-            "/usr/share/fonts",
-            "/usr/local/share/fonts",
-            Path.Combine(home, ".local/share/fonts"),
-            "/System/Library/Fonts",
-            "/Library/Fonts",
-        ];
-        var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        return folders
-            .Where(Directory.Exists)
-            .SelectMany(folder => Directory.EnumerateFiles(folder, "*.*", options))
-            .Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
-            .OrderByDescending(static file => Score(Path.GetFileName(file)))
-            .Select(static file => SKTypeface.FromFile(file))
-            .OfType<SKTypeface>()
-            .ToList();
-
-        static int Score(string name) =>
-            (name.Contains("Sans") ? 4 : 0) + (name.Contains("Bold") ? 2 : 0) - (name.Contains("Italic") || name.Contains("Oblique") || name.Contains("Mono") ? 5 : 0);
     }
 }

@@ -53,6 +53,9 @@ internal sealed class TextLayout(FontLibrary fonts)
     /// <summary>From baseline to baseline, in em.</summary>
     private const float LineHeight = 1.2f;
 
+    /// <summary>So many letters a line gives away to end with a whole word.</summary>
+    private const float Generosity = 3.1f;
+
     private static int lastVersion;
 
     private readonly List<Letter> letters = [];
@@ -64,6 +67,11 @@ internal sealed class TextLayout(FontLibrary fonts)
 
     /// <summary>A word had no room in a whole line.</summary>
     private bool hasCutWord;
+
+    private bool isEastAsian;
+
+    /// <summary>Of letters without a tag.</summary>
+    private float size;
 
     /// <summary>The widest line by the height of all lines.</summary>
     public Vector2 Size { get; private set; }
@@ -104,7 +112,9 @@ internal sealed class TextLayout(FontLibrary fonts)
         letters.Clear();
         open.Clear();
         (Size, hasWrapped, hasCutWord) = (Vector2.Zero, false, false);
-        Read(new LetterLook(shape.Size));
+        isEastAsian = EastAsia.IsIn(shape.Text);
+        size = shape.Size * (isEastAsian ? EastAsia.Size : 1);
+        Read(new LetterLook(size));
         BreakLines(width);
     }
 
@@ -138,11 +148,14 @@ internal sealed class TextLayout(FontLibrary fonts)
             if (Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length) != OperationStatus.Done) rune = Rune.ReplacementChar;
             i += length;
             if (rune.Value == '\r') continue;
-            var kerning = before == default || rune.Value == '\n' ? 0 : shape.Font.Kerning(before, rune) * look.Size;
-            letters.Add(new Letter { Rune = rune, Glyph = shape.Font.Find(rune.Value == '\n' ? new Rune(' ') : rune), Look = look, Kerning = kerning });
+            var kerning = isEastAsian || before == default || rune.Value == '\n' ? 0 : shape.Font.Kerning(before, rune) * look.Size;
+            letters.Add(new Letter { Rune = rune, Glyph = Find(rune.Value == '\n' ? new Rune(' ') : rune), Look = look, Kerning = kerning });
             before = rune.Value == '\n' ? default : rune;
         }
     }
+
+    /// <summary>One font draws the whole text, so that figures and names in it look like the rest.</summary>
+    private Glyph Find(Rune rune) => isEastAsian ? shape.Font.FindForeign(rune) : shape.Font.Find(rune);
 
     /// <summary>False when it is no tag that texts use; it is then shown as it stands.</summary>
     private bool ReadTag(string tag, ref LetterLook look)
@@ -164,7 +177,7 @@ internal sealed class TextLayout(FontLibrary fonts)
         switch (name)
         {
             case "size" when value.EndsWith('%') && float.TryParse(value.AsSpan(0, value.Length - 1), out var percent):
-                look.Size = shape.Size * percent / 100;
+                look.Size = size * percent / 100;
                 break;
             case "size" when float.TryParse(value, out var size):
                 look.Size = size;
@@ -182,7 +195,7 @@ internal sealed class TextLayout(FontLibrary fonts)
                 if (fonts.FindSprite(value) is { } sprite) letters.Add(new Letter { Sprite = sprite, Look = look });
                 return true;
             case "br":
-                letters.Add(new Letter { Rune = new Rune('\n'), Glyph = shape.Font.Find(new Rune(' ')), Look = look });
+                letters.Add(new Letter { Rune = new Rune('\n'), Glyph = Find(new Rune(' ')), Look = look });
                 return true;
             case "b" or "i":
                 return true;
@@ -198,10 +211,17 @@ internal sealed class TextLayout(FontLibrary fonts)
     {
         var letters = CollectionsMarshal.AsSpan(this.letters);
         var (start, gap, x) = (0, 0, 0f);
+        var (word, wordEnd) = (0, 0f);
         for (var i = 0; i < letters.Length; i++)
         {
             ref var letter = ref letters[i];
             if (i > start) x += letter.Kerning;
+            if (isEastAsian && i > start && EastAsia.MayPart(letters[i - 1].Rune, letter.Rune) && !IsLastOne(letters[i..]))
+            {
+                gap = i;
+                if (EastAsia.EndsWord(letters[i - 1].Rune, letter.Rune)) (word, wordEnd) = (i, x);
+            }
+
             letter.Place.X = x;
             x += letter.Width;
             if (letter.Rune.Value == '\n')
@@ -216,14 +236,14 @@ internal sealed class TextLayout(FontLibrary fonts)
             else if (width > 0 && x > width + 0.01f && i > start)
             {
                 // Go back to the last gap; a word longer than a line breaks anywhere.
-                var next = gap > start ? gap : i;
-                (hasWrapped, hasCutWord) = (true, hasCutWord || next != gap);
+                var next = word > start && x - wordEnd < (Generosity + 1) * size && wordEnd > width * 0.4f ? word : gap > start ? gap : i;
+                (hasWrapped, hasCutWord) = (true, hasCutWord || gap <= start);
                 EndLine(letters[start..next], letter.Look.Size);
                 (start, gap, x, i) = (next, next, 0, next - 1);
             }
         }
 
-        if (start < letters.Length) EndLine(letters[start..], shape.Size);
+        if (start < letters.Length) EndLine(letters[start..], size);
         if (shape.Align == HorizontalAlign.Left) return;
 
         // Lines stand in their own width so far; now against the widest, or the given one.
@@ -237,12 +257,16 @@ internal sealed class TextLayout(FontLibrary fonts)
         }
     }
 
+    /// <summary>Nothing but a single letter, with its full stop, would stand in the next line.</summary>
+    private static bool IsLastOne(ReadOnlySpan<Letter> rest) =>
+        rest.Length == 1 || rest[1].Rune.Value == '\n' || (Rune.IsPunctuation(rest[1].Rune) && (rest.Length == 2 || rest[2].Rune.Value == '\n'));
+
     private void EndLine(Span<Letter> line, float size)
     {
         RightToLeft.Arrange(line);
         foreach (ref var letter in line) size = MathF.Max(size, letter.Look.Size);
-        var height = size * LineHeight * shape.LineSpacing;
-        var baseline = -Size.Y - (height + size * CapHeight) / 2;
+        var height = size * LineHeight * shape.LineSpacing / (isEastAsian ? EastAsia.Size : 1);
+        var baseline = -Size.Y - (height + size * (isEastAsian ? EastAsia.Height : CapHeight)) / 2;
         foreach (ref var letter in line) letter.Place.Y = baseline;
         Size = new Vector2(MathF.Max(Size.X, WidthOf(line)), Size.Y + height);
     }

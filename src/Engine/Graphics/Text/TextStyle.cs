@@ -9,7 +9,7 @@ public sealed record TextStyle(string Name, string Font, Color Top, Color Foot, 
     /// <summary>Numbers, small labels and everything that is read.</summary>
     internal const string ReadingFont = "OpenSans_Condensed-ExtraBold";
 
-    private const string TitleFont = "OpenSans-ExtraBold";
+    internal const string TitleFont = "OpenSans-ExtraBold";
 
     public static TextStyle Label { get; } = new("Label", ReadingFont, Color.White, Color.White, 0.085f, 0.055f);
 

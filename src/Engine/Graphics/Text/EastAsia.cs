@@ -1,0 +1,47 @@
+using System.Text;
+
+namespace Ostrel.Engine.Graphics.Text;
+
+/// <summary>
+/// Chinese, Japanese and Korean texts: their letters fill squares, and those of the first two stand without gaps, so that a
+/// line may end after nearly each of them.
+/// </summary>
+internal static class EastAsia
+{
+    /// <summary>Beside Latin letters of the same size they look larger: they are as high as a whole em.</summary>
+    public const float Size = 0.94f;
+
+    /// <summary>From the baseline to their upper edge, less what hangs below it.</summary>
+    public const float Height = 0.76f;
+
+    private const string NeverFirst =
+        "、。，．・：；？！,.:;?!）)］]｝}〕〉》」』】〗’”…‥—～〜％%°々ゝゞヽヾーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+
+    private const string NeverLast = "（(［[｛{〔〈《「『【〖‘“￥$＃#";
+
+    public static bool Has(Rune letter) =>
+        letter.Value is >= 0x2E80 and <= 0xD7FF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF or >= 0x20000 and <= 0x3FFFF;
+
+    public static bool IsIn(string text)
+    {
+        foreach (var letter in text.EnumerateRunes())
+        {
+            if (Has(letter)) return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether a line may end between these two. Korean words stay whole.</summary>
+    public static bool MayPart(Rune before, Rune after) =>
+        (StandsAlone(before) || StandsAlone(after)) && !Rune.IsWhiteSpace(after) && !Is(before, NeverLast) && !Is(after, NeverFirst);
+
+    /// <summary>Japanese words mostly end with a syllable of this kind, and the next begins with another kind.</summary>
+    public static bool EndsWord(Rune before, Rune after) => IsHiragana(before) && !IsHiragana(after);
+
+    private static bool IsHiragana(Rune letter) => letter.Value is >= 0x3041 and <= 0x309F;
+
+    private static bool StandsAlone(Rune letter) => Has(letter) && letter.Value is not (>= 0xAC00 and <= 0xD7A3);
+
+    private static bool Is(Rune letter, string set) => letter.IsBmp && set.Contains((char)letter.Value);
+}
