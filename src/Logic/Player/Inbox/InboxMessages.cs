@@ -48,7 +48,10 @@ public sealed class ShopOfferMessage : BaseInboxMessage
     [JsonPropertyName("localizationTitle")] public string? LocalizedTitle { get; set; }
     [JsonPropertyName("localizationSubtitle")] public string? LocalizedSubtitle { get; set; }
     [JsonPropertyName("localizationSale")] public string? Sale { get; set; }
+
+    /// <summary>That of its badge, such as "blue"; red without one.</summary>
     public string? SaleColor { get; set; }
+
     public string? Chest { get; set; }
 
     /// <summary>Unix milliseconds, or <see cref="BaseInboxMessage.NoEnd"/>.</summary>

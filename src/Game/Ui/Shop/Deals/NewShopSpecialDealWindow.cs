@@ -29,6 +29,7 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         lblTitle.Text = texts.GetText(Offer.LocalizedTitle ?? "");
         lblSubtitle.Text = texts.GetText(Offer.LocalizedSubtitle ?? "");
         imgSale.ActiveSelf = !string.IsNullOrEmpty(Offer.Sale);
+        imgSale.Get<Image>()!.Ramp = Offer.SaleColor ?? "red";
         lblSale.Text = texts.GetText(Offer.Sale ?? "");
         Root.Instance.Sound.PlaySfx("HamperPop");
         ShopReports.OfferShown(Offer, Param.Location);
@@ -49,9 +50,12 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
 
     private void Buy()
     {
-        if (Offer.IsIAP) StoreSheetWindow.Open(new(Offer.StoreIds[PennyStore.Name], lblTitle.Text, OfferContents.Of(Offer, Context.User)[0].Picture, Receive));
+        if (Offer.IsIAP) StoreSheetWindow.Open(new(Offer.StoreIds[PennyStore.Name], lblTitle.Text, PictureOf(Offer), Receive));
         else Purse.Pay(SpecialOffers.PriceOf(Offer).Cost, () => Context.User.Actions.BuyOffer(Offer.Key!, reply => Receive(reply.Reward)).Covered());
     }
+
+    /// <summary>Of what lies in it; cards have faces in place of a picture.</summary>
+    private string PictureOf(ShopOfferMessage offer) => OfferContents.Of(offer, Context.User).Select(static thing => thing.Picture).FirstOrDefault(static picture => picture.Length > 0) ?? "Sprites/Shop/gems_3";
 
     private void Receive(Reward reward)
     {

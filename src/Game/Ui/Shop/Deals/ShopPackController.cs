@@ -1,3 +1,4 @@
+using Ostrel.Frame.Resources;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
@@ -8,6 +9,9 @@ public sealed class ShopPackController : UiComponent
     private Action refresh = static () => { };
 
     public CButton BtnWhole = null!;
+
+    /// <summary>An offer can bring its own.</summary>
+    public LocalizedDataDownloader cloth = null!;
     public ShopPackGridViewData contentParent = null!;
     public Label lblTitle = null!;
     public Label lblSubtitle = null!;
@@ -28,10 +32,12 @@ public sealed class ShopPackController : UiComponent
         lblTitle.Text = texts.GetText(offer.LocalizedTitle ?? "");
         lblSubtitle.Text = texts.GetText(offer.LocalizedSubtitle ?? "");
         salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
+        salePanel.Get<Image>()!.Ramp = offer.SaleColor ?? "red";
         lblSale.Text = texts.GetText(offer.Sale ?? "");
         contentParent.Show(OfferContents.Of(offer, Root.User));
         price.Show(SpecialOffers.PriceOf(offer));
         BtnWhole.Get<Image>()!.Sprite = Root.Instance.Res.Load<Sprite>(offer.IsIAP ? "Sprites/Shop/Deal/pack-pennies" : "Sprites/Shop/Deal/pack");
+        cloth.Show("Offers", offer.Image);
         pnlTimer.ActiveSelf = offer.LastsUntil != BaseInboxMessage.NoEnd;
         if (offer.LastsUntil == BaseInboxMessage.NoEnd) Countdown.On(lblTimer).Stop();
         else Countdown.On(lblTimer).Run(offer.LastsUntil, whenGone);

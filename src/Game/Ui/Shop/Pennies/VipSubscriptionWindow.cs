@@ -57,7 +57,7 @@ public sealed class VipSubscriptionWindow : GameWindow<VipSubscriptionWindow>
         lblGemsDaily.Text = Text("STR_VIP_GEMS_DAILY", "value", $"{package.GemAmount}");
         (lblActivated.ActiveSelf, lblBecome.ActiveSelf) = (hen.IsHere, !hen.IsHere);
         BtnCancel.Object.ActiveSelf = hen.Stays;
-        lblCancelHint.ActiveSelf = !hen.Stays;
+        lblCancelHint.ActiveSelf = !hen.IsHere;
         var price = PennyStore.Current.Counter?.Wares.GetValueOrDefault(package.ID)?.Price;
         BtnSubscribe.Object.ActiveSelf = !hen.IsHere;
         BtnSubscribe.Enable(price is not null);
