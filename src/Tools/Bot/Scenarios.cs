@@ -1,5 +1,7 @@
 using System.Collections.Frozen;
+using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Shop.Pennies;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
@@ -102,6 +104,10 @@ public static class Scenarios
     {
         foreach (var step in KnowEverything(bot)) yield return step;
         yield return bot.Open(Sections.Shop);
+
+        // The first pocket money comes with a letter.
+        yield return TestBot.WaitFor("the store", static () => PennyStore.Current.Counter is { } counter && (counter.Letter is null || Root.Instance.UiManager.WindowManager.IsOpen(nameof(PocketMoneyWindow))));
+        yield return bot.CloseWindows();
         var gems = TestBot.User.HardCurrency;
         yield return bot.PressFirst(ObjectNames.Shop.BtnBuy);
         yield return TestBot.WaitFor("the free gems", () => TestBot.User.HardCurrency > gems);

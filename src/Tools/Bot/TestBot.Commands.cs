@@ -112,11 +112,11 @@ public sealed partial class TestBot
     public Command ChooseGift() => ChooseWare("ChooseGift", static ware => ware.Data is { IsFree: true });
 
     /// <summary>Walks along the shelves to something that is worth its price, and buys it. What leaves the shop meanwhile makes him choose anew.</summary>
-    public Command Buy(ShopItemData.ItemType kind, Predicate<Cost> isWorthIt)
+    public Command Buy(ShopItemData.ItemType kind, Predicate<ShopItemData> isWorthIt)
     {
         var purse = (User.SoftCurrency, User.HardCurrency);
         var (buy, choose) = (Press("BtnBuy"), ChooseWare($"Choose {kind}", ware =>
-            ware is { Data.FreeItem: null, prices.Object.IsActive: true } && ware.Data.Type == kind && ware.Data.Price.Cost is var cost && isWorthIt(cost) && User.CanPay(cost)));
+            ware is { Data.FreeItem: null, prices.Object.IsActive: true } && ware.Data.Type == kind && isWorthIt(ware.Data) && User.CanPay(ware.Data.Price.Cost)));
         return new($"Buy {kind}", () => (User.SoftCurrency, User.HardCurrency) != purse || ((Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0 ? buy : choose).Perform() && false));
     }
 

@@ -1,9 +1,11 @@
+using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Shop;
+using Ostrel.Game.Ui.Shop.Pennies;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Tools.Bot;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
@@ -51,6 +53,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
 
     /// <summary>The day's, in their order.</summary>
     public List<(string Place, bool Won)> Battles { get; } = [];
+
+    /// <summary>All that pocket money has brought him so far.</summary>
+    public int GemsForPennies { get; private set; }
 
     private static IUser User => TestBot.User;
 
@@ -154,6 +159,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
             habits.Visits.HasFlag(Visits.Chests) && User.IsArenaUnlocked ? OpenChests(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
+            habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? SpendPennies(bot) : [],
             habits.Visits.HasFlag(Visits.Clan) && IsOpen(User.Data.Globals.ClanLockedLevelOrMission) ? JoinClan(bot) : [],
             habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? TakePart(bot) : [],
             habits.Visits.HasFlag(Visits.Events) && !EventWindowOpener.IsLocked ? DrawPrize(bot) : [],
@@ -235,12 +241,45 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         static long Locks() => User.TimedLocks.Sum(static locked => locked.LastsUntil.Ticks / TimeSpan.TicksPerSecond);
     }
 
+    /// <summary>All pocket money becomes gems: he saves for the hen, who lays the most, and then buys packs.</summary>
+    private IEnumerable<Command> SpendPennies(TestBot bot)
+    {
+        var hen = Hen.Now;
+        if (PennyStore.Current.Counter is not null && (hen.IsHere ? hen.LaysAgain > 0 && Pack() is null : !CanPay(hen.Package!.ID))) yield break;
+        yield return bot.Open(Sections.Shop);
+        yield return Try(TestBot.WaitFor("the store", static () => PennyStore.Current.Counter is { } counter && (counter.Letter is null || Root.Instance.UiManager.WindowManager.IsOpen(nameof(PocketMoneyWindow)))));
+        yield return bot.CloseWindows();
+        var gems = User.HardCurrency;
+        hen = Hen.Now;
+        if (hen.IsHere ? hen.LaysAgain == 0 : CanPay(hen.Package!.ID))
+        {
+            yield return new Command("Meet the hen", static () => VipSubscriptionWindow.Open() is not null);
+            yield return Try(bot.PressOne("BtnSubscribe", "BtnCollect"));
+            if (!hen.IsHere) yield return Try(bot.Press("BtnBuy"));
+            yield return Try(TestBot.WaitFor("her gems", () => User.HardCurrency > gems));
+            yield return bot.CloseWindows();
+        }
+
+        if (Hen.Now.IsHere && Pack() is { } pack)
+        {
+            yield return Try(bot.Buy(ShopItemData.ItemType.GEM, ware => ware.ID == pack));
+            yield return bot.CloseWindows();
+        }
+
+        GemsForPennies += User.HardCurrency - gems;
+        yield return bot.GoHome();
+
+        static bool CanPay(string ware) => PennyStore.Current.Counter is { } counter && counter.Wares[ware].Pennies <= counter.Pennies;
+
+        static string? Pack() => ShopStock.Now.Gems.FindLast(static ware => CanPay(ware.ID))?.ID;
+    }
+
     /// <summary>Gems that he can spare buy coins, while cards of his deck wait for some.</summary>
     private IEnumerable<Command> BuyCoins(TestBot bot)
     {
         if (!CanPay() || !User.Cards.Values.Any(static card => card.CanRise && CouldFight(card) && card.NextLevelUpCost > User.SoftCurrency)) yield break;
         yield return bot.Open(Sections.Shop);
-        yield return Try(bot.Buy(ShopItemData.ItemType.COIN, IsCheap));
+        yield return Try(bot.Buy(ShopItemData.ItemType.COIN, static ware => IsCheap(ware.Price.Cost)));
         yield return bot.GoHome();
 
         static bool CanPay() => User.Data.StoreItems["CoinShop"].Exists(static item => IsCheap(new Cost { Hard = item.HC }));
@@ -256,7 +295,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         for (var coins = -1; User.SoftCurrency > CoinsKept && User.SoftCurrency != coins;)
         {
             coins = User.SoftCurrency;
-            yield return Try(bot.Buy(ShopItemData.ItemType.HERO, static price => price is { Hard: 0, Soft: > 0 }));
+            yield return Try(bot.Buy(ShopItemData.ItemType.HERO, static ware => ware.Price.Cost is { Hard: 0, Soft: > 0 }));
             yield return bot.CloseWindows();
         }
 

@@ -109,7 +109,7 @@ public sealed class MonthRun
         observer.Conclude(today, player);
         diary.Add(today);
         Console.WriteLine($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.CpuUsage.TotalTime.TotalSeconds,6:0} s of work  {Environment.WorkingSet >> 20,4} MB  "
-            + $"{window.Stage.Clock.Frame,7} frames  {habits.Name} day {today.Number}: won {player.Battles.Count(static battle => battle.Won)} of {player.Battles.Count}, new {today.New.Count}, troubles {today.Troubles.Count}");
+            + $"{window.Stage.Clock.Frame,7} frames  {habits.Name} day {today.Number}: won {player.Battles.Count(static battle => battle.Won)} of {player.Battles.Count}, new {today.New.Count}, {today.Standing[^2].Value} gems earned and {today.Standing[^1].Value} for pennies, troubles {today.Troubles.Count}");
     }
 
     private void Follow()

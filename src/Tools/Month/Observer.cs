@@ -24,11 +24,17 @@ public sealed class Observer(Stage stage, string pictures)
 
     private long shownSince;
 
+    /// <summary>All gems that he has ever received, and how many he had at the last look.</summary>
+    private int gained;
+    private int gems;
+
     private static IUser User => TestBot.User;
 
     public void Look(DiaryDay day)
     {
         if (Root.IsQuitting || !Root.Instance.BootFinished) return;
+        gained += Math.Max(0, User.HardCurrency - gems);
+        gems = User.HardCurrency;
         var top = Root.Instance.UiManager.WindowManager.GetActualWindow()?.Name ?? Root.Instance.UiManager.MainFrame?.GetActiveButtonId();
         if (top != shown) (shown, shownSince) = (top, stage.Clock.Frame);
         foreach (var (kind, id, name) in All())
@@ -66,6 +72,8 @@ public sealed class Observer(Stage stage, string pictures)
             ("trophies", $"{user.GetTrophies(user.MainArena)}"),
             ("coins", $"{user.SoftCurrency}"),
             ("gems", $"{user.HardCurrency}"),
+            ("gems earned", $"{gained - player.GemsForPennies}"),
+            ("for pennies", $"{player.GemsForPennies}"),
         ]);
         if (!TestBot.IsEndOfMap) day.Ahead.Add($"the next battle, {map.GetLastUnlockedMainPathMissionId()}");
         if (user.GetLeagueDefinition(user.MainArena, user.GetCurrentLeagueIndex(user.MainArena) + 1) is { } league)
