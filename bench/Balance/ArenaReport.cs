@@ -1,6 +1,7 @@
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Definitions;
 using Ostrel.Server.Content;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
@@ -23,7 +24,7 @@ internal static class ArenaReport
         {
             // Each is alone among made-up players, as on a machine of his own.
             var folder = Directory.CreateTempSubdirectory("ostrel-arena-").FullName;
-            using (var store = GameStore.Open(folder, NullLogger.Instance))
+            using (var store = GameStore.Open(folder, NullLogger.Instance, FriendsTables.All))
             {
                 var clock = new SimulatedClock(DateTimeOffset.UtcNow.Date);
                 var player = new SimulatedPlayer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock);

@@ -4,6 +4,7 @@ using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Content;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
@@ -84,7 +85,7 @@ internal static class MonthReport
         var folder = Directory.CreateTempSubdirectory("ostrel-balance-").FullName;
         try
         {
-            using var store = GameStore.Open(folder, NullLogger.Instance);
+            using var store = GameStore.Open(folder, NullLogger.Instance, FriendsTables.All);
             var clock = new SimulatedClock(FirstDay.AddDays(life * DaysBetweenLives));
             return new Month(data, new SimulatedPlayer(data, new BatchDesk(store, world, clock, NullLogger.Instance), clock), clock, habits, new Random(life), battles).Play();
         }

@@ -15,6 +15,8 @@ const string usage = """
       events [N]           fights every battle of the events N times (100) with decks of five levels
       arena [N]            lets N new players (40) fight their first ten battles in the arena
       month [N] [KIND]     plays the first month of curious, steady and hungry players N times (4) each
+
+    A report without numbers also writes its page in bench/Balance/Measured.
     """;
 
 var world = Path.GetFullPath("content/Data/World");
@@ -34,6 +36,7 @@ var failures = Path.Combine(Path.GetTempPath(), $"ostrel-balance-{Environment.Pr
 Logging.File = new LogFile(failures);
 var data = JSONDataFactory.Load(WorldFolder.Join(world));
 var content = Path.GetFullPath("content");
+var measured = Measured.Begin(args);
 switch (args.FirstOrDefault())
 {
     case "cards": CardReport.Print(data, Number(1, 2000), Number(2, 11)); break;
@@ -51,6 +54,7 @@ switch (args.FirstOrDefault())
         return 2;
 }
 
+measured?.Keep();
 Logging.File.Dispose();
 if (new FileInfo(failures).Length == 0)
 {
