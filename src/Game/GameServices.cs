@@ -74,9 +74,18 @@ public sealed class GameServices : Component
         patcher.ApplyLastPatch();
         var remoteConfig = new FirebaseRemoteConfigService(Http, OwnServer);
         FirebaseRemoteConfigHandler.Follow(remoteConfig, patcher);
+        taleServer.Language = root.Session.Connection.Language;
+        root.Localizator.OnTextsChanged += TellTalesIn;
         initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, Root.Setup.Time);
         _ = initializer.Initialize(remoteConfig.Fetch);
         if (Root.Setup.Bundles is { } bundles) _ = AssetBundlesDownloader.StartAssetBundleDownload(bundles, root);
+    }
+
+    private void TellTalesIn(string language)
+    {
+        if (taleServer.Language == language) return;
+        taleServer.Language = language;
+        SdkCore.GetService<QZSDK>()?.Refill();
     }
 
     private ServiceEntry[] List(Root root, Config config, FirebaseRemoteConfigService remoteConfig)

@@ -89,7 +89,7 @@ public sealed class GameServer : IAsyncDisposable
             var (bells, receipts) = (new Bells(time), new Receipts());
             var desk = new BatchDesk(store, world, time, app.Logger, arena, bells, receipts);
             preparation = Task.Run(desk.Prepare);
-            var tales = new TaleShelf(options.ContentFolder, time, options.DrawForBrowsers);
+            var tales = new TaleShelf(options.ContentFolder, world.Texts, time, options.DrawForBrowsers);
             IService[] services =
             [
                 new FriendsService(store, bells, time),

@@ -45,10 +45,19 @@ public sealed class TaleTests : IAsyncLifetime
 
         // Who presses it is led on.
         using var click = await Get($"{tale["click_url"]}");
-        Assert.Equal((HttpStatusCode.Found, $"/Tales/{tale["app_id"]}"), (click.StatusCode, $"{click.Headers.Location}"));
+        Assert.Equal((HttpStatusCode.Found, $"/Tales/{tale["app_id"]}?lang=English"), (click.StatusCode, $"{click.Headers.Location}"));
         await Ask("/api/event", $$"""{"event_type":"display","promoted_app_id":"{{tale["app_id"]}}"}""");
         await Ask("/api/event", """{"event_type":"display","promoted_app_id":"nobody's"}""");
         Assert.Equal(2, (await Read("/Tales")).Split("♥ 2</small>").Length);
+    }
+
+    [Fact]
+    public async Task Tales_are_told_in_the_players_language()
+    {
+        var offer = (await Ask("/api/network?lang=German", """{"unit":"rewarded"}"""))["tale"]!;
+        Assert.Contains($"{offer["title"]}", (string?)JsonNode.Parse(await Read($"{offer["file"]}"))!["title"]);
+        Assert.Contains("Alle Märchen", WebUtility.HtmlDecode(await Read($"{offer["page"]}")));
+        Assert.Contains("<html lang=\"en\">", await Read("/Tales?lang=../Klingon"));
     }
 
     [Fact]

@@ -34,7 +34,7 @@ internal static class JolkQueue
         ["app_id"] = tale.Id,
         ["app_name"] = tale.Title,
         ["app_type"] = "tale",
-        ["click_url"] = $"{TaleShelf.Folder}{tale.Id}?count=click&redirect=true",
+        ["click_url"] = $"{TaleShelf.PageOf(tale)}&count=click&redirect=true",
         ["impression_url"] = "",
         ["assets"] = new JsonObject(Units[unit].Select(file => KeyValuePair.Create<string, JsonNode?>(file.Name, TaleShelf.AddressOf(tale, file.Ending)))),
     };

@@ -5,14 +5,17 @@ using System.Text.Json.Nodes;
 
 namespace Ostrel.Server.Tales;
 
-/// <summary>A short illustrated story: a folder with its texts in <c>tale.json</c> and a numbered drawing for each page.</summary>
+/// <summary>
+/// A short illustrated story in one language: a folder with its texts in <c>tale.json</c>, those of other languages in files such
+/// as <c>German.json</c>, and a numbered drawing for each page.
+/// </summary>
 public sealed class Tale
 {
     private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow };
 
-    private Tale(string id, Texts texts, string[] drawings)
+    private Tale(string id, string language, Texts texts, string[] drawings)
     {
-        (Id, Title, Story, Drawings) = (id, texts.Title, texts.Story, drawings);
+        (Id, Language, Title, Story, Drawings) = (id, language, texts.Title, texts.Story, drawings);
         Document = new JsonObject
         {
             ["title"] = texts.Title,
@@ -26,6 +29,8 @@ public sealed class Tale
     }
 
     public string Id { get; }
+
+    public string Language { get; }
 
     public string Title { get; }
 
@@ -43,13 +48,17 @@ public sealed class Tale
     /// <summary>Stands in the addresses of its files: whoever has kept an older edition fetches the new one.</summary>
     public string Edition { get; }
 
+    /// <param name="folder">Of the tale.</param>
+    /// <param name="language">One that nobody has told it in hears it in English.</param>
     /// <exception cref="InvalidDataException">Something is missing; the message names the folder.</exception>
-    public static Tale Read(string folder)
+    public static Tale Read(string folder, string language)
     {
         try
         {
             var texts = JsonSerializer.Deserialize<Texts>(File.ReadAllBytes(Path.Combine(folder, "tale.json")), Format)!;
-            return new Tale(Path.GetFileName(folder), texts, [.. Enumerable.Range(1, texts.Pages.Count).Select(page => File.ReadAllText(Path.Combine(folder, $"{page}.svg")))]);
+            var translation = Path.Combine(folder, $"{language}.json");
+            if (File.Exists(translation)) texts = JsonSerializer.Deserialize<Translation>(File.ReadAllBytes(translation), Format)!.Of(texts);
+            return new Tale(Path.GetFileName(folder), language, texts, [.. Enumerable.Range(1, texts.Pages.Count).Select(page => File.ReadAllText(Path.Combine(folder, $"{page}.svg")))]);
         }
         catch (Exception error) when (error is JsonException or IOException)
         {
@@ -62,6 +71,17 @@ public sealed class Tale
     /// <param name="Pages">In order.</param>
     /// <param name="Story">For the browser.</param>
     private sealed record Texts(string Title, PosterPart Poster, List<Page> Pages, List<string> Story);
+
+    /// <summary>What another language tells anew.</summary>
+    private sealed record Translation(string Title, List<string> Pages, List<string> Story)
+    {
+        public Texts Of(Texts original) => original with
+        {
+            Title = Title,
+            Pages = [.. original.Pages.Zip(Pages, static (page, line) => page with { Line = line })],
+            Story = Story,
+        };
+    }
 
     private sealed record PosterPart(int Page, string Part);
 

@@ -16,12 +16,13 @@ internal sealed class TaleNetwork(TaleShelf shelf)
     };
 
     /// <param name="query">The unit, the tale that it showed last, and those that would tell too much.</param>
+    /// <param name="language">In which it is told.</param>
     /// <param name="isEmpty">There is no tale today.</param>
     /// <param name="isCapped">It has shown enough.</param>
-    public JsonObject Answer(JsonObject query, bool isEmpty, bool isCapped)
+    public JsonObject Answer(JsonObject query, string? language, bool isEmpty, bool isCapped)
     {
         var hidden = (query["hidden"] as JsonArray ?? []).Select(static id => $"{id}").ToHashSet();
-        Tale[] row = [.. shelf.Row.Reverse().Where(tale => !hidden.Contains(tale.Id))];
+        Tale[] row = [.. shelf.Row(language).Reverse().Where(tale => !hidden.Contains(tale.Id))];
         var next = Array.FindIndex(row, tale => tale.Id == $"{query["last"]}") + 1;
         return new()
         {
@@ -35,7 +36,7 @@ internal sealed class TaleNetwork(TaleShelf shelf)
         ["id"] = tale.Id,
         ["title"] = tale.Title,
         ["file"] = TaleShelf.AddressOf(tale, ending),
-        ["page"] = TaleShelf.Folder + tale.Id,
+        ["page"] = TaleShelf.PageOf(tale),
         ["revenue"] = revenue,
     };
 }

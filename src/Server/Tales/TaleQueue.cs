@@ -26,11 +26,11 @@ internal sealed class TaleQueue(TaleShelf shelf)
     };
 
     /// <summary>The page with all tales, and where each of them leads.</summary>
-    public JsonObject AnswerMoreGames() => new()
+    public JsonObject AnswerMoreGames(string? language) => new()
     {
-        ["htmlUrl"] = TaleShelf.Folder.TrimEnd('/'),
-        ["clickTargets"] = new JsonObject(shelf.Row.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Targets(tale)))),
-        ["analytics"] = new JsonObject(shelf.Row.Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale)))),
+        ["htmlUrl"] = $"{TaleShelf.Folder.TrimEnd('/')}?lang={language}",
+        ["clickTargets"] = new JsonObject(shelf.Row(language).Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Targets(tale)))),
+        ["analytics"] = new JsonObject(shelf.Row(language).Select(static tale => KeyValuePair.Create<string, JsonNode?>(tale.Id, Analytics(tale)))),
     };
 
     private static IEnumerable<string> Asked(JsonObject query) => query["adUnits"] is JsonArray units ? units.Select(static unit => $"{unit}").Distinct() : [];
@@ -53,7 +53,7 @@ internal sealed class TaleQueue(TaleShelf shelf)
 
     private static JsonObject Targets(Tale tale) => new()
     {
-        ["web"] = new JsonObject { ["url"] = TaleShelf.Folder + tale.Id },
+        ["web"] = new JsonObject { ["url"] = TaleShelf.PageOf(tale) },
         ["googlePlay"] = new JsonObject { ["bundleId"] = tale.Id },
     };
 

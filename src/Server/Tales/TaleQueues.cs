@@ -23,14 +23,14 @@ internal sealed class TaleQueues(TaleShelf shelf) : IService
         if (mood == "failing") throw new BadHttpRequestException("As it was wished.", StatusCodes.Status503ServiceUnavailable);
         if (mood == "slow") await Task.Delay(SlowAnswer);
         var query = await call.Read<JsonObject>();
-        var tales = mood == "empty" ? [] : shelf.Row;
+        var tales = mood == "empty" ? [] : shelf.Row(call["lang"]);
         var answer = call.Path switch
         {
             "runtime/queue" => TaleQueue.Answer(query, tales),
-            "runtime/MoreGamesQueue" => queue.AnswerMoreGames(),
+            "runtime/MoreGamesQueue" => queue.AnswerMoreGames(call["lang"]),
             "queue" => JolkQueue.Answer(query, tales),
             "event" => JolkQueue.Receive(query, shelf),
-            "network" => network.Answer(query, mood == "empty", mood == "capped"),
+            "network" => network.Answer(query, call["lang"], mood == "empty", mood == "capped"),
             _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
         };
         return Reply.Json(Encoding.UTF8.GetBytes(answer.ToJsonString()));

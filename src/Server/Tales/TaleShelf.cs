@@ -2,6 +2,8 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Text;
+using Ostrel.Logic.Definitions.Document;
+using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 
 namespace Ostrel.Server.Tales;
@@ -11,60 +13,74 @@ internal sealed class TaleShelf : IService
 {
     public const string Folder = "/Tales/";
 
-    private readonly Tale[] tales;
+    private readonly string[] folders;
+    private readonly ConcurrentDictionary<string, Tale[]> told = new();
+    private readonly TextTables texts;
     private readonly TimeProvider clock;
     private readonly Func<string, string>? draw;
     private readonly ConcurrentDictionary<string, int> counts = new();
 
     /// <param name="contentFolder">Has the tales.</param>
+    /// <param name="texts">Those of the pages.</param>
     /// <param name="clock">Tells the day.</param>
     /// <param name="draw">Turns a drawing into one that browsers show.</param>
     /// <exception cref="InvalidDataException">A tale is incomplete.</exception>
-    public TaleShelf(string contentFolder, TimeProvider clock, Func<string, string>? draw = null)
+    public TaleShelf(string contentFolder, TextTables texts, TimeProvider clock, Func<string, string>? draw = null)
     {
-        (this.clock, this.draw) = (clock, draw);
+        (this.texts, this.clock, this.draw) = (texts, clock, draw);
         var folder = Path.Combine(contentFolder, "Data", "Server", "Tales");
-        tales = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal).Select(Tale.Read)] : [];
+        folders = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal)] : [];
+        In(TextFolder.Complete);
     }
 
     public string Prefix => "/Tales";
 
     /// <summary>Each hour begins with another one, so that a short visit does too, and so does the same hour of the next day.</summary>
-    public IEnumerable<Tale> Row
+    /// <param name="language">"German"; English if there is no such language.</param>
+    public IEnumerable<Tale> Row(string? language)
     {
-        get
-        {
-            const int dailyStep = 5;
-            var now = clock.GetUtcNow().ToUnixTimeSeconds();
-            var first = tales.Length == 0 ? 0 : (int)((now / 3600 + now / 86400 * dailyStep) % tales.Length);
-            return [.. tales[first..], .. tales[..first]];
-        }
+        const int dailyStep = 5;
+        var tales = In(language);
+        var now = clock.GetUtcNow().ToUnixTimeSeconds();
+        var first = tales.Length == 0 ? 0 : (int)((now / 3600 + now / 86400 * dailyStep) % tales.Length);
+        return [.. tales[first..], .. tales[..first]];
     }
 
-    /// <summary>The address of a file of the tale: ".json" is what the game tells, ".svg" the poster, "" the page in the browser.</summary>
-    public static string AddressOf(Tale tale, string ending) => $"{Folder}{tale.Id}{ending}?edition={tale.Edition}";
+    /// <summary>The address of a file of the tale: ".json" is what the game tells, ".svg" the poster.</summary>
+    public static string AddressOf(Tale tale, string ending) => $"{Folder}{tale.Id}{ending}?lang={tale.Language}&edition={tale.Edition}";
+
+    /// <summary>Where the browser reads it.</summary>
+    public static string PageOf(Tale tale) => $"{Folder}{tale.Id}?lang={tale.Language}";
 
     /// <summary>Somebody has seen a tale, or pressed it. Those of unknown tales do not count.</summary>
     public void Count(string tale)
     {
-        if (Array.Exists(tales, known => known.Id == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
+        if (Array.Exists(folders, folder => Path.GetFileName(folder) == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
     }
 
     /// <param name="call">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');
-        if (call["count"] is null) return Task.FromResult(Read(path));
+        var tales = In(call["lang"]);
+        if (call["count"] is null) return Task.FromResult(Read(path, tales));
         var id = Path.GetFileNameWithoutExtension(path);
         Count(id);
-        return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" ? Folder + Uri.EscapeDataString(id) : null });
+        return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" && Array.Find(tales, tale => tale.Id == id) is { } pressed ? PageOf(pressed) : null });
     }
 
-    private Reply Read(string path)
+    private Tale[] In(string? language)
     {
+        if (texts.Find(language ?? "") is null) language = TextFolder.Complete;
+        return told.GetOrAdd(language!, _ => [.. folders.Select(folder => Tale.Read(folder, language!))]);
+    }
+
+    private Reply Read(string path, Tale[] tales)
+    {
+        var language = tales.FirstOrDefault()?.Language ?? TextFolder.Complete;
         if (path.Length == 0)
-            return Html("Tales from Ostrel", $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{Folder}{tale.Id}\">{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>");
-        if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(owner, picture));
+            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{PageOf(tale)}\">{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
+        if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(Array.Find(tales, tale => tale.Id == owner), picture));
         var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         return Path.GetExtension(path) switch
         {
@@ -74,9 +90,11 @@ internal sealed class TaleShelf : IService
                 {Picture(found, "1")}
                 {string.Concat(found.Story.Select(static paragraph => $"<p>{Text(paragraph)}</p>"))}
                 {Picture(found, $"{found.Drawings.Count}")}
-                <p class="more"><a href="{Folder}">All tales</a></p>
-                """),
+                <p class="more"><a href="{Folder}?lang={language}">{Text(Say("STR_TALES_PAGE_ALL"))}</a></p>
+                """, Say("STR_LANGUAGE_CODE")),
         };
+
+        string Say(string key) => texts.Find(key, language) ?? "";
     }
 
     /// <summary>How often it was seen since the server began.</summary>
@@ -84,9 +102,8 @@ internal sealed class TaleShelf : IService
 
     private string Picture(Tale tale, string name) => draw is null ? "" : $"<img src=\"{AddressOf(tale, $"/{name}")}\" alt=\"\">";
 
-    private string Draw(string id, string name)
+    private string Draw(Tale? tale, string name)
     {
-        var tale = Array.Find(tales, tale => tale.Id == id);
         var drawing = name == "poster" ? tale?.Poster : int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var page) ? tale?.Drawings.ElementAtOrDefault(page - 1) : null;
         return draw is null || drawing is null ? throw new BadHttpRequestException("There is no such picture.", StatusCodes.Status404NotFound) : draw(drawing);
     }
@@ -95,9 +112,9 @@ internal sealed class TaleShelf : IService
 
     private static Reply Drawing(string drawing) => new("image/svg+xml", Encoding.UTF8.GetBytes(drawing));
 
-    private static Reply Html(string title, string body) => Reply.Page($$"""
+    private static Reply Html(string title, string body, string language) => Reply.Page($$"""
         <!doctype html>
-        <html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{{Text(title)}}</title>
+        <html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{{Text(title)}}</title>
         <style>
           body { margin: 0; min-height: 100vh; background: linear-gradient(#12386e, #3e78b8 45%, #ffb45a) fixed; font: 21px/1.6 Georgia, serif; color: #2e1a52 }
           main { max-width: 34em; margin: 9vh auto; padding: 1.5em 2em 2em; background: #fff9e8; border: 5px solid #2e1a52; border-radius: 26px; box-shadow: 0 8px 0 #2e1a52 }

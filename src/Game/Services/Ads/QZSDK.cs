@@ -62,9 +62,15 @@ public sealed class QZSDK(
         set
         {
             server.Mood = value;
-            tales.Refill();
-            AdsProvider?.Refill();
+            Refill();
         }
+    }
+
+    /// <summary>Forgets all tales and fetches them anew.</summary>
+    public void Refill()
+    {
+        tales.Refill();
+        AdsProvider?.Refill();
     }
 
     public Task Initialize(CancellationToken cancel)
