@@ -11,12 +11,16 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host) 
 
     public ConsentType SupportedConsentTypes => ConsentType.Legal;
 
+    private bool WasAsked => root.DataSaver.HasKey(AskedKey);
+
     public async Task<ConsentViewResult> Show()
     {
         await host.Until(() => root.SocialLoginFinished);
-        return root.DataSaver.HasKey(AskedKey)
-            ? Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution), root.Session.Consent.Has(PrivacyPolicySection.Tales))
-            : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open, () => root.Session.User!.GetFinishedMissionCount() >= BattlesBefore));
+        if (WasAsked) return Answer(root.Session.Consent.Has(PrivacyPolicySection.Attribution), root.Session.Consent.Has(PrivacyPolicySection.Tales));
+        await host.Until(() => WasAsked || root.Session.User!.GetFinishedMissionCount() >= BattlesBefore);
+
+        // Whoever has found the settings by himself has told his answer there.
+        return WasAsked ? new ConsentViewResult([]) : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open));
     }
 
     public Task<ConsentViewResult> ShowLegalConsentManagement() => Ask(static open => open());
