@@ -38,7 +38,6 @@ using var life = month is null ? null : new PassingFolder();
 var folder = Path.GetFullPath(asked.Data ?? life?.Path ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
-var isNewcomer = !File.Exists(Path.Combine(folder, DeviceDataSaver.FileName));
 if (asked.Link is not null) IncomingLinks.Leave(folder, asked.Link);
 using var onlyGame = Occupy(folder);
 if (onlyGame is null)
@@ -78,17 +77,16 @@ if (asked.Arcade)
 }
 
 GameServer? ownServer = null;
-ServerAddress? joined = asked.Server is null ? null : new(asked.Server, asked.Key!), sleeping = null;
 if (asked.Home) JoinedServer.Forget(folder);
-if (joined is null && asked.Tests is null && month is null)
+var (joined, sleeping) = asked switch
 {
-    // Whoever has a game already is asked first whether he wants to follow an invitation to another server.
-    joined = isNewcomer && asked.Link is not null && Invitation.Read(asked.Link) is { } invitation ? await invitation.Open() : null;
-    if (joined is not null) JoinedServer.Remember(folder, joined);
-    else if (JoinedServer.Find(folder) is { } known) (joined, sleeping) = await JoinedServer.Answers(known) ? (known, null) : ((ServerAddress?)null, known);
-}
-
+    { Server: not null } => (new ServerAddress(asked.Server, asked.Key!), null),
+    // The window belongs to this thread.
+    { Tests: null, Month: null } => Task.Run(() => JoinedServer.Choose(folder, asked.Link)).Result,
+    _ => (null, null),
+};
 var server = joined is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(joined.Address, joined.SigningKey, joined: true);
+if (asked is { Data: null, Tests: null, Month: null }) _ = Task.Run(() => LinkHandler.Register(Path.Combine(content.Root, "Icon", "icon-256.png")));
 
 using var game = new GameHost(content, folder, server, size: asked.Size ?? (asked.Tests is null && month is null ? null : NativeWindow.UsualSize));
 var window = game.Window;

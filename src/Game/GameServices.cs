@@ -145,7 +145,7 @@ public sealed class GameServices : Component
             new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
             new(
                 nameof(SocialPlatformController),
-                () => new SocialPlatformController(root, new LocalAccount(PlatformType.googleplaygames, root.DataSaver), Service<IFirebaseService>()))
+                () => new SocialPlatformController(root, Service<IFirebaseService>()))
             {
                 Requires = [typeof(IFirebaseService)],
             },

@@ -52,6 +52,14 @@ public static class TimeUtils
         return string.Format(CultureInfo.InvariantCulture, GetTimeFormat(duration, mode), duration.Days, duration.Hours, duration.Minutes, duration.Seconds);
     }
 
+    /// <summary>The largest unit alone, for times that need not be exact: "3h".</summary>
+    public static string FormatRoughly(TimeSpan duration) => duration switch
+    {
+        { Days: > 0 and var days } => $"{days}{DAbbr}",
+        { Hours: > 0 and var hours } => $"{hours}{HAbbr}",
+        _ => $"{Math.Max(1, duration.Minutes)}{MAbbr}",
+    };
+
     /// <summary>"15m", "4h" or "1h 30m", for times that are chosen, not counted.</summary>
     public static string FormatMinutes(int minutes)
     {

@@ -72,6 +72,8 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
     {
         if (accounts.Of(visit.Key) is not { } account)
             return null;
+        if (string.IsNullOrEmpty(visit.Info.Nick))
+            visit.Info.Nick = account.Name;
         var invitation = store.QuerySingleOrDefault<string>("DELETE FROM friends_invited WHERE player = @Key RETURNING invitation", new { visit.Key });
         var friend = invitation is not null && Accept(visit, invitation, out var host) == Welcome.Friend ? host : null;
         GivePresents(visit, account);

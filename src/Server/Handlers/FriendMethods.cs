@@ -107,8 +107,6 @@ internal static class FriendMethods
         if (previous is not null)
             society.Change(previous.Key, left => GiveUp(left, society));
         rooms.Keep(account, visit.Key);
-        if (string.IsNullOrEmpty(visit.Info.Nick))
-            visit.Info.Nick = account.Name;
         CatchUp(visit, society, bells);
         return new();
 

@@ -83,6 +83,10 @@ internal static class MadeUp
             {
                 GetLeaderboardRequest => RankingOf(user),
                 GetClanInfoRequest => new GetClanInfoResponse { Clan = ClanOf(user), Status = "OK" },
+                FindFacebookFriendsRequest when Others(user) is var others => new FindFacebookFriendsResponse
+                {
+                    Knocking = others[..1], Friends = others[1..], Seen = others.ToDictionary(static friend => friend.Key, static friend => DateTimeOffset.UtcNow.AddHours(friend.LastKnownLevel - 13).ToUnixTimeMilliseconds()),
+                },
                 _ => null,
             };
             var sent = new SentRequest();

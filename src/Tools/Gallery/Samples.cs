@@ -4,6 +4,7 @@ using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Cards.Growth;
 using Ostrel.Game.Ui.Clans.Chat;
@@ -13,7 +14,10 @@ using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Events.Ranking;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Chapters;
+using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Results;
@@ -51,6 +55,7 @@ internal static class Samples
         Add<DonationInfoWindow, DonationInfoWindow.DonationInfoData>(static () => new(Rarities.Common, 1));
         Add<DungeonLootWindow, string>(EventIn);
         Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("Honey Hollow", "Where the bees are late"));
+        Add<EmailInviteWindow, string>(static () => "https://play.example.org/come/K7QMW2PXYZ");
         Add<EventIntroductionWindow, string>(static () => Event(LiveOpsEvent.SoloGrind));
         Add<EventLeaderboardRewardWindow, EventLeaderboardRewardWindow.Result>(static () => new(new()
         {
@@ -58,6 +63,12 @@ internal static class Samples
         }));
         Add<EventLeaderboardWindow, EventLeaderboardWindow.Params>(static name => new(Event(name.EndsWith('2') ? LiveOpsEvent.Hunter : LiveOpsEvent.BeatThemUp), null));
         Add<EventWindow, string>(EventIn);
+        Add<ExternalAccountChooseProfileWindow, ExternalAccountChooseProfileWindow.ChooseProfileParams>(static () => new()
+        {
+            Previous = MadeUp.Others(Root.User)[0], ChooseProfileNetworkAction = static (_, _) => { }, OnProfileChosen = static _ => { },
+        });
+        Add<FacebookLoginWindow, FacebookLoginWindow.FacebookLoginParams?>(static () => null);
+        Add<FacebookSyncInfoWindow, FacebookSyncInfoWindow.FacebookSyncInfoParams>(static () => new(static () => { }));
         Add<GiftMessageWindow, GiftMessageWindow.GiftData>(static () => new(Offer));
         Add<HeroEvolutionWindow, HeroEvolutionWindow.HeroParams>(static () => new(Card.Id, 2, static () => { }));
         Add<LeaderboardWindow, Logic.Protocol.GetLeaderboardResponse?>(static () => null);

@@ -101,14 +101,12 @@ public sealed class OutsideTests : IDisposable
     [Fact]
     public void A_platform_hears_of_each_achievement_once()
     {
-        var account = new LocalAccount(PlatformType.googleplaygames, Root.Instance.DataSaver);
-        var platform = new SocialPlatformController(Root.Instance, account, notes);
+        var platform = new SocialPlatformController(Root.Instance, notes);
         (player.Progress.PveBattlesWon, player.Progress.PvpBattlesWon) = (19, 20);
         platform.ProcessUserUpdate(player);
         Assert.Empty(notes);
 
-        account.Login(Assert.True);
-        platform.ProcessUserUpdate(player);
+        platform.Login(player);
         platform.ProcessUserUpdate(player);
         Assert.Equal("achievement id=won_20_pvp_battles progress=100", Assert.Single(notes));
 

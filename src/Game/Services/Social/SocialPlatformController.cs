@@ -5,16 +5,15 @@ namespace Ostrel.Game.Services.Social;
 
 /// <summary>Tells the platform's game services what the player has achieved, as long as he is signed in there.</summary>
 /// <param name="root">Has the player.</param>
-/// <param name="account">His account there.</param>
-/// <param name="reports">Notes what a platform would be told: a desktop has none.</param>
-public sealed class SocialPlatformController(Root root, ISocialAccount account, IFirebaseService reports) : ICoreService
+/// <param name="reports">Notes what a platform would be told: a desktop has none, and whoever plays is known to it.</param>
+public sealed class SocialPlatformController(Root root, IFirebaseService reports) : ICoreService
 {
     private const int ManyBattles = 20;
 
     private readonly HashSet<string> reported = [];
     private int reportedTrophies = -1;
 
-    public bool IsLoggedIn => account.IsLoggedIn;
+    public bool IsLoggedIn { get; private set; }
 
     public Task Initialize(CancellationToken cancel)
     {
@@ -22,8 +21,14 @@ public sealed class SocialPlatformController(Root root, ISocialAccount account, 
         user.Events.OnTrophiesChanged += () => ProcessUserUpdate(user);
         user.Events.OnQuestProgressUpdated += () => ProcessUserUpdate(user);
         user.Events.OnUnitLeveledUp += _ => ProcessUserUpdate(user);
-        account.Login(_ => ProcessUserUpdate(user));
+        Login(user);
         return Task.CompletedTask;
+    }
+
+    public void Login(IUser user)
+    {
+        IsLoggedIn = true;
+        ProcessUserUpdate(user);
     }
 
     /// <summary>What the platform knows already is not told again.</summary>

@@ -48,24 +48,27 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
             return;
         }
 
-        var friends = reply.Friends!;
+        var (friends, isFirst) = (reply.Friends!, lines.Count == 0);
         LblNoFriends.ActiveSelf = friends.Count + reply.Knocking.Count == 0;
         BtnInvite.Object.ActiveSelf = !LblNoFriends.ActiveSelf;
         FriendsScrollView.Show(
         [
             .. reply.Knocking.Select(guest => LineOf(guest, "Friends/Knock", 0)),
-            .. friends.OrderByDescending(static friend => friend.IsOnline).ThenByDescending(friend => reply.Seen.GetValueOrDefault(friend.Key)).Select(friend => LineOf(friend, "Home/Friend", reply.Seen.GetValueOrDefault(friend.Key))),
+            .. friends.OrderByDescending(static friend => friend.IsOnline).ThenByDescending(Seen).Index().Select(friend => LineOf(friend.Item, "Home/Friend", friend.Index)),
         ]);
         FriendsScrollView.Refresh();
-    }
+        if (isFirst) FriendsScrollView.ScrollTo(0);
 
-    /// <summary>Whoever was there before keeps his row.</summary>
-    private Line LineOf(UserInfo person, string row, long seen)
-    {
-        var template = Context.ResourceManager.LoadTemplate("Prefabs/Ui/Components/" + row)!;
-        if (!lines.TryGetValue(person.Key, out var line) || line.Template != template) lines[person.Key] = line = new Line(template);
-        (line.Person, line.Seen) = (person, seen);
-        return line;
+        long Seen(UserInfo friend) => reply.Seen.GetValueOrDefault(friend.Key);
+
+        // Whoever was there before keeps his row.
+        Line LineOf(UserInfo person, string row, int storey)
+        {
+            var template = Context.ResourceManager.LoadTemplate("Prefabs/Ui/Components/" + row)!;
+            if (!lines.TryGetValue(person.Key, out var line) || line.Template != template) lines[person.Key] = line = new Line(template);
+            (line.Person, line.Seen, line.Storey) = (person, Seen(person), storey);
+            return line;
+        }
     }
 
     private void OnRowMade(SceneObject made)
@@ -100,6 +103,12 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
 
         public long Seen { get; set; }
 
-        public override void Show(SceneObject row) => row.Get<PersonRow>()!.Show(Person, Seen);
+        public int Storey { get; set; }
+
+        public override void Show(SceneObject row)
+        {
+            row.Get<PersonRow>()!.Show(Person, Seen);
+            if (row.Get<FriendRow>() is { } friend) friend.Storey = Storey;
+        }
     }
 }

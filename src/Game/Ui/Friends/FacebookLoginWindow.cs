@@ -61,6 +61,8 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
             Close();
             Param?.OnLoginComplete?.Invoke(LoginResult.FAILED);
         };
+        // His own game runs on this computer alone, where others may play too.
+        if (!Root.Instance.ServerController.IsJoined) ask.Child("about")!.Get<TextExt>()!.SetTextId("STR_ACCOUNT_ABOUT_HOME", Context.TextManager);
         ShowOnly(ask);
         FriendsLine.Ask("me", null, answer =>
         {
@@ -107,6 +109,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     private void OnResult(LoginResult result)
     {
         if (result != LoginResult.OK) return;
+        Event.Send(Types.PlayerNameChanged, Context.User.Name);
         StartTask(Leave());
 
         IEnumerator<Wait> Leave()

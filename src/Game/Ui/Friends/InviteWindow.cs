@@ -2,52 +2,61 @@ using Ostrel.Game.Ui.Home.Mail;
 
 namespace Ostrel.Game.Ui.Friends;
 
-/// <summary>What the stork takes along: a link, a word to type, and a present for both. Only who has an account can invite.</summary>
+/// <summary>
+/// What the stork takes along: a link, a word to type, and a present for both. Only who has an account can invite, and only to a
+/// server that others reach; in his own game he can still tell the word to whoever shares the computer.
+/// </summary>
 public sealed class InviteWindow : GameWindow<InviteWindow>
 {
+    /// <summary>The link; where nobody could follow it, this is said instead.</summary>
+    public SceneObject sent = null!;
+    public SceneObject atHome = null!;
     public Label lblLink = null!;
+    public CButton BtnCopyLink = null!;
+    public CButton BtnByMail = null!;
+
+    /// <summary>The word, and what it brings.</summary>
+    public SceneObject told = null!;
     public Label lblWord = null!;
     public Label lblYours = null!;
     public Label lblTheirs = null!;
-    public CButton BtnCopyLink = null!;
-    public CButton BtnByMail = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
     {
+        var canBeReached = Root.Instance.ServerController.IsJoined;
+        sent.ActiveSelf = BtnByMail.Object.ActiveSelf = canBeReached;
+        atHome.ActiveSelf = !canBeReached;
+        told.ActiveSelf = false;
+        lblLink.Text = "";
+
         // What the first task gives comes at once; the others are surprises.
         lblYours.Text = lblTheirs.Text = $"x{Context.User.Data.InviteTasks.Values.First().RewardHC}";
-        (lblLink.Text, lblWord.Text) = ("", "");
-        BtnCopyLink.Enable(false);
-        BtnByMail.Enable(false);
         BtnBack.Clicked += Close;
         FriendsLine.Ask("invitation", null, answer =>
         {
             if (!this.Alive()) return;
-            if (answer.Link is { } link) Fill(link, answer.Word!);
-            else FacebookLoginWindow.Open(new(OnLoginComplete: result =>
-            {
-                Close();
-                if (result == SocialLoginFlow.LoginResult.OK) Open();
-            }));
+            if (answer.Link is not null) Fill(answer.Link, answer.Word!);
+            else if (canBeReached) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
         });
     }
 
     private void Fill(string link, string word)
     {
-        lblWord.Text = word;
-
-        // Nobody else reaches the server that runs in this very program.
-        var canCome = Root.Instance.ServerController.IsJoined;
-        lblLink.Text = canCome ? link : Text("STR_INVITE_AT_HOME");
-        BtnCopyLink.Enable(canCome);
-        BtnByMail.Enable(canCome);
+        told.ActiveSelf = true;
+        (lblLink.Text, lblWord.Text) = (link, word);
+        BtnByMail.Clicked += () => EmailInviteWindow.Open(link);
         BtnCopyLink.Clicked += () =>
         {
             Stage.Controls.Copy(link);
             Context.SoundManager.PlaySfx("Stamp");
             Context.User.Actions.FriendInvite();
         };
-        BtnByMail.Clicked += () => EmailInviteWindow.Open(link);
+    }
+
+    private void OnLogin(SocialLoginFlow.LoginResult result)
+    {
+        Close();
+        if (result == SocialLoginFlow.LoginResult.OK) Open();
     }
 }

@@ -9,13 +9,32 @@ public static class JoinedServer
     private const string FileName = "server.json";
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    private static readonly JsonSerializerOptions Strict = new() { RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true };
 
-    /// <summary>Null for who plays at home, as most do.</summary>
+    /// <summary>
+    /// Where the player plays; null at home, as most do. An invitation leads only newcomers to its server at once: whoever has a
+    /// game already is asked in there.
+    /// </summary>
+    /// <returns>The server, or the one that should be it but does not answer.</returns>
+    public static async Task<(ServerAddress? Server, ServerAddress? Sleeping)> Choose(string folder, string? link)
+    {
+        var isNewcomer = !File.Exists(Path.Combine(folder, DeviceDataSaver.FileName));
+        if (isNewcomer && link is not null && Invitation.Read(link) is { } invitation && await invitation.Open() is { } inviting)
+        {
+            Remember(folder, inviting);
+            return (inviting, null);
+        }
+
+        var known = Find(folder);
+        return known is null || await Answers(known) ? (known, null) : (null, known);
+    }
+
+    /// <summary>Null for who plays at home.</summary>
     public static ServerAddress? Find(string folder)
     {
         try
         {
-            return JsonSerializer.Deserialize<ServerAddress>(File.ReadAllBytes(Path.Combine(folder, FileName)));
+            return JsonSerializer.Deserialize<ServerAddress>(File.ReadAllBytes(Path.Combine(folder, FileName)), Strict);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
@@ -38,7 +57,7 @@ public static class JoinedServer
     public static void TellThatItSleeps(Root root, ServerAddress server) => root.UiManager.Turns.Ask(
         Speaker.Introduction, "ServerSleeps", () => MessageController.Open(new() { Message = root.Text.GetText("STR_SERVER_SLEEPS", "server", server.Address.Authority) }));
 
-    public static async Task<bool> Answers(ServerAddress server)
+    private static async Task<bool> Answers(ServerAddress server)
     {
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback }) { Timeout = Patience };
         try

@@ -26,12 +26,19 @@ public sealed class FriendRow : PersonRow
     private static readonly Color Awake = Color.Parse("#FFFFFF", null);
     private static readonly Color Asleep = Color.Parse("#7C8AC8", null);
 
+    /// <summary>Storeys are told apart.</summary>
+    private static readonly Color[] Walls = [Color.Parse("#D9604C", null), Color.Parse("#C9504A", null)];
+
+    public Image wall = null!;
     public SceneObject here = null!;
     public Label detail = null!;
     public Label trophies = null!;
     public CButton BtnFight = null!;
 
     public event Action? Clicked;
+
+    /// <summary>From the ground or from the roof, it is the same.</summary>
+    public int Storey { set => wall.Color = Walls[value % Walls.Length]; }
 
     public override void Show(UserInfo person, long seen)
     {
@@ -43,7 +50,7 @@ public sealed class FriendRow : PersonRow
         var texts = Root.Instance.Text;
         detail.Text = person.IsOnline
             ? texts.GetText("STR_FRIEND_HERE")
-            : texts.GetText("STR_FRIEND_LAST_HERE", "time", TimeUtils.FormatTime(MathF.Max(60, (TimeUtils.UnixTimeNowMilliseconds - seen) / 1000f)));
+            : texts.GetText("STR_FRIEND_LAST_HERE", "time", TimeUtils.FormatRoughly(TimeSpan.FromMilliseconds(TimeUtils.UnixTimeNowMilliseconds - seen)));
     }
 
     protected override void OnCreated() => Get<CButton>()!.Clicked += () => Clicked?.Invoke();
