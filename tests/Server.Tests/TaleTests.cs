@@ -67,6 +67,12 @@ public sealed class TaleTests : IAsyncLifetime
         for (var i = 0; i < 13; i++) told.Add($"{(await Ask("/api/network", $$"""{"unit":"rewarded","last":"{{told.LastOrDefault()}}","hidden":["12-night-light"]}"""))["tale"]!["id"]}");
         Assert.Equal((11, told[0]), (told.Distinct().Count(), told[11]));
         Assert.DoesNotContain("12-night-light", told);
+
+        // What was heard comes again when all was heard.
+        Assert.Equal("02-mayors-hat", await Next(told.Except(["02-mayors-hat"])));
+        Assert.Equal(told[0], await Next(told));
+
+        async Task<string> Next(IEnumerable<string> heard) => $"{(await Post("/api/network", new { unit = "rewarded", hidden = (string[])["12-night-light"], heard })).Answer!["tale"]!["id"]}";
     }
 
     [Theory]

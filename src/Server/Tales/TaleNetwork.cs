@@ -15,20 +15,22 @@ internal sealed class TaleNetwork(TaleShelf shelf)
         ["banner"] = (".svg", 0.0004),
     };
 
-    /// <param name="query">The unit, the tale that it showed last, and those that would tell too much.</param>
+    /// <param name="query">The unit, the tale that it showed last, those that would tell too much, and what was heard already, which comes after the others.</param>
     /// <param name="language">In which it is told.</param>
     /// <param name="isEmpty">There is no tale today.</param>
     /// <param name="isCapped">It has shown enough.</param>
     public JsonObject Answer(JsonObject query, string? language, bool isEmpty, bool isCapped)
     {
-        var hidden = (query["hidden"] as JsonArray ?? []).Select(static id => $"{id}").ToHashSet();
-        Tale[] row = [.. shelf.Row(language).Reverse().Where(tale => !hidden.Contains(tale.Id))];
+        Tale[] row = [.. shelf.Row(language).Reverse().ExceptBy(Ids("hidden"), static tale => tale.Id)];
+        if (row.ExceptBy(Ids("heard"), static tale => tale.Id).ToArray() is { Length: > 0 } news) row = news;
         var next = Array.FindIndex(row, tale => tale.Id == $"{query["last"]}") + 1;
         return new()
         {
             ["mostEachHour"] = isCapped ? 0 : MostEachHour,
             ["tale"] = isEmpty || row.Length == 0 || !Units.TryGetValue($"{query["unit"]}", out var unit) ? null : Describe(row[next % row.Length], unit.Ending, unit.Revenue),
         };
+
+        IEnumerable<string> Ids(string list) => (query[list] as JsonArray ?? []).Select(static id => $"{id}");
     }
 
     private static JsonObject Describe(Tale tale, string ending, double revenue) => new()

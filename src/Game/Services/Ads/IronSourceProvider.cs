@@ -146,7 +146,7 @@ public sealed class IronSourceProvider(
 
     private async Task<(AdData Ad, string File)?> Fetch(AdUnit unit, CancellationToken end)
     {
-        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : $"{Guid.Empty}", last.GetValueOrDefault(unit, ""), [.. filter.Hidden]);
+        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : $"{Guid.Empty}", last.GetValueOrDefault(unit, ""), [.. filter.Hidden], hasConsent ? filter.Heard : []);
         var (status, body) = await network.SendJsonPostAsyncNoRetries(await server.AddressOf("/", Route), query, end);
         if (status is not (>= 200 and < 300) || QueueJson.Read<Answer>(body) is not { } answer) return null;
         mostEachHour = answer.MostEachHour;
@@ -155,7 +155,7 @@ public sealed class IronSourceProvider(
         return file.Path is { } path ? (new AdData(unit, tale.Id, tale.Title ?? "", [new QueueAsset(tale.File)]) { WebUrl = tale.Page, Revenue = tale.Revenue }, path) : null;
     }
 
-    private sealed record Query(string Unit, string Idfa, string Last, IReadOnlyList<string> Hidden);
+    private sealed record Query(string Unit, string Idfa, string Last, IReadOnlyCollection<string> Hidden, IReadOnlyCollection<string> Heard);
 
     private sealed record Answer(int MostEachHour, OfferedTale? Tale);
 

@@ -21,6 +21,8 @@ public sealed class LocalAdFilter(IReadOnlyDictionary<string, string> toldAfter,
 
     private readonly HashSet<string> heard = [.. (saver.FindString(HeardKey) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)];
 
+    public IReadOnlyCollection<string> Heard => heard;
+
     /// <summary>Those that may not be told yet.</summary>
     public IEnumerable<string> Hidden => toldAfter.Where(entry => !hasWon(entry.Value)).Select(static entry => entry.Key);
 
