@@ -35,6 +35,7 @@ public static class ResetCallback
         root.Session.Queue.Dispose();
         root.Session.User?.ResetProgress();
         DeleteSavedData(root.DataSaver);
+        Root.Setup.Bundles?.CleanBundleCache();
     }
 
     /// <summary>Forgets what the screens have noted about the player. His options stay.</summary>

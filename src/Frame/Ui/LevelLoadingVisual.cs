@@ -1,3 +1,6 @@
+using System.Globalization;
+using Ostrel.Engine.Templates;
+using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui;
@@ -13,8 +16,13 @@ public sealed class LevelLoadingVisual : BehaviourBase
     public Label userID = null!;
     public ConnectToFbPanel connectPanel = null!;
 
+    /// <summary>The snail, made when something comes: his picture is large.</summary>
+    public Template Downloading = null!;
+
     private static LevelLoadingVisual? loading;
     private static bool isLeaving;
+
+    private SceneObject? snail;
 
     public static void Show(bool showProgressBar = true, bool showPrivacyPolicy = false)
     {
@@ -50,6 +58,23 @@ public sealed class LevelLoadingVisual : BehaviourBase
     public static void SetProgress(float step)
     {
         if (loading.Alive()) loading.loadingFill.FillTo(step / 100);
+    }
+
+    /// <summary>Shows how much has come, in place of the bar.</summary>
+    public static void OnDownloadProgress(DownloadAllABProgress progress)
+    {
+        const float megabyte = 1024 * 1024;
+        if (!loading.Alive() || progress.TotalBytesToDowload == 0) return;
+        if (loading.snail is null)
+        {
+            loading.snail = loading.Downloading.Make(loading.Object);
+            loading.tip.ActiveSelf = loading.privacyPolicyText.ActiveSelf = false;
+        }
+
+        var (done, total) = (progress.BytesDownloaded, progress.TotalBytesToDowload);
+        loading.snail.FindDeep("downloadingFill")!.Rect.FillTo((float)done / total);
+        loading.snail.FindDeep("loadingText")!.Get<Label>()!.Text = string.Create(
+            CultureInfo.InvariantCulture, $"{Root.Instance.Text.GetText("STR_DOWNLOADING_CONTENT")} {done / megabyte:0.00}/{total / megabyte:0.00}MB");
     }
 
     public static void SetClientAndUserID()

@@ -25,8 +25,8 @@ public static class AssetBundlesDownloader
 
     public static async Task StartAssetBundleDownload(AssetBundleManager bundles, Root root)
     {
-        bundles.DownloadGroupResolver = new DownloadGroupResolver(() =>
-            root.UiManager.Tutorial is null or { TutorialFinished: true } && root.Session.User is { } user && user.IsMissionFinished(user.Data.Globals.AssetBundlesCheck));
+        // Nobody wins that battle before he has learned to fight.
+        bundles.DownloadGroupResolver = new DownloadGroupResolver(() => root.Session.User is { } user && user.IsMissionFinished(user.Data.Globals.AssetBundlesCheck));
         if (await bundles.DownloadCatalogue(Version_Platform.BundleCode) is { } nothing) Log.Info($"The server has no bundles: {nothing}");
         else if (await bundles.DownloadAllAssetBundles() is { Count: > 0 } failed) Log.Warning($"Bundles did not come: {string.Join(", ", failed)}");
     }

@@ -24,6 +24,10 @@ public static class SceneUtils
         Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen);
     }
 
+    /// <summary>Shows how the rest of the game comes, and then the map.</summary>
+    public static void LoadAssetBundlesDownload(string windowToClose) =>
+        Root.Instance.UiManager.LoadScene(KXUiConfig.Scene.DownloadAssets, data: null, withTransition: true, () => Close(windowToClose));
+
     private static void Close(string window) => Root.Instance.UiManager.WindowManager.CloseWindow(window);
 
     private static void Load(

@@ -92,6 +92,42 @@ public sealed class BundleTests : IDisposable
         }
     }
 
+    [Fact]
+    public async Task A_set_that_has_half_come_leaves_the_one_before_it_in_use()
+    {
+        Pack("old", "local");
+        using (var bundles = Start())
+        {
+            Assert.Null(await Publish(bundles, "new"));
+            Assert.Empty(await bundles.DownloadAllAssetBundles());
+            Assert.Null(await Publish(bundles, "newest"));
+        }
+
+        Assert.Equal("new", await Read(Start()));
+    }
+
+    [Fact]
+    public async Task What_the_first_battles_need_comes_first_and_does_not_wait_for_the_rest()
+    {
+        Pack("old", "local");
+        Directory.CreateDirectory(Path.Combine(ContentWith("new"), "Sprites", "Events"));
+        File.WriteAllText(Path.Combine(ContentWith("new"), "Sprites", "Events", "balloon.svg"), "<svg/>");
+        var knowsGame = false;
+        using (var bundles = Start())
+        {
+            bundles.DownloadGroupResolver = new DownloadGroupResolver(() => knowsGame);
+            Assert.Null(await Publish(bundles, "new"));
+            Assert.Equal(["texts"], bundles.GetAssetBundlesForUpdate());
+            Assert.Empty(await bundles.DownloadAllAssetBundles());
+            knowsGame = true;
+            Assert.Equal(["sprites-later"], bundles.GetAssetBundlesForUpdate());
+        }
+
+        using var next = Start();
+        var played = BundlePacker.Unpack(next, folder);
+        Assert.Equal(("new", false), (File.ReadAllText(Path.Combine(played, "Texts", "Greeting.txt")), Directory.Exists(Path.Combine(played, "Sprites"))));
+    }
+
     private static async Task<string?> Read(AssetBundleManager bundles) =>
         (await bundles.LoadBundle("texts"))?.LoadAsset("Texts/Greeting.txt") is { } text ? System.Text.Encoding.UTF8.GetString(text) : null;
 

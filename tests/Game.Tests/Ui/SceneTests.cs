@@ -1,3 +1,4 @@
+using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Rewards;
 
@@ -44,6 +45,39 @@ public sealed class SceneTests
         Event.Register(happening => scenes += happening.Type == Types.SceneLoaded ? 1 : 0);
         game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene && windows.GetWindowsCount() == 0);
         Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
+    }
+
+    [Fact]
+    public async Task The_rest_of_the_game_comes_by_snail_and_then_the_map_opens()
+    {
+        using var folder = new TestFolder();
+        var texts = Directory.CreateDirectory(Path.Combine(folder, "content", "Texts")).FullName;
+        File.WriteAllText(Path.Combine(texts, "Greeting.txt"), "hello");
+        BundlePacker.Publish(Path.Combine(folder, "content"), Path.Combine(folder, "remote"), 7);
+        var isHere = new TaskCompletionSource();
+        using var bundles = new AssetBundleManager(Path.Combine(folder, "none"), Path.Combine(folder, "remote"), Path.Combine(folder, "cache"), async (address, path, progress, _) =>
+        {
+            progress?.Report(0.5f);
+            if (address.EndsWith("texts", StringComparison.Ordinal)) await isHere.Task;
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.Copy(address, path, overwrite: true);
+            return null;
+        });
+        Assert.Null(await bundles.DownloadCatalogue(Logic.Core.Version_Platform.BundleCode));
+
+        using var game = new TestUi();
+        var player = TestPlayer.Create(null!);
+        (player.Progress.MapLeague, player.Progress.MapRegion) = (1, 1);
+        game.Manager.OnBootFinished(player);
+        game.Manager.DoPostInit();
+        Root.Setup = Root.Setup with { Bundles = bundles };
+        SceneUtils.LoadAssetBundlesDownload(KXUiConfig.Window.ChestRewardWindow);
+        game.Driver.WaitUntil(() => game.Stage.Find("downloadingFill") is not null);
+        game.Driver.Step();
+        Assert.Equal(0.5f, game.Stage.Find("downloadingFill")!.Rect.AnchorMax.X, 2);
+        isHere.SetResult();
+        game.Driver.WaitUntil(() => game.Manager.CurrentScene() == KXUiConfig.Scene.Map && game.Stage.Find("downloadingFill") is null);
+        Assert.Empty(bundles.GetAssetBundlesForUpdate());
     }
 
     /// <summary>A result stays on the screen until the next scene is there.</summary>

@@ -24,6 +24,9 @@ public delegate Task<string?> BundleTransfer(string address, string path, IProgr
 /// <param name="transfer">Brings a file.</param>
 public sealed class AssetBundleManager(string localFolder, string remoteUrl, string cacheFolder, BundleTransfer transfer) : IDisposable
 {
+    /// <summary>Before the names of the files of a set that has not wholly come: until then the one before it is played.</summary>
+    private const string Coming = "next-";
+
     private static readonly BaseLog Log = Logging.Get("assetBundleManager");
 
     private readonly Dictionary<string, AssetBundle> open = [];
@@ -61,7 +64,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         }
     }
 
-    /// <summary>What came from the server in earlier runs. A set counts when all of it is here: half of the new beside half of the old fits nowhere.</summary>
+    /// <summary>What came from the server in earlier runs. A set counts when all of its first group is here: half of the new beside half of the old fits nowhere.</summary>
     public void InitAssetBundlesFromCache()
     {
         if (!File.Exists(CachePath(BundleCatalogue.InfoFile))) return;
@@ -74,7 +77,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
             Log.Warning(error.Message);
         }
 
-        if (GetAssetBundlesForUpdate(new AllGroupsAtOnce()).Count > 0) remote = BundleCatalogue.Empty;
+        if (GetAssetBundlesForUpdate(new DownloadGroupResolver(static () => false)).Count > 0) remote = BundleCatalogue.Empty;
     }
 
     /// <summary>Asks the server which bundles it has for this build.</summary>
@@ -88,7 +91,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         if (versions.GetAssetBundleCodeFor(appCode) is not { } code) return $"No compatible assetBundle found for appCode {appCode}";
 
         var set = Extensions.Combine(remoteUrl, $"{code}/{PlatformFolder}");
-        var (manifest, infos) = (CachePath(BundleCatalogue.ManifestName), CachePath(BundleCatalogue.InfoFile));
+        var (manifest, infos) = (CachePath(Coming + BundleCatalogue.ManifestName), CachePath(Coming + BundleCatalogue.InfoFile));
         if (await Fetch(Extensions.Combine(set, PlatformFolder), manifest) is { } noManifest) return noManifest;
         if (await Fetch(Extensions.Combine(set, BundleCatalogue.InfoFile), infos) is { } noInfos) return noInfos;
         try
@@ -164,7 +167,7 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         var (failed, done, total) = (new List<string>(), 0L, names.Sum(SizeOf));
         using var places = new SemaphoreSlim(parallelDownloads);
         await Task.WhenAll(names.Select(Download));
-        if (failed.Count == 0) RemoveOlderBundles();
+        if (failed.Count == 0) Settle();
         return failed;
 
         async Task Download(string name)
@@ -172,15 +175,17 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
             await places.WaitAsync();
             try
             {
-                if (await Bring(name, null) is not null) failed.Add(name);
+                if (await Bring(name, new Part(part => Tell(name, done + (long)(part * SizeOf(name))))) is not null) failed.Add(name);
                 done += SizeOf(name);
-                progress?.Invoke(new DownloadAllABProgress(name, done, total));
+                Tell(name, done);
             }
             finally
             {
                 places.Release();
             }
         }
+
+        void Tell(string name, long bytes) => progress?.Invoke(new DownloadAllABProgress(name, bytes, total));
 
         long SizeOf(string name) => remote.Infos.GetValueOrDefault(name)?.Size ?? 0;
     }
@@ -239,9 +244,11 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
         return "It is damaged.";
     }
 
-    private void RemoveOlderBundles()
+    /// <summary>The next start plays the set that has come, and the one before goes.</summary>
+    private void Settle()
     {
-        if (!Directory.Exists(cacheFolder) || remote.Manifest.Count == 0) return;
+        if (!File.Exists(CachePath(Coming + BundleCatalogue.InfoFile)) || remote.Manifest.Count == 0) return;
+        foreach (var file in (ReadOnlySpan<string>)[BundleCatalogue.ManifestName, BundleCatalogue.InfoFile]) File.Move(CachePath(Coming + file), CachePath(file), overwrite: true);
         var current = remote.Manifest.Keys.Select(RemotePath).ToHashSet();
         foreach (var file in Directory.GetFiles(cacheFolder, "*-*").Where(file => !current.Contains(file))) File.Delete(file);
     }
@@ -250,5 +257,11 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
     {
         if (transfers.TryGetValue(address, out var running) && !running.IsCompleted) return running;
         return transfers[address] = transfer(address, path, progress, stopping.Token);
+    }
+
+    /// <summary>Tells at once, wherever the transfer runs.</summary>
+    private sealed class Part(Action<float> tell) : IProgress<float>
+    {
+        public void Report(float value) => tell(value);
     }
 }

@@ -9,6 +9,10 @@ public static class BundlePacker
     /// <summary>Bundles that hold the same bear the same fingerprint, whenever they were packed.</summary>
     private static readonly DateTimeOffset AnyTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
+    /// <summary>What nobody meets in his first battles. It is packed apart, as the second group, and may come later.</summary>
+    private static readonly string[] Later =
+        ["Prefabs/Gallery", "Prefabs/Ui/Events", "Sprites/Clans", "Sprites/ClanFlags", "Sprites/Events", "Sprites/Finale", "Sprites/LiveOpsEvents", "Sprites/Studio", "Sprites/Tales"];
+
     /// <param name="content">The folder with everything that is not code.</param>
     /// <param name="target">Gets the bundles and the files that describe them.</param>
     /// <param name="manifestName">As the set's manifest is to be called.</param>
@@ -16,21 +20,19 @@ public static class BundlePacker
     {
         Directory.CreateDirectory(target);
         var (manifest, infos) = (new Dictionary<string, ManifestEntry>(), new Dictionary<string, AssetBundleExternalInfo>());
-        foreach (var folder in Directory.GetDirectories(content).Order(StringComparer.Ordinal))
+        foreach (var group in Directory.GetDirectories(content).Order(StringComparer.Ordinal)
+            .SelectMany(static folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Select(AssetOf).Order(StringComparer.Ordinal)
+            .GroupBy(static asset => (Folder: asset[..asset.IndexOf('/')], IsLater: Array.Exists(Later, start => asset.StartsWith(start + "/", StringComparison.Ordinal)))))
         {
-            var (name, assets) = (Path.GetFileName(folder).ToLowerInvariant(), new List<string>());
+            var (name, assets) = (group.Key.Folder.ToLowerInvariant() + (group.Key.IsLater ? "-later" : ""), group.ToList());
             var path = Path.Combine(target, name);
             using (var bundle = new ZipArchive(File.Create(path), ZipArchiveMode.Create))
             {
-                foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-                {
-                    assets.Add(Path.GetRelativePath(content, file).Replace('\\', '/'));
-                    Add(bundle, assets[^1], File.ReadAllBytes(file));
-                }
+                foreach (var asset in assets) Add(bundle, asset, File.ReadAllBytes(Path.Combine(content, asset)));
             }
 
             manifest[name] = new ManifestEntry(AssetBundle.HashOf(path), []);
-            infos[name] = new AssetBundleExternalInfo { Size = new FileInfo(path).Length, Assets = assets, BuiltIn = true };
+            infos[name] = new AssetBundleExternalInfo { Size = new FileInfo(path).Length, Assets = assets, BuiltIn = true, DownloadGroup = group.Key.IsLater ? 1 : 0 };
         }
 
         using (var bundle = new ZipArchive(File.Create(Path.Combine(target, manifestName)), ZipArchiveMode.Create))
@@ -39,6 +41,8 @@ public static class BundlePacker
         }
 
         SafeFile.Write(Path.Combine(target, BundleCatalogue.InfoFile), JsonSerializer.Serialize(infos));
+
+        string AssetOf(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');
     }
 
     /// <summary>Packs a set for a server, whose players of this build get it: the highest number counts.</summary>
@@ -57,7 +61,8 @@ public static class BundlePacker
     /// <exception cref="InvalidDataException">There are no readable bundles.</exception>
     public static string Unpack(AssetBundleManager bundles, string dataFolder)
     {
-        var names = bundles.BundleNames.ToArray();
+        // Of a later group there may be nothing yet.
+        var names = bundles.BundleNames.Where(name => bundles.ExistsAssetBundle(name, assetBundleOnly: true) is { Cached: true }).ToArray();
         if (names.Length == 0) throw new InvalidDataException("There are no bundles to play from.");
         var folder = Path.Combine(dataFolder, "content");
         var stamp = Path.Combine(folder, "unpacked.txt");

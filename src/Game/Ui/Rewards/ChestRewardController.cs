@@ -205,6 +205,12 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             return;
         }
 
+        if (battle.MissionId == Root.User.Data.Globals.AssetBundlesCheck && Root.Setup.Bundles?.GetAssetBundlesForUpdate().Count > 0)
+        {
+            SceneUtils.LoadAssetBundlesDownload(Name);
+            return;
+        }
+
         if (IsMapBattle(battle) && OpenLevelUp())
         {
             // Whoever changes the scene from there takes this window along.
