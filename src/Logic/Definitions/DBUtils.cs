@@ -215,20 +215,26 @@ public sealed class DBUtils(Data data)
         return data.SlotChestProgression.TryGetValue(chestType, out var chests) ? chests[Math.Min(league, chests.Count - 1)] : "";
     }
 
-    /// <summary>What the chest promises of each rarity, by name.</summary>
-    public SortedDictionary<string, ChestHint> GetChestHints(string chestId)
+    /// <summary>What the chest promises of each rarity, by name: to this player, who may not find some kinds of cards yet.</summary>
+    public SortedDictionary<string, ChestHint> GetChestHints(string chestId, IUser? user = null)
     {
         var hints = new SortedDictionary<string, ChestHint>(StringComparer.Ordinal);
         foreach (var rarity in Rarities.All) hints.Add(rarity, new ChestHint());
         foreach (var draw in data.ChestContent[chestId])
         {
-            if (!data.ItemListDefs.TryGetValue(draw.ItemList, out var list)) continue;
+            if (!data.ItemListDefs.TryGetValue(draw.ItemList, out var list) || (user is not null && !CanFindAny(list.RarityHint, user))) continue;
             var hint = hints[list.RarityHint];
             if (draw.IncludeChance >= 0.999f) hint.Guaranteed += draw.MinAmount;
             else hint.Chance = true;
         }
         foreach (var hint in hints.Values) hint.Chance &= hint.Guaranteed <= 0;
         return hints;
+    }
+
+    private bool CanFindAny(string rarity, IUser user)
+    {
+        var league = user.HighestLeagueIndexes.GetValueOrDefault(user.MainArena);
+        return data.Units.Values.Any(unit => unit.Rarity == rarity && (user.Cards.ContainsKey(unit.Id) || unit.CanBeFound(league, user.IsMissionFinished)));
     }
 
     /// <summary>What the item costs now, which is what the server takes.</summary>

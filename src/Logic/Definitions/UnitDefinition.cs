@@ -56,6 +56,12 @@ public sealed class UnitDefinition
 
     public bool IsSpell => UnitType == "Spell";
 
+    /// <summary>Cards turn up in chests and in the shop once the player has reached what unlocks them.</summary>
+    /// <param name="highestLeague">That he has reached in the main arena, from 0.</param>
+    /// <param name="hasWon">Whether he has won a mission.</param>
+    public bool CanBeFound(int highestLeague, Predicate<string> hasWon) =>
+        InTheGame && !ComingSoon && UnlockedInLeague <= highestLeague + 1 && (string.IsNullOrEmpty(UnlockedInGame) || hasWon(UnlockedInGame));
+
     public override string ToString() => $"[UnitDefinition: {Id}]";
 }
 

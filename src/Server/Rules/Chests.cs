@@ -74,16 +74,8 @@ internal static class Chests
         return [.. visit.Data.Units.Values.Where(unit => unit.Rarity == rarity && visit.CanFind(unit.Id)).Select(unit => unit.Id)];
     }
 
-    /// <summary>Cards turn up once the player has reached what unlocks them.</summary>
-    public static bool CanFind(this Visit visit, string unitId)
-    {
-        if (visit.FindCard(unitId) is not null)
-            return true;
-        var unit = visit.Data.Units[unitId];
-        return unit is { InTheGame: true, ComingSoon: false }
-            && unit.UnlockedInLeague <= visit.HighestLeague + 1
-            && (string.IsNullOrEmpty(unit.UnlockedInGame) || visit.HasWon(unit.UnlockedInGame));
-    }
+    public static bool CanFind(this Visit visit, string unitId) =>
+        visit.FindCard(unitId) is not null || visit.Data.Units[unitId].CanBeFound(visit.HighestLeague, visit.HasWon);
 }
 
 /// <param name="Least">When there are any.</param>

@@ -60,7 +60,7 @@ public sealed class ChestRewardInfo : UiComponent
     /// <summary>Everything that the definitions promise of a chest.</summary>
     public void Show(SlotChestDefinition chest, DBUtils formulas)
     {
-        var hints = formulas.GetChestHints(chest.ChestId);
+        var hints = formulas.GetChestHints(chest.ChestId, Root.User);
         SetGuaranteedReward(chest.MinSC, chest.MinHC, Count(Rarities.Common), Count(Rarities.Rare), Count(Rarities.Epic), Count(Rarities.Legendary), Count(Rarities.Ultimate));
         SetPossibleReward(hints[Rarities.Rare].Chance, hints[Rarities.Epic].Chance, hints[Rarities.Legendary].Chance, hints[Rarities.Ultimate].Chance);
 

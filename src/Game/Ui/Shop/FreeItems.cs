@@ -46,6 +46,8 @@ public static class FreeItems
     /// <param name="onGiven">Gets what has come.</param>
     public static SentRequest Claim(ShopItemData item, Action<Reward> onGiven)
     {
+        // A subscription that has just ended brings no more than anybody gets.
+        item = ShopStock.Now.Find(item) ?? item;
         var actions = Root.User.Actions;
         return item.Type switch
         {

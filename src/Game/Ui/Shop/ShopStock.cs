@@ -18,6 +18,9 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
 
     private readonly long seconds = now.ToUnixTimeSeconds();
 
+    /// <summary>A subscription can end while the shop is open.</summary>
+    private readonly bool isVip = user.Vip && !user.TimedEffects.Exists(effect => effect.EffectType == StorePackage.Vip && ((ITimedLock)effect).End <= now);
+
     public static ShopStock Now => new(Root.User, Root.Instance.UiManager.Clock.UnixTime, PennyStore.Current.Counter);
 
     /// <summary>The player wanted something that has left the shop meanwhile.</summary>
@@ -71,7 +74,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
     private ShopItemData CoinsOf(StoreItem item)
     {
         var free = FreeItem.Find(item.Value, Data.Globals);
-        var times = free?.Times(user.Vip) ?? 1;
+        var times = free?.Times(isVip) ?? 1;
         var coins = item.GetAmountAt(seconds) * times;
         return new()
         {
@@ -85,7 +88,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
             DiscountTimestamp = item.SC > 0 ? item.SCDiscountTimestamp : item.HCDiscountTimestamp,
             FreeItem = free,
             UnlockAt = UnlockOf(item),
-            Vip = free is not null && user.Vip,
+            Vip = free is not null && isVip,
             Order = item.Order,
             Reward = new Reward { Soft = coins },
             StoreItem = item,
@@ -95,7 +98,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
     private ShopItemData ChestOf(StoreItem item)
     {
         var free = FreeItem.Find(item.Value, Data.Globals);
-        var isBetter = free is not null && user.Vip && !string.IsNullOrEmpty(item.VipValue);
+        var isBetter = free is not null && isVip && !string.IsNullOrEmpty(item.VipValue);
         var chest = Data.SlotChests[Data.Utils.GetScaledChestId(isBetter ? item.VipValue! : item.Value, user)];
         return new()
         {
@@ -107,7 +110,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
             DiscountTimestamp = chest.PriceSC > 0 ? item.SCDiscountTimestamp : item.HCDiscountTimestamp,
             FreeItem = free,
             UnlockAt = UnlockOf(item),
-            Vip = free is not null && user.Vip,
+            Vip = free is not null && isVip,
             Order = item.Order,
             Chest = chest,
             StoreItem = item,
@@ -136,7 +139,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
         var bought = user.Offers.CardOfferPurchases.ElementAtOrDefault(slot);
         var place = ItemsOf(StoreItem.CardOffer).FirstOrDefault(item => item.Order == slot + 1);
         var free = Offers.IsFree(offer) ? FreeItem.Card : null;
-        var copies = offer.Amount * (free?.Times(user.Vip) ?? 1);
+        var copies = offer.Amount * (free?.Times(isVip) ?? 1);
         var regular = new Cost { Soft = Offers.GetPrice(offer.BaseSCCost, bought, 1, 0), Hard = Offers.GetPrice(offer.BaseHCCost, bought, 1, 0) };
         return new()
         {
@@ -147,7 +150,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
             Price = PriceOf(free, Price.Reduced(Offers.GetCostAt(offer, bought, place, seconds), regular)),
             DiscountTimestamp = (offer.BaseSCCost > 0 ? place?.SCDiscountTimestamp : place?.HCDiscountTimestamp) ?? 0,
             FreeItem = free,
-            Vip = free is not null && user.Vip,
+            Vip = free is not null && isVip,
             IsNew = !user.Cards.ContainsKey(offer.PrototypeId),
             Order = slot,
             Reward = new Reward { Units = { [offer.PrototypeId] = copies } },

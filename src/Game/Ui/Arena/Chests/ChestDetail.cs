@@ -38,7 +38,7 @@ public sealed class ChestDetail : GameWindow<ChestDetail, ChestSlotController>
         var (chest, data) = (Param.Data.Chest!, Context.User.Data);
         chestName.Text = $"{Text(chest.Name)} / {Param.League}";
         chestImage.Sprite = UiHelper.GetChestPicture(chest.ChestType);
-        var hints = data.Utils.GetChestHints(chest.ChestId);
+        var hints = data.Utils.GetChestHints(chest.ChestId, Context.User);
         coinsText.Text = $"{chest.MinSC} - {chest.MaxSC}";
         cardsText.Text = $"x{hints.Values.Sum(static hint => hint.Guaranteed)}";
         ShowCards(rareCountText, Rarities.Rare);

@@ -17,7 +17,7 @@ public sealed class ChestDropItem : UiComponent
 
     public void Init(SlotChestDefinition chest)
     {
-        var hints = Root.User.Data.Utils.GetChestHints(chest.ChestId);
+        var hints = Root.User.Data.Utils.GetChestHints(chest.ChestId, Root.User);
         cardCounter.Text = $"X {hints.Values.Sum(static hint => hint.Guaranteed)}";
         chestImage.Sprite = UiHelper.GetChestIcon(chest.ChestType);
         actionButton.Clicked += () =>

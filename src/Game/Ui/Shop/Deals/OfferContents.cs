@@ -22,7 +22,7 @@ public static class OfferContents
         var things = reward.Units.Where(unit => user.Data.Units.ContainsKey(unit.Key)).Select(static unit => new OfferThing($"x{unit.Value}", unit.Key)).ToList();
         if (chest is not null)
         {
-            var hints = user.Data.Utils.GetChestHints(chest.ChestId);
+            var hints = user.Data.Utils.GetChestHints(chest.ChestId, user);
             things.AddRange(Rarities.All.Reverse().Where(rarity => hints[rarity].Guaranteed > 0)
                 .Select(rarity => new OfferThing($"x{hints[rarity].Guaranteed}", null, $"Sprites/CardBacks/card_back_{rarity.ToLowerInvariant()}")));
         }

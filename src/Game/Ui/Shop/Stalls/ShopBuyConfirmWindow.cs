@@ -18,7 +18,7 @@ public sealed class ShopBuyConfirmWindow : StallWindow<ShopBuyConfirmWindow>
     protected override void Refresh()
     {
         base.Refresh();
-        var hints = Context.User.Data.Utils.GetChestHints(Item.Chest!.ChestId);
+        var hints = Context.User.Data.Utils.GetChestHints(Item.Chest!.ChestId, Context.User);
         Write(lblCommonCard, hints[Rarities.Common].Guaranteed, "x");
         Write(lblRareCards, hints[Rarities.Rare].Guaranteed, "x");
         Write(lblEpicCards, hints[Rarities.Epic].Guaranteed, "x");
