@@ -106,9 +106,9 @@ public static class TextUtils
 
     /// <summary>"Arena 6".</summary>
     /// <param name="leagueIndex">From 0.</param>
-    public static string GetLeagueTitle(int leagueIndex) => $"{Texts.GetText("STR_PVP")} {leagueIndex + 1}";
+    public static string GetLeagueTitle(int leagueIndex) => Texts.GetText("STR_PVP_LEAGUE", "value", $"{leagueIndex + 1}");
 
-    public static string GetMissionName(Mission mission) => $"{Texts.GetText("STR_MISSION")} {mission.Order}";
+    public static string GetMissionName(Mission mission) => Texts.GetText("STR_MISSION", "value", $"{mission.Order}");
 
     /// <summary>What a perk does, with the numbers that hold in this world.</summary>
     public static string GetPerkDescription(PerkDefinition perk, string cardRarity, IData data, ITextManager? texts = null)
@@ -128,6 +128,9 @@ public static class TextUtils
     /// <summary>Placeholders that stand for a little picture in every text.</summary>
     public static Dictionary<string, string> GetPrecompiledTextTokens() =>
         TextIcons.ToDictionary(icon => icon, static icon => GetTagForTextSprite(icon, 150));
+
+    /// <summary>"5x Twig".</summary>
+    public static string GetCopies(int count, string name) => Texts.GetText("STR_COPIES", "count", $"{count}", "name", name);
 
     /// <summary>"1 234 567".</summary>
     public static string GetNumberWithSpacing(int number) => number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = " " });

@@ -8,8 +8,11 @@ namespace Ostrel.Game.Tests.Ui;
 public sealed class TextRoomTests
 {
     [Fact]
-    public void Every_text_has_room() =>
-        Assert.Equal([], TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog(), [.. TextFolder.Languages(ContentFolder.OfProgram.Root).Select(Enum.Parse<DeviceLanguage>)]));
+    public void Every_text_has_room()
+    {
+        var languages = TextFolder.Languages(ContentFolder.OfProgram.Root).Select(Enum.Parse<DeviceLanguage>);
+        Assert.Equal("", string.Join('\n', TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog(), [.. languages])));
+    }
 
     [Fact]
     public void The_room_of_labels_is_measured_and_collected_from_all_screens()

@@ -125,7 +125,7 @@ public sealed partial class EffectManager
 
     public void StartScoreEffect(IVisualUnit target, int points)
     {
-        if (Write((Visual)target, "ScoreEffect") is { } effect) TextOf(effect).Text = $"+{points} {context.TextManager.GetText("STR_PTS")}";
+        if (Write((Visual)target, "ScoreEffect") is { } effect) TextOf(effect).Text = context.TextManager.GetText("STR_PTS", "value", $"+{points}");
     }
 
     public void StartTextualEffect(string text)

@@ -32,7 +32,7 @@ public sealed class IncreaseStatsForNextBattle : Component
         if (!isOffered) return;
         shouldShowRewardedVideoButton = !IsWaiting && AdHelper.CanShowRewardedVideo();
         var percent = (int)Root.User.Data.Globals.IncreaseStatsForRVValue;
-        increaseStatsLabel.Text = statsImprovedLabel.Text = string.Create(CultureInfo.InvariantCulture, $"+{percent}% {root.Text.GetText("STR_ATTACK")}");
+        increaseStatsLabel.Text = statsImprovedLabel.Text = root.Text.GetText("STR_ATTACK", "value", percent.ToString(CultureInfo.InvariantCulture));
     }
 
     private void OnRVResult(ShowResult result)

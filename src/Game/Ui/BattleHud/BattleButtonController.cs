@@ -144,7 +144,7 @@ public class BattleButtonController : Controller
         View.SetRarity(definition.Rarity);
         View.hunter?.ActiveSelf = Root.User.HuntersOf(Params.Session.BattleParams.EventId).Contains(definition.Id);
         View.SetName(TextUtils.GetUnitName(definition.Name, stars: 1, Context.TextManager));
-        View.SetLevel($"{Context.TextManager.GetText("STR_LEVEL")} {Params.Session.BattleLogic.Lookup.Stats[Model.Entity].Level}");
+        View.SetLevel(Context.TextManager.GetText("STR_LEVEL", "value", $"{Params.Session.BattleLogic.Lookup.Stats[Model.Entity].Level}"));
         Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(Model.ImageName, Model.Stars, View.SetUnitIcon, View.imgUnitIcon, squared: true));
     }
 

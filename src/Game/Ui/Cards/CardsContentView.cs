@@ -31,8 +31,8 @@ public sealed class CardsContentView : MainFrameMiddleView
     /// <summary>Only players with several teams need its number.</summary>
     public void SetTeamTitle(int teamIndex)
     {
-        var party = Root.Instance.Text.GetText("STR_PARTY");
-        teamTitleTxt.Text = Root.Instance.Experimentation.Passes(Experimentation.MultiDecks) ? $"{party} {teamIndex + 1}" : party;
+        var texts = Root.Instance.Text;
+        teamTitleTxt.Text = Root.Instance.Experimentation.Passes(Experimentation.MultiDecks) ? texts.GetText("STR_PARTY_NUMBER", "value", $"{teamIndex + 1}") : texts.GetText("STR_PARTY");
     }
 
     public void SetTeamPower(int power) => TeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");

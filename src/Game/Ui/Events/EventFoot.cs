@@ -49,7 +49,7 @@ public sealed class EventFoot : UiComponent, IEventPart
     private static void Count(Label label, bool runs, long until, string textKey, Action? then)
     {
         var countdown = Countdown.On(label);
-        if (runs) countdown.Run(until, then, $"{Root.Instance.Text.GetText(textKey)} {{0}}");
+        if (runs) countdown.Run(until, then, Root.Instance.Text.GetText(textKey, "time", "{0}"));
         else countdown.Stop();
     }
 }

@@ -3,7 +3,7 @@ namespace Ostrel.Game.Ui.Events;
 /// <summary>The points that the player has come to.</summary>
 public sealed class EventScore : UiComponent, IEventPart
 {
-    public void Show(EventModel model) => Get<Label>()!.Text = $"{Root.Instance.Text.GetText("STR_TOTAL_SCORE")}: {TextUtils.GetNumberWithSpacing(model.Active.Progress)}";
+    public void Show(EventModel model) => Get<Label>()!.Text = Root.Instance.Text.GetText("STR_TOTAL_SCORE", "value", TextUtils.GetNumberWithSpacing(model.Active.Progress));
 }
 
 /// <summary>Who stands in the way: another one at each step.</summary>

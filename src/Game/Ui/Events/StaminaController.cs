@@ -37,6 +37,6 @@ public sealed class StaminaController : UiComponent, IEventPart
         replenishTime.Object.ActiveSelf = canRefill;
         whenFull.ActiveSelf = stamina >= most;
         staminaButton.Object.ActiveSelf = canRefill && PriceOf(model) is not { Soft: 0, Hard: 0 };
-        if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, $"{Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN")} {{0}}");
+        if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN", "time", "{0}"));
     }
 }

@@ -30,7 +30,7 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         var isPlayer = info.Id == user.Id;
         BtnBack.Clicked += Close;
         PlayerNameTxt.Text = isPlayer && user.Name.Length > 0 ? user.Name : TextUtils.GetPlayerName(info);
-        PlayerLevelTxt.Text = $"{texts.GetText("STR_BATTLE_ENERGY_UP")} {info.LastKnownLevel}";
+        PlayerLevelTxt.Text = texts.GetText("STR_LEVEL", "value", $"{info.LastKnownLevel}");
         PlayerTrophiesTxt.Text = TextUtils.GetNumberWithSpacing(info.LastKnownTrophies.GetValueOrDefault(user.MainArena));
         PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", $"{info.TeamPower}");
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);

@@ -50,8 +50,7 @@ public sealed class HunterRow : UiComponent
 
     public void Show(string rarity, int kills, int points)
     {
-        var pts = Root.Instance.Text.GetText("STR_PTS");
-        lblRarity.Text = $"{TextUtils.GetUnitRarity(rarity)} ({points} {pts})";
+        lblRarity.Text = $"{TextUtils.GetUnitRarity(rarity)} ({Root.Instance.Text.GetText("STR_PTS", "value", $"{points}")})";
         lblKills.Text = $"x{kills}";
         lblScore.Text = (kills * points).ToString(CultureInfo.InvariantCulture);
         caught?.ActiveSelf = kills > 0;

@@ -71,7 +71,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
         SetLevel(levelBefore);
     }
 
-    private void SetLevel(int level) => View.lblLevel.Text = $"{Text("STR_LEVEL")} {level}";
+    private void SetLevel(int level) => View.lblLevel.Text = Text("STR_LEVEL", "value", $"{level}");
 
     private IEnumerator<Wait> RunAnimSequence()
     {

@@ -108,7 +108,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
 
     private void Describe(CardData entry, CardController card)
     {
-        Describe(entry.Name, TextUtils.GetUnitRarity(entry.Rarity), $"{Text("STR_LEVEL")} {entry.Level}");
+        Describe(entry.Name, TextUtils.GetUnitRarity(entry.Rarity), Text("STR_LEVEL", "value", $"{entry.Level}"));
         Tint(entry.Rarity, entry.Rarity);
         upgradeAvailableText.Enabled = !entry.Maxed && entry.CurrentCardCount + entry.CardsCountObtained >= entry.CardsNeededForLevelUp;
         if (entry.Maxed)
@@ -123,13 +123,13 @@ public sealed class CardReleaser : UiComponent, IClipEvents
 
     private void Describe(ResourceData entry)
     {
-        var name = Text(entry.Name switch
+        var (name, owned) = entry.Name switch
         {
-            ResourceData.Coin => "STR_COINS",
-            ResourceData.Gem => "STR_GEMS",
-            _ => "STR_XP",
-        });
-        Describe(name, entry.Name == ResourceData.Xp ? "" : Text("STR_RESOURCE_CARD"), $"{Text("STR_YOUR")} {name}");
+            ResourceData.Coin => ("STR_COINS", "STR_YOUR_COINS"),
+            ResourceData.Gem => ("STR_GEMS", "STR_YOUR_GEMS"),
+            _ => ("STR_XP", "STR_YOUR_XP"),
+        };
+        Describe(Text(name), entry.Name == ResourceData.Xp ? "" : Text("STR_RESOURCE_CARD"), Text(owned));
         Tint(entry.Name, "undefined");
         counterBarResources.CountUp(entry, CountDelay);
     }
@@ -165,5 +165,5 @@ public sealed class CardReleaser : UiComponent, IClipEvents
         foreach (var effect in rarityFXContainer.Children) effect.ActiveSelf = effect.Name.Contains(shown, StringComparison.Ordinal);
     }
 
-    private static string Text(string key) => Context.TextManager.GetText(key);
+    private static string Text(string key, params IReadOnlyList<string> tokens) => Context.TextManager.GetText(key, tokens);
 }

@@ -114,7 +114,7 @@ public sealed class OstrelLevelUpView : Window
     {
         var (user, texts) = (context.User, context.TextManager);
         OstrelHeroNameTxt.Text = TextUtils.OwnName;
-        OstrelLevelTxt.Text = $"{texts.GetText("STR_LEVEL")} {data.LevelAfter}";
+        OstrelLevelTxt.Text = texts.GetText("STR_LEVEL", "value", $"{data.LevelAfter}");
         SetXpBar(context);
         Fill(StatHPNewValueTxt, data.HPBefore, StatHPAddonValueTxt, data.HPAddon);
         Fill(StatAttackNewValueTxt, data.AttackBefore, StatAttackAddonValueTxt, data.AttackAddon);

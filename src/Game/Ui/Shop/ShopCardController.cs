@@ -59,7 +59,7 @@ public sealed class ShopCardController : UiComponent
         imgNewCard.ActiveSelf = data.IsNew && !data.IsCollected;
 
         pnlLocked.ActiveSelf = isLocked;
-        if (isLocked) lblMission.Text = $"{Root.Instance.Text.GetText("STR_MISSION")} {Root.User.Campaign.GetMainMissionAbsoluteOrder(data.UnlockAt) + 1}";
+        if (isLocked) lblMission.Text = Root.Instance.Text.GetText("STR_MISSION", "value", $"{Root.User.Campaign.GetMainMissionAbsoluteOrder(data.UnlockAt) + 1}");
 
         pnlCollected.ActiveSelf = data.IsCollected && !isLocked;
         if (data.IsCollected) Countdown.On(lblCountdown).Run(data.Price.LockedUntil, refresh);

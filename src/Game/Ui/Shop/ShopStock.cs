@@ -145,7 +145,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
         {
             ID = offer.PrototypeId,
             Type = ItemType.HERO,
-            Name = $"{copies}x {NameOf(user, offer.PrototypeId)}",
+            Name = TextUtils.GetCopies(copies, NameOf(user, offer.PrototypeId)),
             SpriteIcon = offer.PrototypeId,
             Price = PriceOf(free, Price.Reduced(Offers.GetCostAt(offer, bought, place, seconds), regular)),
             DiscountTimestamp = (offer.BaseSCCost > 0 ? place?.SCDiscountTimestamp : place?.HCDiscountTimestamp) ?? 0,
@@ -170,5 +170,5 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
 
     private string UnlockOf(StoreItem item) => string.IsNullOrEmpty(item.Unlock) || user.IsMissionFinished(item.Unlock) ? "" : item.Unlock;
 
-    private static string Amount(int amount, string word) => $"{TextUtils.GetNumberWithSpacing(amount)} {Root.Instance.Text.GetText(word)}";
+    private static string Amount(int amount, string word) => Root.Instance.Text.GetText(word, "value", TextUtils.GetNumberWithSpacing(amount));
 }

@@ -76,7 +76,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
 
     public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(Root.User.Level);
 
-    private static string LevelText(int level) => $"{Root.Instance.Text.GetText("STR_BATTLE_ENERGY_UP")} {level}";
+    private static string LevelText(int level) => Root.Instance.Text.GetText("STR_LEVEL", "value", $"{level}");
 
     private static string PowerText(int power) => Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");
 
@@ -124,8 +124,8 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.TitleBanner.ActiveSelf = mission is { League: > 0 };
         if (mission is not { League: > 0 }) return;
         var number = Root.User.Campaign.GetMainMissionAbsoluteOrder(mission.Id) + 1;
-        View.MainTitle.Text = $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {mission.League}";
-        View.SubTitle.Text = number > 0 ? $"{Root.Instance.Text.GetText("STR_MISSION")} {number}" : "";
+        View.MainTitle.Text = Root.Instance.Text.GetText("STR_MAP_CHAPTER", "value", $"{mission.League}");
+        View.SubTitle.Text = number > 0 ? Root.Instance.Text.GetText("STR_MISSION", "value", $"{number}") : "";
     }
 
     /// <summary>On the map a player who does not like the opponent may pay for another one, or watch a video.</summary>

@@ -62,7 +62,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
 
     private void ShowOwnLeague(GetLeaderboardResponse reply)
     {
-        rankText.Text = $"{Text("STR_PVP_YOUR_RANK")} {reply.PlayersPosition}";
+        rankText.Text = Text("STR_PVP_YOUR_RANK", "value", $"{reply.PlayersPosition}");
         Open(OwnLeague, reply);
         ranking.ScrollToOwn();
         Event.Send(Types.ArenaLeaderboardsLoaded);

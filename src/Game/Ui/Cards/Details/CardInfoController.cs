@@ -81,7 +81,7 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
         View.rarityName.Text = TextUtils.GetUnitRarity(def.Rarity);
         View.SetRarity(CardSettings.Shared.GetRaritySettings(def.Rarity));
         View.energyText.Text = $"{def.EnergyCost}";
-        View.SetLevelText(card is null ? "" : $"{Text("STR_LEVEL")} {card.Level}/{card.MaxLevel}");
+        View.SetLevelText(card is null ? "" : Text("STR_LEVEL_OF", "value", $"{card.Level}", "max", $"{card.MaxLevel}"));
         SetCounterBar(def, card);
         if (Param.EnemyUnit) View.ShowUpgradeSection(false);
         View.ShowSpecialText(Param.SpecialText ?? "");

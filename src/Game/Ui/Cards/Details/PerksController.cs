@@ -120,7 +120,7 @@ public sealed class PerkItemController : UiComponent, IPointerPress, IPointerHov
         (PerkDef, Unlocked) = (perk, unlockedAtLevel is null);
         View.image.Sprite = icon;
         View.SetName(TextUtils.GetPerkName(perk.Name));
-        View.SetUnlocked(Unlocked, Unlocked ? "" : $"{Root.Instance.Text.GetText("STR_LEVEL")} {unlockedAtLevel}");
+        View.SetUnlocked(Unlocked, Unlocked ? "" : Root.Instance.Text.GetText("STR_LEVEL", "value", $"{unlockedAtLevel}"));
     }
 
     public void OnPress(PointerEvent pointer) => Touch(true);

@@ -49,7 +49,7 @@ public sealed class StatsController : UiComponent
     }
 
     /// <summary>"4.5", "4".</summary>
-    public static string FormatFloat(float value) => value.ToString("0.#", CultureInfo.InvariantCulture);
+    public static string FormatFloat(float value) => value.ToString("0.#", CultureInfo.InvariantCulture).Replace(".", Root.Instance.Text.GetText("STR_DECIMAL_SIGN"));
 
     private void SetStatsForUnit(UnitDefinition unit, CardInfo? card, bool canDoUpgrade, bool isEnemyUnit)
     {

@@ -52,8 +52,8 @@ public sealed class NewHeroLevelUpWindow : GameWindow<NewHeroLevelUpWindow, NewH
         var (card, texts) = (Param.UnitInfo, Context.TextManager);
         (data, waits) = (Load(card), new SkippableWaits(Clock));
         HeroNameTxt.Text = TextUtils.GetUnitName(card.Definition.Name, data.StarsBefore);
-        HeroLevelTxt.Text = $"{texts.GetText("STR_LEVEL")} {data.LevelAfter}";
-        lblLevelBefore.Text = $"{texts.GetText("STR_LEVEL")} {card.Level}";
+        HeroLevelTxt.Text = texts.GetText("STR_LEVEL", "value", $"{data.LevelAfter}");
+        lblLevelBefore.Text = texts.GetText("STR_LEVEL", "value", $"{card.Level}");
         CardCounterBar.SetValues(data.CardsRequiredBefore, data.CardsRequiredBefore);
         foreach (var stat in Enum.GetValues<Stat>()) Panel(stat).ActiveSelf = false;
         foreach (var gain in data.Stats) ShowStat(gain);

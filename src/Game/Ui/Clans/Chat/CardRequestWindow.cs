@@ -27,8 +27,8 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
         KeepHudInSight();
         BtnBack.Clicked += Close;
         lblCommon.Text = Amount(Rarities.Common);
-        lblRare.Text = $"{Text("STR_OR")} {Amount(Rarities.Rare)}";
-        lblEpic.Text = lblEpic2.Text = $"{Text("STR_OR")} {Amount(Rarities.Epic)}";
+        lblRare.Text = Text("STR_OR", "amount", Amount(Rarities.Rare));
+        lblEpic.Text = lblEpic2.Text = Text("STR_OR", "amount", Amount(Rarities.Epic));
         OnTimeTick();
 
         string Amount(string rarity) => $"{Context.User.Data.ClanDonations[rarity].RequestAmount}x";
@@ -59,7 +59,7 @@ public sealed class CardRequestWindow : GameWindow<CardRequestWindow, CardReques
         }
 
         var wait = (ClanRules.EpicTime(chest.EndTime, globals) - Now) / 1000;
-        lblEpicTimer.Text = wait > 0 ? $"{Text("STR_IN")} {TimeUtils.FormatTime(wait)}" : "";
+        lblEpicTimer.Text = wait > 0 ? Text("STR_IN", "time", TimeUtils.FormatTime(wait)) : "";
     }
 
     private void ShowCards()

@@ -23,7 +23,7 @@ public sealed class ClanDonationWindow : GameWindow<ClanDonationWindow, ClanDona
             Param.OnClose?.Invoke();
             Close();
         };
-        pnlDonators.Show([.. letter.Donators], static (row, donor) => row.Get<Label>()!.Text = $"{donor.Value}x {donor.Key}");
+        pnlDonators.Show([.. letter.Donators], static (row, donor) => row.Get<Label>()!.Text = TextUtils.GetCopies(donor.Value, donor.Key));
         if (letter.Reward?.Units.Keys.FirstOrDefault() is not { } cardId) return;
         var limit = Context.User.Data.ClanDonations[Context.User.Data.Units[cardId].Rarity].RequestAmount;
         lblCardsReceived.Text = letter.Received < limit ? $"{letter.Received} / {limit}" : Text("STR_MAX");

@@ -43,7 +43,7 @@ public sealed class DonationInfoWindow : GameWindow<DonationInfoWindow, Donation
     {
         var (user, globals) = (Context.User, Context.User.Data.Globals);
         var left = (ClanRules.DayEnd(user.DailyDonationTimestamp, globals) - Clock.UnixMilliseconds) / 1000;
-        lblTimer.Text = $"{Text("STR_RESET_IN")} {TimeUtils.FormatTime(left > 0 ? left : globals.DailyDonationResetTimer)}";
+        lblTimer.Text = Text("STR_RESET_IN", "time", TimeUtils.FormatTime(left > 0 ? left : globals.DailyDonationResetTimer));
         WriteDay(lblCommon, Rarities.Common);
         WriteDay(lblRare, Rarities.Rare);
         WriteDay(lblEpic, Rarities.Epic);

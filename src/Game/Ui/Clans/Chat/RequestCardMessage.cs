@@ -41,7 +41,7 @@ public sealed class RequestCardMessage : Message
         var received = request.Received + line.JustGiven;
         cardsCountTxt.Text = $"{received} / {request.ReceiveLimit}";
         imgBarFill.FillTo((float)received / Math.Max(1, request.ReceiveLimit));
-        youHaveTxt.Text = $"{Text("STR_YOU_HAVE")} {(owned is null ? "0" : owned.Level >= owned.MaxLevel ? Text("STR_MAX") : $"{chat.CopiesOf(CardId)}/{owned.CopiesRequired}")}";
+        youHaveTxt.Text = Text("STR_YOU_HAVE", "value", owned is null ? "0" : owned.Level >= owned.MaxLevel ? Text("STR_MAX") : $"{chat.CopiesOf(CardId)}/{owned.CopiesRequired}");
         donate.ActiveSelf = !chat.IsOwn(line.Message);
         BtnDonate.Object.Name = $"BtnDonate_{line.Message.Index}";
         BtnDonate.SetGrey(received >= request.ReceiveLimit || chat.FindLimit(line) is not null);
@@ -83,5 +83,5 @@ public sealed class RequestCardMessage : Message
         StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(CardId, stars, picture => imgCardIcon.Sprite = picture, imgCardIcon, squared: true));
     }
 
-    private static string Text(string key) => Root.Instance.Text.GetText(key);
+    private static string Text(string key, params IReadOnlyList<string> tokens) => Root.Instance.Text.GetText(key, tokens);
 }

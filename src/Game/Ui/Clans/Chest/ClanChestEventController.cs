@@ -90,7 +90,7 @@ public sealed class ClanChestEventController : UiComponent
         switch (Chest.State)
         {
             case EventState.RUNNING when Chest.EndTime > Now:
-                lblEndsIn.Text = $"{Text("STR_EVENT_ENDS_IN")} {TimeLeft(Chest.EndTime)}";
+                lblEndsIn.Text = Text("STR_EVENT_ENDS_IN", "time", TimeLeft(Chest.EndTime));
                 break;
             case EventState.RUNNING:
                 Chest.State = EventState.CLAIMING;
@@ -100,7 +100,7 @@ public sealed class ClanChestEventController : UiComponent
                 CloseEvent();
                 break;
             case EventState.CLOSED when Chest.StarTime > Now:
-                lblDesc.Text = $"{Text("STR_EVENT_STARTS_IN")} {TimeLeft(Chest.StarTime)}";
+                lblDesc.Text = Text("STR_EVENT_STARTS_IN", "time", TimeLeft(Chest.StarTime));
                 break;
             case EventState.CLOSED when askedFor != Chest.StarTime:
                 askedFor = Chest.StarTime;
@@ -158,7 +158,7 @@ public sealed class ClanChestEventController : UiComponent
         var before = level > 0 ? tiers[level - 1].Victories : 0;
         var (done, needed) = (total - before, tiers[level].Victories - before);
         var part = Math.Min(1, (float)done / needed);
-        lblChestLevel.Text = $"{Text("STR_LEVEL")}: {level + 1}/{tiers.Count}";
+        lblChestLevel.Text = Text("STR_LEVEL_OF", "value", $"{level + 1}", "max", $"{tiers.Count}");
         lblProgress.Text = done < needed ? $"{done}/{needed}" : Text("STR_MAX");
         imgBarFill.FillTo(part);
         Pull((level + part) / tiers.Count);
@@ -208,5 +208,5 @@ public sealed class ClanChestEventController : UiComponent
 
     private string TimeLeft(long time) => TimeUtils.FormatTime((time - Now) / 1000);
 
-    private static string Text(string key) => Root.Instance.Text.GetText(key);
+    private static string Text(string key, params IReadOnlyList<string> tokens) => Root.Instance.Text.GetText(key, tokens);
 }

@@ -13,7 +13,7 @@ public sealed class KickMemberWindow : GameWindow<KickMemberWindow, string>
 
     protected override void Show()
     {
-        lblReason.Text = Text("STR_REASON") + ":";
+        lblReason.Text = Text("STR_REASON");
         ReasonDropdown.Options = [.. Enum.GetNames<KickFromClanRequest.KickReason>().Select(TextUtils.GetKickReason)];
         ReasonDropdown.Value = 0;
         ReasonDropdown.Caption.Text = ReasonDropdown.Options[0];

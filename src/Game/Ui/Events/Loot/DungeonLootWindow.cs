@@ -30,11 +30,11 @@ public sealed class DungeonLootWindow : EventSceneWindow<DungeonLootWindow, Loot
         var nextTicket = Countdown.On(Scene.lblTickets);
         nextTicket.Stop();
         if (Model.GetNextStaminaTime() >= Model.Active.EndTime) Scene.lblTickets.Text = Text("STR_LOOT_LAST");
-        else if (LootStage == LootStages.NoTickets) nextTicket.Run(Model.GetNextStaminaTime(), Refresh, $"{Text("STR_NEXT_STAMINA_IN")} {{0}}");
+        else if (LootStage == LootStages.NoTickets) nextTicket.Run(Model.GetNextStaminaTime(), Refresh, Text("STR_NEXT_STAMINA_IN", "time", "{0}"));
         var countdown = Countdown.On(Scene.lblTime);
         if (LootStage != LootStages.Ended)
         {
-            countdown.Run(Model.Active.EndTime, Refresh, $"{Text("STR_ENDS_IN")} {{0}}");
+            countdown.Run(Model.Active.EndTime, Refresh, Text("STR_ENDS_IN", "time", "{0}"));
             return;
         }
 

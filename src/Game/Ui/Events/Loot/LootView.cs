@@ -72,7 +72,7 @@ public sealed class LootView : UiComponent
         pnlTickets.ActiveSelf = stage == LootStages.NoTickets;
         lblLoot.Text = !model.Data.TakesTickets ? texts.GetText("STR_LOOT")
             : model.Active.Progress == 0 ? texts.GetText("STR_FREE")
-            : $"{model.GetCurrentStamina()}x {texts.GetText("STR_LOOT")}";
+            : texts.GetText("STR_LOOT_TIMES", "value", $"{model.GetCurrentStamina()}");
         lblCost.Object.ActiveSelf = !model.Data.TakesTickets;
         lblCost.Show(new Price(model.Data.GetLootPrice(model.Active.Progress)));
     }

@@ -27,7 +27,7 @@ public sealed class EventLeaderboardWindow : GameWindow<EventLeaderboardWindow, 
         {
             if (entry.Key.Length > 0) LeaderboardUtils.ShowUserDetail(entry.Key);
         };
-        if (model.GetTimeLeftInSec() > 0) Countdown.On(view.lblTimer).Run(model.Active.EndTime, ShowEnd, $"{Text("STR_ENDS_IN")} {{0}}");
+        if (model.GetTimeLeftInSec() > 0) Countdown.On(view.lblTimer).Run(model.Active.EndTime, ShowEnd, Text("STR_ENDS_IN", "time", "{0}"));
         else ShowEnd();
         view.ranking.Show(Array.Empty<RankingBand>(), Own(0));
         Context.User.Actions.GetEventLeaderboard(model.Id, LeaderboardTypes.LiveOps, positionOnly: false, Show).Covered();

@@ -17,6 +17,6 @@ public sealed class EventRank : UiComponent, IEventPart
     {
         if (!this.Alive()) return;
         var texts = Root.Instance.Text;
-        Get<Label>()!.Text = $"{texts.GetText("STR_YOUR_POSITION")}: {(position > 0 ? position : texts.GetText("STR_NOT_RANKED"))}";
+        Get<Label>()!.Text = texts.GetText("STR_YOUR_POSITION", "value", position > 0 ? $"{position}" : texts.GetText("STR_NOT_RANKED"));
     }
 }

@@ -50,7 +50,7 @@ public sealed class PlaceBand : UiComponent
     public void Show(LadderRewards places)
     {
         var range = places.From == places.Top ? $"{places.Top}" : $"{places.From}-{places.Top}";
-        positionText.Text = $"{Root.Instance.Text.GetText("STR_TOP")} {range}";
+        positionText.Text = Root.Instance.Text.GetText("STR_TOP", "places", range);
         foreach (var prize in Prize.OfPlace(places)) Slot.Make(slots).Get<PrizePicture>()!.Show(prize);
     }
 }

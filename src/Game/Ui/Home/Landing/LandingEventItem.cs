@@ -44,8 +44,8 @@ public sealed class LandingEventItem : LandingItem
             Model.GetRewardTierIndexForClaim() >= 0 ? "STR_CLAIM_REWARD"
             : toStart > 0 || toEnd <= 0 ? "STR_LOOK"
             : Model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING ? "STR_GO_ON" : "STR_JOIN");
-        if (toStart > 0) SetSubTitle(clockIcon, $"{Text("STR_EVENT_STARTS_IN")} {TimeUtils.FormatTime(toStart)}");
-        else if (toEnd > 0) SetSubTitle(clockIcon, $"{Text("STR_EVENT_ENDS_IN")} {TimeUtils.FormatTime(toEnd)}");
+        if (toStart > 0) SetSubTitle(clockIcon, Text("STR_EVENT_STARTS_IN", "time", TimeUtils.FormatTime(toStart)));
+        else if (toEnd > 0) SetSubTitle(clockIcon, Text("STR_EVENT_ENDS_IN", "time", TimeUtils.FormatTime(toEnd)));
         else SetSubTitle(null, Text("STR_EVENT_ENDED"));
     }
 }

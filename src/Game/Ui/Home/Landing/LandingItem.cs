@@ -43,7 +43,7 @@ public abstract class LandingItem : UiComponent
         }
     }
 
-    protected static string Text(string key) => Root.Instance.Text.GetText(key);
+    protected static string Text(string key, params IReadOnlyList<string> tokens) => Root.Instance.Text.GetText(key, tokens);
 
     /// <summary>What is locked lies in the shade.</summary>
     protected void SetLocked(bool locked)

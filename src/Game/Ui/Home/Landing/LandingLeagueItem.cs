@@ -29,7 +29,7 @@ public sealed class LandingLeagueItem : LandingItem
     public void Refresh(LandingModel.LeagueModel model)
     {
         Model = model;
-        caption.Text = $"{Text("STR_MAP_CHAPTER")} {model.League}";
+        caption.Text = Text("STR_MAP_CHAPTER", "value", $"{model.League}");
         titleText.Text = model.Name;
         mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", model.ImageName);
         if (!model.Unlocked) Show(null, Text("STR_LOCKED"), locked: true);

@@ -20,7 +20,7 @@ public sealed record LandingModel(IReadOnlyList<EventModel> Events, LandingModel
     /// <summary>The name of a chapter; chapters count from 0 here.</summary>
     public static string GetNameForTheLeague(int index) => Root.User.Data.MapLeagueRewards[index].Name is { Length: > 0 } key
         ? Root.Instance.Text.GetText(key)
-        : $"{Root.Instance.Text.GetText("STR_MAP_CHAPTER")} {index + 1}";
+        : Root.Instance.Text.GetText("STR_MAP_CHAPTER", "value", $"{index + 1}");
 
     private static LeagueModel LoadLeague(Campaign campaign, int league)
     {

@@ -34,7 +34,7 @@ public sealed class ExternalAccountChooseProfileWindow : GameWindow<ExternalAcco
     private string Describe(int level, string name, string id)
     {
         var texts = Context.TextManager;
-        return $"{texts.GetText("STR_LEVEL")} {level} / {(name.Length > 0 && name != id ? name : texts.GetText("STR_YOU"))} / {id}";
+        return $"{texts.GetText("STR_LEVEL", "value", $"{level}")} / {(name.Length > 0 && name != id ? name : texts.GetText("STR_YOU"))} / {id}";
     }
 
     private void Choose(bool current) => Param.ChooseProfileNetworkAction(current, () =>

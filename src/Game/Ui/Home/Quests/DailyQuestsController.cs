@@ -24,6 +24,6 @@ public sealed class DailyQuestsController : QuestList<DailyQuestItemController>
         }
 
         var renewed = Root.User.QuestProgress.DailyRegenerationTimestamp;
-        Countdown.On(lblTimer).Run(renewed + Day, () => OnDailyReset.Raise(), $"{Root.Instance.Text.GetText("STR_RESETS_IN")} {{0}}");
+        Countdown.On(lblTimer).Run(renewed + Day, () => OnDailyReset.Raise(), Root.Instance.Text.GetText("STR_RESETS_IN", "time", "{0}"));
     }
 }

@@ -25,7 +25,7 @@ public sealed class GemsSubscriptionController : UiComponent
         lblDescription.Text = texts.GetText("STR_VIP_BUY_DESC", "value", $"{package.BonusGems}");
         BtnBuySubscription.Object.ActiveSelf = !hen.IsHere;
         pnlSubscriptionCountdown.ActiveSelf = hen.IsHere;
-        lblSubscriptionTitle.Text = texts.GetText(hen.Stays ? "STR_RENEWED" : "STR_ENDS_IN");
+        lblSubscriptionTitle.Text = texts.GetText(hen.Stays ? "STR_RENEWED" : "STR_VIP_ENDS_IN");
         if (hen.IsHere) Countdown.On(lblSubscriptionCountdown).Run(hen.MonthEnds, whenChanged);
         else Countdown.On(lblSubscriptionCountdown).Stop();
         ShowEggs(hen, BtnCollectSubscription, eggs, lblCollect, lblPickUpCountdown, whenChanged);
