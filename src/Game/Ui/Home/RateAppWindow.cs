@@ -56,7 +56,7 @@ public sealed class RateAppWindow : GameWindow<RateAppWindow>
     {
         moth.Sprite = Context.ResourceManager.Load<Sprite>($"Sprites/Narrator/{Faces[lit - 1]}");
         lblWords.Text = Text($"STR_RATE_{lit}");
-        Context.SoundManager.PlaySfx("LanternLit");
+        Context.SoundManager.PlaySfx($"Star{lit}");
         stars.Children[lit - 1].Child("on")!.SpringFrom(0.7f, 0.3f);
     }
 
