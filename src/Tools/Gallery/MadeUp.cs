@@ -1,9 +1,13 @@
+using Ostrel.Logic.Player.Inbox;
+
 namespace Ostrel.Tools.Gallery;
 
 /// <summary>Somebody whose days are full, and those around him: whatever a window tells of a player, there is something to tell.</summary>
 internal static class MadeUp
 {
     private static readonly string[] Names = ["Pip", "Old Marnie", "Bertram", "Sir Wobble", "Juniper", "Dottie", "Captain Crumb", "Hazel", "Grumbold", "Tansy"];
+
+    private static readonly string[] News = ["EVENTS", "OWL", "CLANS"];
 
     public static User CreatePlayer(Data data)
     {
@@ -29,7 +33,16 @@ internal static class MadeUp
         user.QuestProgress.DailyRegenerationTimestamp = now + Days(0.4);
         profile.ChestSlots.AddRange(data.SlotChests.Keys.Take(3).Select((chest, place) => new ChestSlot { SlotId = place, ChestId = chest, FromLeague = 2 }));
         profile.Offers.CardOffers.AddRange(user.Cards.Keys.Select(static card => new Offers.CardOfferData { PrototypeId = card, Amount = 5, BaseSCCost = 80 }));
-        user.Actions = new NetActions(new MadeUpAnswers(), Frame.Core.Root.Instance.DataSaver);
+        foreach (var (place, news) in News.Index())
+        {
+            user.Inbox.Messages[place + 1] = new EventMessage
+            {
+                Id = place + 1, AssetName = "News", LastsUntil = now + Days(2),
+                LocalizedMenuTitle = $"STR_NEWS_{news}_MENU", LocalizedTitle = $"STR_NEWS_{news}_TITLE", LocalizedSubtitle = $"STR_NEWS_{news}_SUB", LocalizedText = $"STR_NEWS_{news}",
+            };
+        }
+
+        user.Actions = new NetActions(new MadeUpAnswers(), Root.Instance.DataSaver);
         return user;
 
         static long Days(double days) => (long)TimeSpan.FromDays(days).TotalMilliseconds;
@@ -78,7 +91,7 @@ internal static class MadeUp
     {
         public SentRequest AcceptRequest<T>(ActionRequest<T> request, Action<T>? callback, bool wait) where T : ActionResponse
         {
-            var user = Frame.Core.Root.User;
+            var user = Root.User;
             ActionResponse? answer = request switch
             {
                 GetLeaderboardRequest => RankingOf(user),

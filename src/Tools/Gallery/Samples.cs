@@ -13,6 +13,7 @@ using Ostrel.Game.Ui.Clans.Members;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Events.Loot;
+using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Chapters;
@@ -56,6 +57,7 @@ internal static class Samples
         Add<DungeonLootWindow, string>(EventIn);
         Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("Honey Hollow", "Where the bees are late"));
         Add<EmailInviteWindow, string>(static () => "https://play.example.org/come/K7QMW2PXYZ");
+        Add<EventInfoWindow, bool>(static () => false);
         Add<EventIntroductionWindow, string>(static () => Event(LiveOpsEvent.SoloGrind));
         Add<EventLeaderboardRewardWindow, EventLeaderboardRewardWindow.Result>(static () => new(new()
         {
@@ -93,7 +95,7 @@ internal static class Samples
 
     private static Reward Reward => new() { Soft = 250, Hard = 5, Units = { ["Knight1"] = 8, ["Druid1"] = 2 } };
 
-    private static ShopOfferMessage Offer => new() { Key = "deal", LastsUntil = BaseInboxMessage.NoEnd, PriceHard = 60, Reward = Reward };
+    private static ShopOfferMessage Offer => new() { Key = "deal", LocalizedTitle = "STR_GIFT_SOUP_TITLE", LocalizedSubtitle = "STR_GIFT_SOUP", LastsUntil = BaseInboxMessage.NoEnd, PriceHard = 60, Reward = Reward };
 
     /// <summary>False for a window that nobody has told anything yet, though it wants to be.</summary>
     /// <param name="window">Its class.</param>
