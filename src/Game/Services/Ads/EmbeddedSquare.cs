@@ -37,7 +37,12 @@ public sealed class EmbeddedSquare : Component
             tales.Advance(ad!);
             var reading = tales.GetFile(ad!);
             yield return Wait.For(reading);
-            if (reading.Result is not { } file || Tale.Read(file) is not { } tale) continue;
+            if (reading.Result is not { } file || Tale.Read(file) is not { } tale)
+            {
+                yield return Wait.RealSeconds(SecondsPerPage);
+                continue;
+            }
+
             tales.ExecuteImpression(ad!);
             do
             {
