@@ -53,5 +53,8 @@ public sealed class LoadingTip : BehaviourBase
 
     protected override void OnUpdate() => seen += Clock.UnscaledDelta;
 
-    protected override void OnDisabled() => Root.Instance.DataSaver.Save(SecondsSeen, seen);
+    protected override void OnDisabled()
+    {
+        if (!Root.IsQuitting) Root.Instance.DataSaver.Save(SecondsSeen, seen);
+    }
 }

@@ -35,4 +35,12 @@ public sealed class LoadingTipTests : IDisposable
             return shown;
         }
     }
+    [Fact]
+    public void A_game_that_ends_behind_a_tip_does_not_begin_anew()
+    {
+        Root.Setup.Templates.Load("Prefabs/Ui/Components/Tip")!.Make(ui.Manager.Env.SceneCanvas.TopPanel.Object);
+        ui.Stage.Quit();
+        foreach (var top in ui.Stage.Top.ToArray()) top.DestroyNow();
+        Assert.True(Root.IsQuitting);
+    }
 }
