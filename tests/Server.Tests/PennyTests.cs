@@ -125,6 +125,8 @@ public sealed class PennyTests
         var first = await customer.BuyAsync(Hen);
         Assert.Equal(package.BonusGems, (await player.AskAsync(new ClaimPurchaseRequest(first.Text))).Reward.Hard);
         Assert.True(player.Profile.Info is { IsVip: true, SubsAutorenew: true });
+        var other = await TestPlayer.BeginAsync(server);
+        Assert.True((await other.AskAsync(new GetUserDetailsRequest(player.Key))).Info!.Vip);
 
         // Every day there is something to pick up, once.
         await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Vip));

@@ -101,6 +101,25 @@ public sealed class PennyTests : IDisposable
         Assert.Equal((false, false, true), (IsCovered, IsOpen("StoreSheetWindow"), IsOpen("MessageWindow")));
     }
 
+    [Fact]
+    public void The_next_month_is_paid_when_this_one_is_over_whatever_the_player_does()
+    {
+        (user.Profile.Vip, user.Profile.VipAutoRenew, counter) = (true, true, counter with { Renews = true });
+        user.TimedEffects.Add(new() { EffectType = StorePackage.Vip, LastsUntil = ui.Time.GetUtcNow().AddSeconds(30).UtcDateTime });
+        PennyStore.Current.Visit();
+        Answer();
+        ui.Driver.Wait(2);
+        Assert.Empty(said);
+
+        ui.Time.Advance(TimeSpan.FromSeconds(31));
+        ui.Driver.Wait(2);
+        line.Answer<RefreshRequest>(new EmptyResponse());
+        counter = counter with { Receipts = [new("2", "hen", 25, true, "paper")] };
+        Answer();
+        line.Answer<ClaimPurchaseRequest>(new ClaimPurchaseResponse { Status = "OK", IsNew = true });
+        Assert.Equal((ProductType.Subscription, "25"), (Assert.Single(counted).Type, counted[0].BaseCost));
+    }
+
     /// <summary>What the hen's shelf and house say, by the time that is left.</summary>
     [Theory]
     [InlineData(0, 0, false, "STR_VIP_BECOME, BtnSubscribe, eggs")]

@@ -55,7 +55,7 @@ public sealed class StoreSheetWindow : GameWindow<StoreSheetWindow, StoreSheetWi
         if (end == RequestEnd.Answered) return;
 
         // What was paid comes later; what was not can be tried again.
-        UiMessageBox.Say(end == RequestEnd.Refused ? "STR_SHOP_TOO_LATE" : "STR_NO_CONNECTION");
+        UiMessageBox.Say(end == RequestEnd.Refused ? "STR_STORE_CHANGED" : "STR_NO_CONNECTION");
         if (end == RequestEnd.Refused) Close();
     });
 
