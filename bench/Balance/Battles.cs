@@ -45,7 +45,7 @@ internal sealed class Battles(Data data)
     public Outcome Twins(IReadOnlyList<string> deck, int level, int seed, Random random, Way left, Way right)
     {
         var rng = new BattleRandom(seed);
-        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Sync, Globals.FIRST_ARENA, null)), Flags);
+        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Sync, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true };
         var profile = Profile("twin", deck, level);
         config.InitAutoBattle(Globals.FIRST_ARENA, profile, profile, new() { Length = LaneLength }, rng);
         return Play(config, BattleModes.Validation, rng, battle =>

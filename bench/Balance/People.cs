@@ -1,7 +1,6 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Battle.Engine.Opponents;
 using Ostrel.Logic.Battle.Rules.Skills;
 
 namespace Ostrel.Balance;
@@ -15,6 +14,8 @@ internal abstract class Person(BattleLogic battle, int character, Random random)
     private IBattleUiButtonModel? next;
     private int pressTime;
 
+    protected BattleLogic Battle => battle;
+
     protected Random Random => random;
 
     protected ComponentLookup Lookup => battle.Lookup;
@@ -26,7 +27,7 @@ internal abstract class Person(BattleLogic battle, int character, Random random)
     protected IReadOnlyList<IBattleUiButtonModel> Cards => battle.GetBattleModel(character)!.UnitButtons;
 
     /// <summary>Called after each frame.</summary>
-    public void Live()
+    public virtual void Live()
     {
         if (battle.GameOver) return;
         if (next is null)
@@ -89,64 +90,23 @@ internal sealed class KeyPresser(BattleLogic battle, int character, Random rando
     }
 }
 
-/// <summary>
-/// Does what the lessons teach: keeps his energy while the road is quiet, throws a spell only where it pays, looks how near the danger
-/// is, and sends fighters against rangers, rangers against tanks and tanks against fighters.
-/// </summary>
+/// <summary>Plays what the computer thinks best, but keeps his energy while the road is quiet.</summary>
 internal sealed class Thinker(BattleLogic battle, int character, Random random) : Person(battle, character, random)
 {
-    private const float WholeLane = 30;
-    private const float NearlyFull = 9;
+    private const float EnoughEnergy = 8;
 
-    /// <summary>As near to the own character as this nobody waits for a better card.</summary>
-    private const float Danger = 7;
-
-    /// <summary>What a spell must do, as the computer reckons it.</summary>
-    private const float WorthASpell = 1.1f;
+    /// <summary>Nobody waits any longer when an opponent is as near as that.</summary>
+    private const float Danger = 13;
 
     private static readonly FilterUnitOnly Units = new();
 
-    private readonly Dictionary<int, PlacementEvaluator> aims = [];
-    private readonly List<int> foes = [];
-    private readonly List<int> friends = [];
+    private readonly List<int> near = [];
 
-    protected override IBattleUiButtonModel? Choose()
+    public override void Live()
     {
-        Lookup.TargetMemory.GetAllTargetsFor(Side, 0, WholeLane, Units, foes);
-        Lookup.TargetMemory.GetAllTargetsFor(Tools.FlipSide(Side), 0, WholeLane, Units, friends);
-        var ready = Cards.Where(card => card.Available).ToList();
-        var spell = ready.Where(card => Lookup.Stats[card.Entity].EffectOnly).Select(card => (Card: card, Worth: Weigh(card)))
-            .Where(choice => choice.Worth >= WorthASpell).OrderByDescending(choice => choice.Worth).FirstOrDefault().Card;
-        if (spell is not null) return spell;
-
-        var isFull = Lookup.Charging[Character].CurrentCharge >= NearlyFull;
-        var nearest = foes.Select(foe => MathF.Abs(Lookup.Position[foe] - Lookup.Position[Character])).DefaultIfEmpty(WholeLane).Min();
-        if (!isFull && (foes.Count == 0 || nearest > Danger && Strength(friends) > Strength(foes))) return null;
-        return ready.Where(card => !Lookup.Stats[card.Entity].EffectOnly).OrderByDescending(card => Value(card, nearest)).FirstOrDefault();
+        Lookup.TargetMemory.GetAllTargetsFor(Side, Lookup.Position[Character], Danger, Units, near);
+        Battle.SetAutoplay(near.Count > 0 || Lookup.Charging[Character].CurrentCharge >= EnoughEnergy);
     }
 
-    protected override float Aim(IBattleUiButtonModel card) => Weigh(card) > 0 ? aims[card.Entity].BestPosition : base.Aim(card);
-
-    private float Weigh(IBattleUiButtonModel card)
-    {
-        if (!aims.TryGetValue(card.Entity, out var aim)) aims[card.Entity] = aim = new(Lookup, card.Entity, Battles.LaneLength);
-        aim.Evaluate(!Lookup.Stats[card.Entity].EffectOnly ? [.. foes.Concat(friends).OrderBy(unit => Lookup.Position[unit])] : Lookup.EffectStats[card.Entity].Friendly ? friends : foes);
-        return aim.Weight;
-    }
-
-    private float Strength(List<int> units) => units.Sum(unit => Lookup.Stats[unit].Cost * (float)Lookup.Health[unit] / Lookup.Stats[unit].Health);
-
-    private float Value(IBattleUiButtonModel card, float nearest)
-    {
-        var stats = Lookup.Stats[card.Entity];
-        var value = (float)stats.Cost;
-        if (foes.Count > 0) value += 4f * foes.Count(foe => Beats(stats.UnitType, Lookup.Stats[foe].UnitType)) / foes.Count;
-        if (stats.UnitType == UnitTypes.Tank && !friends.Exists(friend => Lookup.Stats[friend].UnitType == UnitTypes.Tank)) value += 1;
-        // Whoever is at the door is stopped now, by somebody who does not shoot from behind it.
-        if (nearest < Danger && stats.Ranged) value -= 1;
-        return value;
-    }
-
-    private static bool Beats(UnitTypes one, UnitTypes other) => (one, other) is
-        (UnitTypes.Fighter, UnitTypes.Ranger) or (UnitTypes.Ranger, UnitTypes.Tank) or (UnitTypes.Tank, UnitTypes.Fighter);
+    protected override IBattleUiButtonModel? Choose() => null;
 }

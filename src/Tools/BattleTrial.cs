@@ -82,6 +82,7 @@ public sealed class BattleTrial : IDisposable
         var player = CreatePlayer(data, level);
         var battle = PreBattleModel.CreateForPve(missionId);
         battle.Environment = new() { EnvMissionId = missionId, EnvironmentId = field.Environment, Length = field.Length };
+        if (data.LiveOpsEvents.Values.FirstOrDefault(happening => happening.MissionIds?.Contains(missionId) == true) is { } happening) (battle.EventId, battle.Arena) = (happening.EventId, Globals.EVENT);
         if (data.Missions[missionId] is { MissionType: MissionTypes.MapPvp } mission)
             (battle.Mode, battle.Arena, battle.MissionTemplate, battle.Opponent) = (BattleModes.Pvp, data.Globals.MapArena, mission, CreateRival(player));
         Root.Setup.Templates.LoadScene("Scenes/Game");

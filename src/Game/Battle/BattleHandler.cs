@@ -31,6 +31,9 @@ public sealed class BattleHandler
     private readonly SendFinishMission sendFinishMission;
     private readonly ProcessFinishMission processFinishMission;
 
+    /// <summary>How far the player has come in an event that counts damage.</summary>
+    private int tierBefore;
+
     /// <summary>Listens to everything from now on; both end with the battle.</summary>
     public BattleHandler(BattleVisual visual, EventReporter reporter)
     {
@@ -54,6 +57,11 @@ public sealed class BattleHandler
     private Context Context => visual.Context;
 
     private IEffectManager Effects => Context.Effects;
+
+    /// <summary>What falls in the battles of some events.</summary>
+    private Sprite? Loot => field ??= Context.BattleSession is { BattleParams.EventId: { Length: > 0 } id, User: { } user } && user.Data.LiveOpsEvents.GetValueOrDefault(id)?.Loot is { } name
+        ? Context.ResourceManager.Load<Sprite>($"Sprites/Battle/Loot/{name}")
+        : null;
 
     private static void Use(IBattleUiButtonModel button, bool isAiming)
     {
@@ -97,7 +105,25 @@ public sealed class BattleHandler
         reporter.OnUnitTimeSpeedChanged += static (unit, speed) => ((Visual)unit).SetAnimatorSpeed(speed);
         reporter.OnPerkButtonAdded += static (unit, _) => ((Visual)unit).ActivateManualPerk();
         reporter.OnPerkButtonRemoved += static unit => ((Visual)unit).DeactivateManualPerk();
-        reporter.OnScoreIncreased += (unit, points) => Effects.StartScoreEffect(unit, points);
+        reporter.OnScoreIncreased += (unit, points) =>
+        {
+            Effects.StartScoreEffect(unit, points);
+            if (Loot is { } loot) visual.Factory.CreateDropItem((Visual)unit, loot).Caption.Text = "";
+        };
+        reporter.OnDamageCounterChange += (_, total, tier) =>
+        {
+            if (tier > tierBefore && Loot is { } loot) Effects.StartCollectibleEffect(total, FindRoomForLoot(), loot);
+            tierBefore = tier;
+        };
+    }
+
+    /// <summary>Somewhere on the road before the opponent.</summary>
+    private Vector3 FindRoomForLoot()
+    {
+        const float nearest = 1.6f, farthest = 3.6f;
+        var field = Context.BattleEnv;
+        var x = field.RightObj.Transform.Position.X - nearest - (farthest - nearest) * Random.Shared.NextSingle();
+        return new Vector3(x, field.PathY + field.HillAt(x), 0);
     }
 
     private void ListenToEffects()

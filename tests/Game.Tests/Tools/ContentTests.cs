@@ -31,6 +31,7 @@ public class ContentTests
             .. World.StorePackages.Values.SelectMany(static packages => packages).Select(static package => $"Sprites/Shop/{package.IconName}.svg"),
             .. World.MapLeagueRewards.Select(static chapter => $"Sprites/Landing/{chapter.Icon}.svg"),
             .. World.LiveOpsEvents.Values.Select(static happening => $"Sprites/LiveOpsEvents/{Path.ChangeExtension(happening.Icon, null)}_landing.svg"),
+            .. World.LiveOpsEvents.Values.Where(static happening => happening.Loot is not null).Select(static happening => $"Sprites/Battle/Loot/{happening.Loot}.svg"),
             .. Enumerable.Range(0, ClanFlags).Select(static flag => string.Create(CultureInfo.InvariantCulture, $"Sprites/ClanFlags/ClanFlag{flag}.svg")),
         ];
         Assert.All(wanted.Distinct(), static path => Assert.True(Content.Exists(path), path));

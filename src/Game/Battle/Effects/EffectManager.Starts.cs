@@ -133,11 +133,13 @@ public sealed partial class EffectManager
         if (Load(EffectDir + "EndlessWave") is { } template) TextOf(StartAt(template, Vector2.Zero)).Text = text;
     }
 
-    public void StartCollectibleEffect(int value, Vector3 pos)
+    public void StartCollectibleEffect(int value, Vector3 pos, Sprite? thing = null)
     {
         if (Load(EffectDir + "CollectibleEffect") is not { } template) return;
         var effect = StartAt(template, new Vector2(pos.X, pos.Y), sortingOrder: SortingOrderAt(pos.Y));
-        effect.Get<CollectEffect>()!.Value = value;
+        var inside = effect.Get<CollectEffect>()!;
+        inside.Value = value;
+        if (thing is not null) inside.Collectible.Sprite = thing;
     }
 
     public void StartFadeOutEffect(string id)

@@ -89,7 +89,7 @@ public interface IEffectManager
     void StartTextualEffect(string text);
 
     /// <summary>Something to tap, and what is in it.</summary>
-    void StartCollectibleEffect(int value, Vector3 pos);
+    void StartCollectibleEffect(int value, Vector3 pos, Sprite? thing = null);
 
     /// <summary>Darkens the battlefield until it is cancelled.</summary>
     void StartFadeOutEffect(string id);

@@ -13,6 +13,10 @@ public sealed class LiveOpsEvent
     public string EventType { get; set; } = "";
     public string EventSkin { get; set; } = "";
     public string Icon { get; set; } = "";
+
+    /// <summary>What falls in its battles: a drawing of Sprites/Battle/Loot.</summary>
+    public string? Loot { get; set; }
+
     public string Name { get; set; } = "";
     public string Description { get; set; } = "";
     public string WaitingDescription { get; set; } = "";
