@@ -103,7 +103,7 @@ internal sealed class GameStore : IDisposable
     {
         turn.Wait();
         connection.Dispose();
-        turn.Dispose();
+        turn.Release();
     }
 
     private static SqliteConnection Connect(string path, ReadOnlySpan<Tables> services)
