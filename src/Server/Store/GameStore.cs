@@ -25,7 +25,17 @@ internal sealed class GameStore : IDisposable
     /// <summary>Whoever waits for his turn holds no thread meanwhile: live battles need them.</summary>
     private readonly SemaphoreSlim turn = new(1);
 
-    private GameStore(SqliteConnection connection) => this.connection = connection;
+    /// <summary>Sees what has been kept while others change it, so that whoever only reads need not wait for them.</summary>
+    private readonly SqliteConnection reader;
+
+    private readonly SemaphoreSlim readersTurn = new(1);
+
+    private GameStore(SqliteConnection connection)
+    {
+        this.connection = connection;
+        reader = new SqliteConnection(new SqliteConnectionStringBuilder(connection.ConnectionString) { Mode = SqliteOpenMode.ReadOnly }.ToString());
+        reader.Open();
+    }
 
     /// <summary>The damaged file that this one replaces, and how many of its rows could be read.</summary>
     public (string OldFile, int Saved)? Damage { get; private init; }
@@ -88,21 +98,24 @@ internal sealed class GameStore : IDisposable
 
     public async Task<T> Read<T>(Func<SqliteConnection, T> question)
     {
-        await turn.WaitAsync();
+        await readersTurn.WaitAsync();
         try
         {
-            return question(connection);
+            return question(reader);
         }
         finally
         {
-            turn.Release();
+            readersTurn.Release();
         }
     }
 
     public void Dispose()
     {
         turn.Wait();
+        readersTurn.Wait();
+        reader.Dispose();
         connection.Dispose();
+        readersTurn.Release();
         turn.Release();
     }
 

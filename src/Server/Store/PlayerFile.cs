@@ -81,8 +81,9 @@ internal sealed class PlayerFile
             if (isNews || visit.WantsEverything || visit.Awaited.Contains(section.PropertyType))
                 section.Set!(news, value);
         }
-        LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true)
-            | Save(Memory, JsonSerializer.Serialize(visit.Memory, Wire.Replies), sent: true)
+        Save(Memory, JsonSerializer.Serialize(visit.Memory, Wire.Replies), sent: true);
+        // Once a minute they see that he is still here.
+        LooksDifferent = Save(Match, JsonSerializer.Serialize(visit.Match, Wire.Replies), sent: true) | visit.Memory.LastSeen == visit.Now
             | news.Units is not null | news.Visual is not null | news.Info is not null | news.LiveOpsEvents is not null;
 
         var time = visit.Now;

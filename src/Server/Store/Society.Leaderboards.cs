@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using Dapper;
 
@@ -8,6 +9,10 @@ internal sealed partial class Society
 {
     private const int Rows = 100;
     private const int CohortRows = 50;
+    private const int ManyLooks = 10_000;
+
+    /// <summary>The best are shown again and again, and reading their looks took most of the time.</summary>
+    private static readonly ConcurrentDictionary<string, CustomizationConfig> Looks = [];
 
     /// <summary>The best of the arena.</summary>
     public GetLeaderboardResponse Top(string player) => Best(player, 0, int.MaxValue, Rows);
@@ -94,9 +99,18 @@ internal sealed partial class Society
                 Trophies = row.Trophies,
                 Vip = row.Vip ?? false,
                 ClanIcon = row.Flag,
-                Customization = JsonSerializer.Deserialize<CustomizationConfig>(row.Look, Wire.Replies)!,
+                Customization = ReadLook(row.Look),
             }),
     ];
+
+    private static CustomizationConfig ReadLook(string text)
+    {
+        if (Looks.TryGetValue(text, out var known))
+            return known;
+        if (Looks.Count >= ManyLooks)
+            Looks.Clear();
+        return Looks[text] = JsonSerializer.Deserialize<CustomizationConfig>(text, Wire.Replies)!;
+    }
 
     /// <summary>The same in every process, unlike the runtime's own.</summary>
     private static int HashCode(string text) => text.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter));
