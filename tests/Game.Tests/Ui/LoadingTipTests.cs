@@ -35,6 +35,7 @@ public sealed class LoadingTipTests : IDisposable
             return shown;
         }
     }
+
     [Fact]
     public void A_game_that_ends_behind_a_tip_does_not_begin_anew()
     {
