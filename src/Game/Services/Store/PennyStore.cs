@@ -22,6 +22,10 @@ public sealed class PennyStore(Action<StoreVisit, Action<StoreCounter>, Action<N
     /// <summary>Who waits for what he has ordered.</summary>
     private readonly Dictionary<string, (SentRequest Order, Action<Reward> OnReceived)> orders = [];
 
+    /// <summary>How often something was said, and which of it the last answer was for: one that comes later than a newer one is old news.</summary>
+    private int asked;
+    private int heard;
+
     /// <summary>When the running month of the subscription ends, which is when the next one is paid.</summary>
     private long monthEnds;
 
@@ -74,12 +78,13 @@ public sealed class PennyStore(Action<StoreVisit, Action<StoreCounter>, Action<N
 
     private SentRequest Say(StoreVisit visit)
     {
-        var said = new SentRequest();
+        var (said, number) = (new SentRequest(), ++asked);
         counter(
             visit,
             answer =>
             {
-                Read(answer);
+                if (number > heard) Read(answer);
+                heard = Math.Max(heard, number);
                 said.Complete(RequestEnd.Answered);
             },
             _ => said.Complete(RequestEnd.Failed));

@@ -120,6 +120,18 @@ public sealed class PennyTests : IDisposable
         Assert.Equal((ProductType.Subscription, "25"), (Assert.Single(counted).Type, counted[0].BaseCost));
     }
 
+    [Fact]
+    public void An_answer_that_has_been_overtaken_is_old_news()
+    {
+        PennyStore.Current.Visit();
+        PennyStore.Current.Visit();
+        var (late, old) = (said.Dequeue(), counter);
+        counter = counter with { Pennies = 7 };
+        Answer();
+        late.Answer(old);
+        Assert.Equal(7, PennyStore.Current.Counter!.Pennies);
+    }
+
     /// <summary>What the hen's shelf and house say, by the time that is left.</summary>
     [Theory]
     [InlineData(0, 0, false, "STR_VIP_BECOME, BtnSubscribe, eggs")]
