@@ -38,12 +38,13 @@ using var life = month is null ? null : new PassingFolder();
 var folder = Path.GetFullPath(asked.Data ?? life?.Path ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
-if (asked.Link is not null) IncomingLinks.Leave(folder, asked.Link);
-using var onlyGame = Occupy(folder);
+using var onlyGame = Occupy(folder, out var trouble);
+var isLinkLeft = asked.Link is not null && IncomingLinks.Leave(folder, asked.Link);
 if (onlyGame is null)
 {
     // The game that runs already follows the link.
-    if (asked.Link is not null) return 0;
+    if (isLinkLeft) return 0;
+    Console.Error.WriteLine($"The folder {folder} cannot be used; perhaps the game is running there already. {trouble}");
     if (asked.Tests is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
     return 1;
 }
@@ -140,8 +141,9 @@ static async Task TravelOnce(Uri address)
 }
 
 // Two games in one folder would take turns in overwriting what the other remembers.
-static FileStream? Occupy(string folder)
+static FileStream? Occupy(string folder, out string trouble)
 {
+    trouble = "";
     try
     {
         Directory.CreateDirectory(folder);
@@ -149,7 +151,7 @@ static FileStream? Occupy(string folder)
     }
     catch (Exception error) when (error is IOException or UnauthorizedAccessException)
     {
-        Console.Error.WriteLine($"The folder {folder} cannot be used; perhaps the game is running there already. {error.Message}");
+        trouble = error.Message;
         return null;
     }
 }

@@ -4,7 +4,7 @@ namespace Ostrel.Game.Ui.Friends;
 
 /// <summary>
 /// Links from outside the program. Whoever opens one starts the program again, which leaves it in the game's folder: there it
-/// is found by the game that runs already, or by this one as soon as its player is at home.
+/// is found by the game that runs already, or by this one as soon as its player is in the menu.
 /// </summary>
 public sealed class IncomingLinks : BehaviourBase
 {
@@ -13,10 +13,18 @@ public sealed class IncomingLinks : BehaviourBase
     /// <summary>Pages must not choose what the player wears, nor open others.</summary>
     private static readonly string[] Inside = ["qmr://setuserprofile", "qmr://openurl"];
 
-    public static void Leave(string folder, string link)
+    /// <returns>False when nothing can be left there.</returns>
+    public static bool Leave(string folder, string link)
     {
-        Directory.CreateDirectory(folder);
-        File.WriteAllText(Path.Combine(folder, FileName), link);
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, FileName), link);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     protected override void OnCreated() => this.EverySecond(Look);
@@ -24,7 +32,7 @@ public sealed class IncomingLinks : BehaviourBase
     private static void Look()
     {
         var path = Path.Combine(Root.Setup.DataFolder, FileName);
-        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager.Turns.IsFree: true } root || !IMap.IsPlayerHome) return;
+        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager.Turns.IsFree: true } root) return;
         try
         {
             var link = File.ReadAllText(path);

@@ -9,7 +9,7 @@ public static class NewcomerQuestion
 
     public static IEnumerator<Wait> Ask(Root root)
     {
-        if (!root.ServerController.IsJoined || root.DataSaver.HasKey(Asked) || !IsNew(root.Session.User!)) yield break;
+        if (Root.Setup.SkipLessons || !root.ServerController.IsJoined || root.DataSaver.HasKey(Asked) || !IsNew(root.Session.User!)) yield break;
         root.DataSaver.Save(Asked, 1);
         var isAnswered = false;
         LevelLoadingVisual.ShowConnectPanel(Connect, Play);

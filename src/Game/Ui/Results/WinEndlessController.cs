@@ -40,6 +40,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
         SetXpBar();
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnOK.Clicked += () => OnOkClick(goToNextMission: true);
+        View.BtnOK.Object.ActiveSelf = rewardData.Trophies > 0 || Context.User.IsArenaUnlocked;
         View.BtnMap.Clicked += () => OnOkClick(goToNextMission: false);
         View.BtnSkipSequence.Clicked += waits.Skip;
         StartTask(RunAnimSequence());
@@ -83,6 +84,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             (View.pnlGems, rewardData.HC, XpTrophyCntAnimTimer),
             (View.pnlTrophies, rewardData.Trophies, XpTrophyCntAnimTimer),
         }.Where(static reward => reward.Count > 0).ToList();
+        View.forFun.ActiveSelf = rewards.Count == 0;
         for (var i = 0; i < rewards.Count; i++)
         {
             var (counter, count, time) = rewards[i];
@@ -162,6 +164,7 @@ public sealed class WinEndlessView : Window
     public RewardCounter pnlCoins = null!;
     public RewardCounter pnlGems = null!;
     public RewardCounter pnlTrophies = null!;
+    public SceneObject forFun = null!;
     public SceneObject pnlButtons = null!;
     public CButton BtnOK = null!;
     public CButton BtnMap = null!;
