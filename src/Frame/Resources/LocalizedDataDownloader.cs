@@ -14,9 +14,10 @@ public sealed partial class LocalizedDataDownloader : Component
 
     private string wanted = "";
 
-    /// <param name="folder">"Events", "Offers" or "Messages".</param>
+    /// <param name="folder">"Events", "Offers", "Messages" or "LiveOpsEvents".</param>
     /// <param name="name">A file without its language, such as "party.svg".</param>
-    public void Show(string folder, string? name)
+    /// <param name="isNeeded">The image has none that would do as well.</param>
+    public void Show(string folder, string? name, bool isNeeded = true)
     {
         if (string.IsNullOrEmpty(name)) return;
         if (!PlainName().IsMatch(name))
@@ -28,14 +29,14 @@ public sealed partial class LocalizedDataDownloader : Component
         var locale = Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale);
         wanted = $"{folder}/{Localize(name, locale)}";
         if (Root.Instance.Res.ExTextureLoader.GetTexture(wanted) is { } known) Get<Image>()!.Sprite = known;
-        else StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"]));
+        else StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"], isNeeded));
     }
 
     /// <summary>"sale.big.png" becomes "sale.big_French.png".</summary>
     public static string Localize(string name, string locale) =>
         name.Contains('.', StringComparison.Ordinal) ? TextUtils.InsertBeforeSuffix($"_{locale}", name) : $"{name}_{locale}";
 
-    private IEnumerator<Wait> Download(string id, string[] files)
+    private IEnumerator<Wait> Download(string id, string[] files, bool isNeeded)
     {
         foreach (var file in files)
         {
@@ -49,7 +50,7 @@ public sealed partial class LocalizedDataDownloader : Component
             yield break;
         }
 
-        Stage.Log.Warning($"The server has no picture {id}");
+        if (isNeeded) Stage.Log.Warning($"The server has no picture {id}");
     }
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]+(\.[A-Za-z0-9_-]+)*\z")]

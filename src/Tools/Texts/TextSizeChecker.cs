@@ -20,7 +20,7 @@ public sealed class TextSizeChecker : Component
 
     public bool ShowTextFieldName { get; set; }
 
-    /// <summary>-1 until it is measured.</summary>
+    /// <summary>-1 until it is measured, and where the whole measuring text has room.</summary>
     public int MaxCharactersCount { get; private set; } = -1;
 
     public Label TextField => Get<Label>()!;
@@ -91,7 +91,7 @@ public sealed class TextSizeChecker : Component
         var sample = fill ? LongXXX : LoremIpsum(5, 20, 1, 1, 1).TrimEnd('\n');
         var length = Math.Min(MostLetters, sample.Length);
         while (length > 0 && label.Measure(sample[..length]).X > width) length--;
-        MaxCharactersCount = length;
+        if (length < sample.Length) MaxCharactersCount = length;
         label.Text = sample[..length];
     }
 

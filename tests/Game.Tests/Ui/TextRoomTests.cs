@@ -11,7 +11,8 @@ public sealed class TextRoomTests
     public void Every_text_has_room()
     {
         var languages = TextFolder.Languages(ContentFolder.OfProgram.Root).Select(Enum.Parse<DeviceLanguage>);
-        Assert.Equal("", string.Join('\n', TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog(), [.. languages])));
+        var found = TextTour.FindTooLong(ContentFolder.OfProgram, new GameLog(), [.. languages]);
+        Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
     [Fact]
@@ -38,7 +39,7 @@ public sealed class TextRoomTests
         TextSizeChecker.ExportMaxCharactersForVisibleLabels(game.Stage, file);
         Assert.Equal("Victory!", none.Text);
         var records = IOUtils.Deserialize<List<TextSizeChecker.MaxCharCountInfo>>(file)!.Where(static record => record.TextFieldPath.Length < 7).ToList();
-        Assert.Equal(["/none STR_VICTORY 85", $"/some STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}", "/much STR_VICTORY 85", $"/other STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}"],
+        Assert.Equal(["/none STR_VICTORY 0", $"/some STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}", "/much STR_VICTORY -1", $"/other STR_VICTORY {some.Get<TextSizeChecker>()!.MaxCharactersCount}"],
             records.Select(static record => $"{record.TextFieldPath} {record.TextId} {record.MaxChars}"));
 
         Label Add(string name, float width)

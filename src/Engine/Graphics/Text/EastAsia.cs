@@ -19,6 +19,8 @@ internal static class EastAsia
 
     private const string NeverLast = "（(［[｛{〔〈《「『【〖‘“￥$＃#";
 
+    private const string Particles = "のはがをにへも";
+
     public static bool Has(Rune letter) =>
         letter.Value is >= 0x2E80 and <= 0xD7FF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF or >= 0x20000 and <= 0x3FFFF;
 
@@ -36,8 +38,12 @@ internal static class EastAsia
     public static bool MayPart(Rune before, Rune after) =>
         (StandsAlone(before) || StandsAlone(after)) && !Rune.IsWhiteSpace(after) && !Is(before, NeverLast) && !Is(after, NeverFirst);
 
-    /// <summary>Japanese words mostly end with a syllable of this kind, and the next begins with another kind.</summary>
-    public static bool EndsWord(Rune before, Rune after) => IsHiragana(before) && !IsHiragana(after);
+    /// <summary>
+    /// Japanese words mostly end with a syllable of one kind, and the next begins with another kind; or they end with a
+    /// particle, which stands alone behind a word of the other kind.
+    /// </summary>
+    public static bool EndsWord(Rune last, Rune before, Rune after) =>
+        IsHiragana(before) && (!IsHiragana(after) || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles)));
 
     private static bool IsHiragana(Rune letter) => letter.Value is >= 0x3041 and <= 0x309F;
 

@@ -219,7 +219,7 @@ internal sealed class TextLayout(FontLibrary fonts)
             if (isEastAsian && i > start && EastAsia.MayPart(letters[i - 1].Rune, letter.Rune) && !IsLastOne(letters[i..]))
             {
                 gap = i;
-                if (EastAsia.EndsWord(letters[i - 1].Rune, letter.Rune)) (word, wordEnd) = (i, x);
+                if (EastAsia.EndsWord(i > 1 ? letters[i - 2].Rune : default, letters[i - 1].Rune, letter.Rune)) (word, wordEnd) = (i, x);
             }
 
             letter.Place.X = x;

@@ -50,7 +50,7 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
         startButton.Clicked += () => Context.User.Actions.EnterLiveOpsEvent(model.Id, _ => GoOn()).Covered();
         nextButton.Clicked += GoOn;
         nameText.Text = Text(model.Data.Name);
-        mainImage.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{model.Data.EventSkin}");
+        EventModel.ShowPicture(mainImage, model.Data.EventSkin);
         prizes.Show(model);
         model.OnUpdate += Refresh;
         this.EverySecond(Refresh);

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Resources;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Events;
@@ -47,7 +48,18 @@ public sealed class EventModel
     private static long Now => Root.Instance.Stage.Clock.UnixMilliseconds;
 
     /// <summary>A small sign of it; null for an event that has none.</summary>
-    public Sprite? LoadIcon() => Data.Icon.Length > 0 ? Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{Path.ChangeExtension(Data.Icon, null)}") : null;
+    /// <summary>The small picture's name, without its ending.</summary>
+    public string Icon => Path.ChangeExtension(Data.Icon, null);
+
+    /// <summary>The game's own drawing of the event, or another one that the server publishes, in the player's language if it can.</summary>
+    /// <param name="image">Keeps its own when there is none.</param>
+    /// <param name="name">Of the drawing.</param>
+    public static void ShowPicture(Image image, string name)
+    {
+        if (name.Length == 0) return;
+        image.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{name}") ?? image.Sprite;
+        image.Object.GetOrAdd<LocalizedDataDownloader>().Show("LiveOpsEvents", $"{name}.svg", isNeeded: false);
+    }
 
     /// <summary>The player has looked at it.</summary>
     public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.EndTime}");

@@ -22,7 +22,7 @@ public sealed class LiveOpsEventBtn : UiComponent
         Get<CButton>()!.SetGrey(isLocked);
         if (isLocked || first is null) return;
         var model = new EventModel(user, first.Id);
-        icon.Sprite = model.LoadIcon() ?? DefaultIcon;
+        EventModel.ShowPicture(icon, model.Icon);
         alert.ActiveSelf = model.CallsForPlayer;
         model.Release();
         ObjectTimeCallback.Create(first.GraceEndTime, Object, Refresh);

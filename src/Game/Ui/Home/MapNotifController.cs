@@ -28,7 +28,7 @@ public sealed class MapNotifController : UiComponent
         {
             var item = Item.Make(Object);
             item.Get<TooltipController>()!.TextId = model.Data.Name;
-            if (model.LoadIcon() is { } icon) item.FindDeep("icon")!.Get<Image>()!.Sprite = icon;
+            EventModel.ShowPicture(item.FindDeep("icon")!.Get<Image>()!, model.Icon);
             var mark = item.FindDeep("imgExclamationMark")!;
             mark.ActiveSelf = model.CallsForPlayer;
             item.Get<CButton>()!.Clicked += () =>

@@ -31,7 +31,7 @@ public sealed class EventWindowTests : IDisposable
         {
             Begin(definition.EventId, points: 0);
             var model = new EventModel(user, definition.EventId);
-            Assert.NotNull(model.LoadIcon());
+            Assert.NotNull(Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{model.Icon}"));
             Assert.NotNull(Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{definition.EventSkin}"));
             EventWindowOpener.OpenFromIntroduction(model);
             game.Driver.Wait(0.5f);

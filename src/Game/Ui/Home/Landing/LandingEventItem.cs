@@ -23,13 +23,7 @@ public sealed class LandingEventItem : LandingItem
             if (Model == model && model.Active.Status == ActiveLiveOpsEvent.Statuses.CLOSED) Ended?.Invoke(this);
         };
         titleText.Text = Text(model.Data.Name);
-
-        // An event without a picture of its own keeps that of the template.
-        var picture = Path.ChangeExtension(model.Data.Icon, null);
-        Root.Instance.AsyncFactory.LoadSprite($"Sprites/LiveOpsEvents/{picture}_landing", sprite =>
-        {
-            if (sprite is not null && mainImage.Alive() && Model == model) mainImage.Sprite = sprite;
-        });
+        EventModel.ShowPicture(mainImage, $"{model.Icon}_landing");
         ShowTime();
     }
 
