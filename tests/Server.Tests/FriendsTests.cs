@@ -78,6 +78,8 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal("STR_ACCOUNT_WORD_SHORT", (await server.PostAsync(thief, "new", new { name = "Thief", password = "1234567" })).Error);
         await thief.RefusedAsync(new FacebookLoginRequest("Juniper", new string('0', 32), ""));
 
+        Assert.Equal(HttpStatusCode.BadRequest, (await server.SendAsync(thief, "login", new { name = (string?)null, password = "password" })).StatusCode);
+
         HttpStatusCode answer;
         var tries = 0;
         while ((answer = (await server.SendAsync(thief, "login", new { name = "Juniper", password = $"guess number {tries}" })).StatusCode) == HttpStatusCode.OK)
