@@ -177,7 +177,11 @@ public sealed class FriendsTests : IAsyncLifetime
         var house = await host.AskAsync(new FindFacebookFriendsRequest());
         Assert.Empty(house.Knocking);
         Assert.Equal(friend.Key, Assert.Single(house.Friends!).Key);
-        Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await pest.AskAsync(new ConsumePromoCodeRequest("soup-hat-00"))).Result);
+
+        // Nobody lives there any more.
+        await host.AskAsync(new AbandonProfileRequest());
+        Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await pest.AskAsync(new ConsumePromoCodeRequest(word))).Result);
+        Assert.Empty((await friend.AskAsync(new FindFacebookFriendsRequest())).Friends!);
     }
 
     private async Task<TestPlayer> BeginAsync(int victories = 0)
