@@ -82,7 +82,11 @@ public sealed class Animator : Component
     public void Play(string stateName, float normalizedTime = 0)
     {
         trigger = null;
-        if (controller?.States.GetValueOrDefault(stateName) is { } wanted) Enter(wanted, normalizedTime);
+        if (controller?.States.GetValueOrDefault(stateName) is not { } wanted) return;
+        Enter(wanted, normalizedTime);
+
+        // This frame's turn may be over already; nobody shall see the pose before.
+        Show();
     }
 
     /// <summary>Adds a short movement to whatever is going on, such as the jolt of a hit.</summary>

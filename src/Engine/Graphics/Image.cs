@@ -40,6 +40,9 @@ public sealed class Image : Renderer, IPointerTarget
 
     public override Box Area => Rect.Rect;
 
+    /// <summary>Its picture can be seen, if only in another size.</summary>
+    internal bool IsDrawn => Shown?.Picture.IsThere ?? true;
+
     protected internal override bool IsSortedByCanvas => true;
 
     private Sprite? Shown

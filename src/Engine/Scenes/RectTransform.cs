@@ -89,6 +89,17 @@ public sealed class RectTransform : Transform
         }
     }
 
+    public override Placement Placement
+    {
+        get => new(new Vector3(anchoredPosition, Depth), LocalRotation, LocalScale, anchorMin, anchorMax, pivot, sizeDelta);
+        set
+        {
+            (AnchorMin, AnchorMax, Pivot, SizeDelta) = (value.AnchorMin, value.AnchorMax, value.Pivot, value.SizeDelta);
+            (AnchoredPosition, Depth) = (new Vector2(value.Position.X, value.Position.Y), value.Position.Z);
+            (LocalRotation, LocalScale) = (value.Rotation, value.Scale);
+        }
+    }
+
     private Box ParentRect => Parent is RectTransform parent ? parent.Rect : default;
 
     private Vector2 AnchorPoint

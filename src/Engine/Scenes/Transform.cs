@@ -49,6 +49,13 @@ public class Transform
         }
     }
 
+    /// <summary>How it lies in its parent, whichever that is.</summary>
+    public virtual Placement Placement
+    {
+        get => new(LocalPosition, LocalRotation, LocalScale);
+        set => (LocalPosition, LocalRotation, LocalScale) = (value.Position, value.Rotation, value.Scale);
+    }
+
     /// <summary>From the object's own space to the world.</summary>
     public Matrix3x2 World
     {
@@ -107,3 +114,7 @@ public class Transform
         for (var i = 0; i < children.Count; i++) children[i].Transform.Moved();
     }
 }
+
+/// <summary>Everything that can be moved about an object; rectangles have the last four, and their position is that from the anchors.</summary>
+public readonly record struct Placement(
+    Vector3 Position, float Rotation, Vector3 Scale, Vector2 AnchorMin = default, Vector2 AnchorMax = default, Vector2 Pivot = default, Vector2 SizeDelta = default);

@@ -106,6 +106,7 @@ public sealed class ObjectPool : Component
             chosen ??= members.Find(static member => member.Free);
             if (chosen is null) return MaxCount != Unbounded && members.Count >= MaxCount ? null : Add(resManager.Instantiate(template, useObjectPool: false), free: false).Obj;
             chosen.Poolable.FreeInPool = false;
+            chosen.Obj.Transform.Placement = chosen.Rest;
             return chosen.Obj;
         }
 
@@ -142,13 +143,16 @@ public sealed class ObjectPool : Component
             var poolable = thing.Get<IPoolable>() ?? throw new InvalidOperationException($"The template \"{template.Path}\" has nothing poolable.");
             poolable.UsingPoolSystem = true;
             poolable.ContainerTransform = container;
+            var member = new PoolObject(thing, poolable, thing.Transform.Placement);
             poolable.FreeInPool = free;
-            var member = new PoolObject(thing, poolable);
             instances.Add(member);
             return member;
         }
 
-        private sealed record PoolObject(SceneObject Obj, IPoolable Poolable)
+        /// <param name="Obj">What is used again.</param>
+        /// <param name="Poolable">Its part in the pool.</param>
+        /// <param name="Rest">How it lay when it was new: whoever used it last may have turned or shrunk it.</param>
+        private sealed record PoolObject(SceneObject Obj, IPoolable Poolable, Placement Rest)
         {
             public bool Free => Poolable.FreeInPool;
         }

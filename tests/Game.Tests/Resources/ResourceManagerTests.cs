@@ -35,6 +35,7 @@ public sealed class ResourceManagerTests : IDisposable
         var third = resources.Instantiate("Prefabs/Card");
         first.Name = "gems";
         Assert.True(first.IsActive && first.Parent is null);
+        (first.Transform.LocalRotation, first.Transform.LocalScale) = (30, new Vector3(0.5f));
         Assert.False(third.Get<TestCard>()!.UsingPoolSystem);
 
         foreach (var thing in new[] { second, first, first, third }) resources.DestroySceneObject(thing);
@@ -44,6 +45,7 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.True(third.IsDestroyed);
 
         Assert.Same(first, resources.Instantiate(card, useObjectPool: true, "coins"));
+        Assert.Equal((0, Vector3.One), (first.Transform.LocalRotation, first.Transform.LocalScale));
         Assert.Equal(new ObjectPool.Stats.MicroPoolRec("Card", 1, 2, 2), Assert.Single(pool.Data.PoolRecs));
     }
 

@@ -11,6 +11,9 @@ internal abstract class Picture
     /// <summary>Where it lies on a texture, for so many screen pixels per own pixel. Null while it is being made.</summary>
     public abstract Region? At(float scale);
 
+    /// <summary>It has been made, in whatever size.</summary>
+    public virtual bool IsThere => true;
+
     /// <summary>Has it made for the usual size before it is first shown.</summary>
     public virtual void Prepare()
     {

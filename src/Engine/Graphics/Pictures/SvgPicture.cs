@@ -24,6 +24,8 @@ internal sealed class SvgPicture(PictureStore store, string name, Vector2 size, 
 
     public string Name => name;
 
+    public override bool IsThere => !store.HasWindow || Array.Exists(made, static one => one.Region is not null);
+
     public bool Repeats => margins == Margins.Continued;
 
     public override Region? At(float scale)

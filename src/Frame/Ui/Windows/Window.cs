@@ -8,6 +8,8 @@ namespace Ostrel.Frame.Ui.Windows;
 /// </summary>
 public class Window : UiComponent, IClipEvents
 {
+    private Veil? veil;
+
     public enum State
     {
         Open,
@@ -78,6 +80,7 @@ public class Window : UiComponent, IClipEvents
         skipAnim |= OpenDuration == 0 && !CustomOpenAnim;
         Tell(OpenStart);
         OnOpen();
+        (veil ??= Object.GetOrAdd<Veil>()).Drop();
         if (skipAnim) OnEvent(UiDefs.Triggers.OpenFinished);
     }
 
@@ -126,6 +129,8 @@ public class Window : UiComponent, IClipEvents
     {
         if (CurrentState == State.Opening)
         {
+            // What lies behind stays until there is something to see.
+            if (veil!.IsDown) OpenStartTime = Clock.Time;
             if (Follow(OpenStartTime, OpenDuration) && !CustomOpenAnim) OnEvent(UiDefs.Triggers.OpenFinished);
         }
         else if (CurrentState == State.Closing && Follow(CloseStartTime, CloseDuration))
