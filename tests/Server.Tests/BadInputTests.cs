@@ -97,6 +97,19 @@ public sealed class BadInputTests
     }
 
     [Fact]
+    public async Task Who_saw_something_that_is_not_so_any_more_is_told_why()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        Assert.Equal("STR_TOO_LATE", await Excuse(new OpenChestRequest(0, true)));
+        Assert.Equal("STR_REFUSED_NOT_ENOUGH", await Excuse(new BuyOstrelGearRequest((await server.WorldAsync()).OstrelGear.Where(gear => gear.InShop).MaxBy(gear => gear.HC)!.ID)));
+        Assert.Null(await Excuse(new OpenChestRequest(77, true)));
+
+        async Task<string?> Excuse(ActionRequest request) =>
+            (await player.SendAsync(request)).Reactions[0].Detail.TryGetProperty("excuse", out var excuse) ? excuse.GetString() : null;
+    }
+
+    [Fact]
     public async Task Refusals_that_players_cause_come_in_the_results_own_words()
     {
         await using var server = await TestServer.StartAsync();

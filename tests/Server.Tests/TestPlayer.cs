@@ -87,10 +87,14 @@ public sealed class TestPlayer(TestServer server)
     /// <summary>Sends one action that has to be refused, and nothing may have changed.</summary>
     public async Task<string> RefusedAsync(ActionRequest action)
     {
+        var known = JsonSerializer.Serialize(Profile, Wire.Replies);
         var reply = await SendAsync(action);
         var detail = Assert.Single(reply.Reactions).Detail;
         Assert.NotEqual("OK", detail.GetProperty("status").GetString());
-        Assert.Equal(JsonSerializer.Serialize(new ProfileSections(), Wire.Replies), JsonSerializer.Serialize(reply.Updates!.UserProfile, Wire.Replies));
+        Assert.Equal(known, JsonSerializer.Serialize(Profile, Wire.Replies));
+
+        // Whoever is told why has seen something that was not so: he gets all of it anew.
+        Assert.Equal(detail.TryGetProperty("excuse", out _), reply.Updates!.UserProfile!.Property is not null);
         return detail.GetProperty("message").GetString()!;
     }
 }

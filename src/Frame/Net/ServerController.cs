@@ -14,9 +14,6 @@ public sealed record GameDamage(string OldFile, int Saved);
 /// <summary>Which game server this client plays on.</summary>
 public sealed class ServerController
 {
-    /// <summary>There are no test servers that players could end up on.</summary>
-    public const string Type = "Live";
-
     private readonly Func<Task<ServerAddress>>? start;
     private Task<ServerAddress> starting;
 

@@ -313,12 +313,12 @@ public sealed class ServerQueue : IRequestQueue, IDisposable
         }
         var refusals = answers.FindAll(answer => answer is { Response.Success: false, Order.Request.Method.Silent: false }).ConvertAll(answer => answer.Response!);
         if (refusals.Count == 0 || state == State.Stopped) return;
-        if (refusals.Find(refusal => !refusal.Late) is { } impossible)
+        if (refusals.Find(static refusal => refusal.Excuse is null) is { } impossible)
         {
             Log.Error($"{impossible.OriginalRequest!.Type} was refused: {impossible.Message}");
             OnError(impossible.Message?.StartsWith("Invalid/", StringComparison.Ordinal) == true ? "STR_WARNING_USER_CHANGED" : "STR_SERVER_INTERNAL_ERROR", impossible.ResponseCode, reset: true);
         }
-        else session.FireNetError(new NetError(0, host.GetText("STR_TOO_LATE"), static () => { }));
+        else session.FireNetError(new NetError(0, host.GetText(refusals[0].Excuse!), static () => { }));
     }
 
     /// <summary>A response that could not be read reaches the caller as an empty one of its kind.</summary>

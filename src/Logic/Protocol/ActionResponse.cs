@@ -14,9 +14,12 @@ public record ActionResponse
 
     public string? Message { get; set; }
 
-    /// <summary>Refused because the world had moved on while the player looked: nothing was done, and nobody did anything wrong.</summary>
-    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
-    public bool Late { get; set; }
+    /// <summary>
+    /// Refused on purpose, because things are not as the player saw them: the text that tells him why. Nothing was done, and the
+    /// same reply brings his profile as it is.
+    /// </summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public string? Excuse { get; set; }
 
     [JsonIgnore]
     public virtual int ResponseCode { get; set; }

@@ -15,7 +15,7 @@ internal static class CardMethods
         var (unit, formulas) = (visit.Data.Units[card.TypeId], visit.Data.Utils);
         var copies = formulas.GetLevelUpCount(card.Level, unit.Rarity);
         if (card.Level >= visit.Data.Globals.GetMaxUnitLevel(unit.Rarity) || card.Count < copies)
-            throw new ImpossibleRequestException($"\"{card.TypeId}\" cannot rise above level {card.Level} now.");
+            throw new TooLateException($"\"{card.TypeId}\" cannot rise above level {card.Level} now.");
 
         visit.Pay(new Cost { Soft = formulas.GetLevelUpPrice(card.Level, unit.Rarity) });
         visit.AddCopies(card, -copies);
@@ -33,7 +33,7 @@ internal static class CardMethods
     {
         var slot = visit.FindSlot(request.SlotId);
         if (slot.Status != ChestSlot.Status.Locked || visit.ChestSlots.Exists(other => other.Status == ChestSlot.Status.Unlocking))
-            throw new ImpossibleRequestException("Only one chest can be unlocked at a time.");
+            throw new TooLateException("Only one chest can be unlocked at a time.");
         var hours = visit.Data.SlotChests[slot.ChestId!].Hours * visit.Boost(LiveOpsBooster.BoosterTypes.CHEST_SLOT_COOLDOWN);
         slot.Status = ChestSlot.Status.Unlocking;
         slot.StartTime = visit.Now;
@@ -44,8 +44,13 @@ internal static class CardMethods
     public static EmptyResponse SpeedUpUnlocking(Visit visit, SpeedUpUnlockingChestRequest request)
     {
         var slot = visit.FindSlot(request.SlotId);
-        if (slot.Status != ChestSlot.Status.Unlocking || slot.AdWatchesAvailable <= 0)
-            throw new ImpossibleRequestException("This chest cannot be sped up.");
+        // It got ready while the tale was told.
+        if (slot.Status == ChestSlot.Status.Ready)
+            return new();
+        if (slot.Status != ChestSlot.Status.Unlocking)
+            throw new TooLateException("Nobody is at work on this chest.");
+        if (slot.AdWatchesAvailable <= 0)
+            throw new RefusedException("No tale helps with this chest any more.", RefusedException.NoTale);
         visit.UseAd();
         slot.AdWatchesAvailable--;
         slot.ReadyTime -= (long)TimeSpan.FromMinutes(visit.Data.SlotChests[slot.ChestId!].AdSpeedupTimeM).TotalMilliseconds;
@@ -66,7 +71,7 @@ internal static class CardMethods
         }
         else if (slot.Status == ChestSlot.Status.Locked || slot.ReadyTime > visit.Now + Patience)
         {
-            throw new ImpossibleRequestException("This chest is not ready yet.");
+            throw new TooLateException("This chest is not ready yet.");
         }
 
         visit.ChestSlots.Remove(slot);

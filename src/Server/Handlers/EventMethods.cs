@@ -75,7 +75,7 @@ internal static class EventMethods
     public static SkipLiveOpsStepResponse SkipStep(Visit visit, SkipLiveOpsStepRequest request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (definition.EventType != LiveOpsEvent.SoloGrind || definition.SkippingCosts?.ElementAtOrDefault(running.Points) is not { } cost)
+        if (definition.EventType != LiveOpsEvent.SoloGrind || definition.FindSkippingCost(running.Points) is not { } cost)
             throw new ImpossibleRequestException("This step cannot be skipped.");
         AwaitPhase(visit, running);
         var mission = MissionOf(visit, running, definition);
@@ -111,7 +111,7 @@ internal static class EventMethods
     private static void AwaitPhase(Visit visit, LiveOpsEventsSection.Event running)
     {
         if (LiveOpsEvent.GetPhase(running.Phases, running.Points)?.UnlocksAt > visit.Now)
-            throw new ImpossibleRequestException("The event's next phase has not begun.");
+            throw new TooLateException("The event's next phase has not begun.");
     }
 
     private static BattleRequest RulesOf(string eventId, Mission mission) => new(BattleModes.Pve, Globals.EVENT, mission.Id, eventId);

@@ -159,6 +159,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
                 connection.Execute("ROLLBACK TO step");
                 society.Visitor = visit = before;
                 answer = Refuse(action, error);
+                visit.WantsEverything |= error is RefusedException;
             }
             reactions.Add(RequestBatchResponse.Reaction.To(action.Id, answer));
         }
@@ -195,7 +196,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             log.LogWarning("Refused {Method}: {Reason}", action.Type, refusal.Message);
         else
             log.LogError(error, "{Method} failed", action.Type);
-        return new() { Status = "Refused", Message = refusal?.Message ?? "The server could not do this.", Late = refusal is TooLateException };
+        return new() { Status = "Refused", Message = refusal?.Message ?? "The server could not do this.", Excuse = (refusal as RefusedException)?.TextId };
     }
 }
 

@@ -29,7 +29,9 @@ internal static class ChestSlots
     }
 
     public static PropertySection.Slot FindSlot(this Visit visit, int slotId) =>
-        visit.ChestSlots.Find(slot => slot.SlotId == slotId) ?? throw new ImpossibleRequestException($"There is no chest in slot {slotId}.");
+        visit.ChestSlots.Find(slot => slot.SlotId == slotId) ?? throw (slotId is >= 0 and < ChestSlot.Places
+            ? new TooLateException($"There is no chest in slot {slotId} any more.")
+            : new ImpossibleRequestException($"There is no slot {slotId}."));
 
     public static void FinishUnlocking(this Visit visit)
     {

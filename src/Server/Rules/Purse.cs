@@ -8,8 +8,10 @@ internal static class Purse
     /// <summary>Takes a price that the client has tested before it asked.</summary>
     public static void Pay(this Visit visit, Cost cost)
     {
-        if (cost.Soft < 0 || cost.Hard < 0 || visit.Property.Soft < cost.Soft || visit.Property.Hard < cost.Hard)
-            throw new ImpossibleRequestException($"This costs {cost.Soft} coins and {cost.Hard} gems, which the player cannot pay.");
+        if (cost.Soft < 0 || cost.Hard < 0)
+            throw new ImpossibleRequestException("Nothing costs less than nothing.");
+        if (visit.Property.Soft < cost.Soft || visit.Property.Hard < cost.Hard)
+            throw new RefusedException($"This costs {cost.Soft} coins and {cost.Hard} gems, which the player cannot pay.", RefusedException.NotEnough);
         visit.AddSoft(-cost.Soft);
         visit.AddHard(-cost.Hard);
         visit.Count(TaskType.spentSoft, cost.Soft);

@@ -44,7 +44,7 @@ internal static class Timers
     public static void UseAd(this Visit visit)
     {
         if (visit.Property.AdWatchesAvailable <= 0)
-            throw new ImpossibleRequestException("There is no advertisement to watch.");
+            throw new RefusedException("There is no advertisement to watch.", RefusedException.NoTale);
         visit.Property.AdWatchesAvailable--;
         visit.Property.ConsumedAds++;
         visit.Count(TaskType.watchAds);

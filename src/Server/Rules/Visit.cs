@@ -115,5 +115,18 @@ internal class ImpossibleRequestException(string message) : Exception(message.Le
     private const int LongestMessage = 200;
 }
 
-/// <summary>A request that an honest client sends when something has ended or changed just before: refused, but no reason to begin anew.</summary>
-internal sealed class TooLateException(string message) : ImpossibleRequestException(message);
+/// <summary>
+/// A request that an honest client sends when something has changed that it did not know of. The player is told why it is
+/// refused, gets his profile as it is, and plays on.
+/// </summary>
+/// <param name="message">For the log.</param>
+/// <param name="textId">What the player reads.</param>
+internal class RefusedException(string message, string textId) : ImpossibleRequestException(message)
+{
+    public const string NotEnough = "STR_REFUSED_NOT_ENOUGH", NoTale = "STR_REFUSED_NO_TALE", TooLate = "STR_TOO_LATE";
+
+    public string TextId => textId;
+}
+
+/// <summary>What the request was about has just ended.</summary>
+internal sealed class TooLateException(string message) : RefusedException(message, TooLate);

@@ -176,7 +176,7 @@ public sealed class ServerQueueTests : IDisposable
     [Fact]
     public void Who_comes_too_late_is_told_so_and_plays_on()
     {
-        server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "The offer is gone.", Late = true };
+        server.Answer = _ => new EmptyResponse { Status = "Refused", Message = "The offer is gone.", Excuse = "STR_TOO_LATE" };
         var called = false;
         var late = Queue.AcceptRequest(new BuyCardsOfferRequest(0, "Peasant1"), _ => called = true);
         client.RunUntil(() => Queue.IsIdle);
