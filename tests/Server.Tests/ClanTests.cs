@@ -9,11 +9,13 @@ namespace Ostrel.Server.Tests;
 public sealed class ClanTests
 {
     [Fact]
-    public async Task Clan_mates_greet_answer_and_give_by_day_and_sleep_at_night()
+    public async Task Clan_mates_greet_ask_answer_and_give_by_day_and_leave_the_night_to_the_watch()
     {
-        await using var server = await TestServer.StartAsync();
+        await using var server = await TestServer.StartAsync(cheats: true);
         var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new ApplyCheatRequest(true, null, null, 0));
         var clan = await player.JoinClanAsync();
+        Assert.Contains((await player.AskAsync(new GetClanInfoRequest(clan))).Clan!.Members, member => member.IsOnline && member.Key != player.Key);
         Assert.Empty(await SaidByOthers());
 
         server.Clock.Advance(TimeSpan.FromMinutes(2));
@@ -21,22 +23,41 @@ public sealed class ClanTests
         Assert.NotEmpty(await SaidByOthers());
         Assert.Equal(version, $"{(await player.AskAsync(new GetClanChatRequest())).LastUpdateTimestamp}");
 
+        // What they ask for he has.
+        var wish = (await Chat()).Find(message => message.Type == ClanChatMessage.CardRequest)!;
+        await player.AskAsync(new DonateCardsRequest(wish.Index));
+        Assert.Equal(1, CardRequest.Of((await Chat()).Find(message => message.Index == wish.Index)!).ReceivedBy[player.Key]);
+
         await player.AskAsync(new RequestCardsRequest("Peasant1"));
         server.Clock.Advance(TimeSpan.FromMinutes(6));
         Assert.InRange(CardRequest.Of((await Chat()).FindLast(message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == player.Key)!).Received, 2, 10);
 
-        // From half past eleven until half past four nobody says a word.
+        // From half past eleven until half past four nobody begins to talk.
         server.Clock.Advance(TimeSpan.FromHours(11.5));
         var evening = (await Chat())[^1].Index;
         server.Clock.Advance(TimeSpan.FromHours(5));
         await player.AskAsync(new SendClanChatMessageRequest("Hello?"));
-        server.Clock.Advance(TimeSpan.FromMinutes(2));
-        Assert.Equal(evening + 1, (await Chat())[^1].Index);
+        server.Clock.Advance(TimeSpan.FromSeconds(30));
+        var night = (await Chat()).FindAll(message => message.Index > evening);
+        Assert.Equal((2, player.Key), (night.Count, night[0].SenderKey));
 
         async Task<List<ClanChatMessage>> Chat() => (await player.AskAsync(new GetClanChatRequest())).Messages;
 
         async Task<List<ClanChatMessage>> SaidByOthers() =>
             (await Chat()).FindAll(message => message is { Type: ClanChatMessage.LocalizedMessage, SenderKey: not null });
+    }
+
+    [Fact]
+    public async Task A_stranger_sits_down_with_whoever_talks_to_himself()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new ApplyCheatRequest(false, null, null, 0));
+        await player.AskAsync(new CreateClanRequest("Alone", "clan_icon_1", "", null));
+        await player.AskAsync(new SendClanChatMessageRequest("Is there cake?"));
+        server.Clock.Advance(TimeSpan.FromSeconds(30));
+
+        Assert.NotEqual(player.Key, (await player.AskAsync(new GetClanChatRequest())).Messages[^1].SenderKey);
     }
 
     [Fact]

@@ -8,6 +8,9 @@ namespace Ostrel.Logic.Protocol;
 [method: JsonConstructor]
 public sealed record LocalizedText(string TextId, Dictionary<string, string> Params)
 {
+    /// <summary>The value that names the player whom it is about by his key: he reads it in other words.</summary>
+    public const string Player = "player";
+
     public LocalizedText(string textId, params (string Name, string Value)[] values)
         : this(textId, values.ToDictionary(static value => value.Name, static value => value.Value))
     {

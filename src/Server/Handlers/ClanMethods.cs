@@ -71,6 +71,8 @@ internal static partial class ClanMethods
     {
         // The chat page takes a refusal for the news that the clan is gone.
         var clan = society.Clans.Find(request.Key) ?? throw new ImpossibleRequestException("There is no such clan.");
+        if (clan.Key == visit.Match.ClanKey)
+            society.Company.KeepFire(clan.Key);
         return new()
         {
             Clan = new Clan
@@ -179,19 +181,12 @@ internal static partial class ClanMethods
             return new();
         var rarity = visit.Data.Units[asked.CardRequested].Rarity;
         var rules = visit.Data.ClanDonations[rarity];
-        var match = visit.Match;
-        if (ClanRules.DayEnd(match.DailyDonateTimestamp, visit.Data.Globals) <= visit.Now)
-        {
-            match.DailyDonateTimestamp = visit.Now;
-            match.DonatesDone = [];
-        }
-        if (visit.FindCard(asked.CardRequested) is not { } card || ClanRules.FindLimit(
-            card.Count, card.Level >= visit.Data.Globals.GetMaxUnitLevel(rarity), rules, asked.ReceivedBy.GetValueOrDefault(visit.Key), match.DonatesDone.GetValueOrDefault(rarity)) is not null)
+        if (visit.FindCard(asked.CardRequested) is not { } card || visit.FindDonationLimit(card.TypeId, asked.ReceivedBy.GetValueOrDefault(visit.Key)) is not null)
             throw new TooLateException("The player cannot give this card now.");
 
         visit.AddCopies(card, -1);
         visit.Receive(new Reward { Soft = rules.RewardSC });
-        match.DonatesDone[rarity] = match.DonatesDone.GetValueOrDefault(rarity) + 1;
+        visit.CountDonation(rarity);
         visit.Count(TaskType.donateCard);
         visit.Count(TaskType.donateCardsOfRarity, 1, wanted => wanted == rarity);
         var player = society.Portray(visit);
@@ -218,7 +213,7 @@ internal static partial class ClanMethods
     {
         visit.Match.ClanKey = clan.Key;
         society.Publish(visit);
-        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_JOINED", society.Portray(visit).Name));
+        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", society.Portray(visit).Name), (LocalizedText.Player, visit.Key)));
         society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
         visit.Count(TaskType.joinClan);
     }

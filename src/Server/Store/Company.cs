@@ -3,12 +3,13 @@ using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Content;
+using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
 
 /// <summary>
-/// Made-up members keep the real ones of their clan company. They take their time, leave the talking to real players when
-/// there are several, and sleep at night.
+/// Made-up members keep the real ones of their clan company. They take their time and leave the talking to real players when
+/// there are several. At night only the watch at the fire is awake.
 /// </summary>
 internal sealed class Company(SqliteConnection store, Society society, World world, DateTimeOffset time)
 {
@@ -22,6 +23,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     private const int LeftToPlayers = 3;
 
     private const int Morning = 7, Bedtime = 22, Night = 23;
+    private const int Watch = 2;
 
     private static readonly long Conversation = (long)TimeSpan.FromMinutes(3).TotalMilliseconds;
 
@@ -31,15 +33,27 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
 
     public bool IsNight => time.Hour is >= Night or < Morning;
 
+    /// <summary>The first greet a newcomer within seconds; a minute later somebody asks for a card that he can give.</summary>
     public void Welcome(string clan, UserInfo newcomer, Random random)
     {
         var lines = Talk.Greetings.ToArray();
         random.Shuffle(lines);
-        foreach (var (index, mate) in Mates(clan).Take(random.Next(2, 4)).Index())
+        var hosts = AtTheFire(clan).Take(random.Next(2, 4)).ToList();
+        foreach (var (index, mate) in hosts.Index())
             Intend(clan, mate, random.Next(4 + 12 * index, 12 + 30 * index), About(newcomer, lines[index]));
+        if (hosts is [.., var last] && CardsOf(newcomer) is { Count: > 0 } cards)
+            Intend(clan, last, random.Next(45, 75), card: cards[random.Next(cards.Count)]);
     }
 
-    /// <summary>Somebody answers what a player has said, unless another player can.</summary>
+    /// <summary>Whoever looks in does not find all lanterns out.</summary>
+    public void KeepFire(string clan)
+    {
+        var members = society.Clans.Members(clan);
+        if (!members.Exists(static member => member.IsOnline && Society.IsMadeUp(member.Key!)) && AtTheFire(clan) is [var first, ..])
+            Note(first.Key!);
+    }
+
+    /// <summary>Somebody answers what a player has said, unless another player can. To one who sits there alone a stranger comes.</summary>
     public void Answer(string clan, UserInfo speaker, string text, string language, Random random)
     {
         var isAmongPlayers = store.ExecuteScalar<bool>(
@@ -48,25 +62,22 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
                 WHERE chat.clan = @clan AND chat.type = @PlainText AND chat.created > @since AND NOT people.made_up AND people.key <> @Key)
             """,
             new { clan, ClanChatMessage.PlainText, since = now - Conversation, speaker.Key });
-        if (isAmongPlayers || random.Next(5) == 0)
-            return;
-        var lines = Talk.AnswersTo(text, language);
-        foreach (var mate in Mates(clan).Take(1))
-            Intend(clan, mate, random.Next(4, 16), About(speaker, OneOf(lines, random)));
+        if (!isAmongPlayers && (AtTheFire(clan).FirstOrDefault() ?? TakeIn(clan)) is { } mate)
+            Intend(clan, mate, random.Next(4, 16), About(speaker, OneOf(Talk.AnswersTo(text, language), random)));
     }
 
     /// <summary>The first friends give soon what a player has just asked for; others follow in the course of the day.</summary>
     public void HelpOut(string clan, Random random)
     {
         var request = society.Clans.Chat(clan)[^1].Index;
-        foreach (var mate in Mates(clan).Take(random.Next(2, 5)))
+        foreach (var mate in AtTheFire(clan).Take(random.Next(2, 5)))
             Intend(clan, mate, random.Next(15, 300), request: request);
     }
 
     /// <summary>Who got a card from a player is glad.</summary>
     public void Thank(string clan, string asker, UserInfo donor, Random random)
     {
-        foreach (var mate in Mates(clan).Where(mate => mate.Key == asker))
+        if (Society.IsMadeUp(asker) && society.Find(asker) is { } mate)
             Intend(clan, mate, random.Next(4, 20), About(donor, OneOf(Talk.Thanks, random)));
     }
 
@@ -76,18 +87,20 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     /// <summary>Does what is due by now.</summary>
     public void Act(string clan)
     {
-        var due = store.Query<(long Id, string Person, string? Line, int? Request)>(
-            "SELECT id, person, line, request FROM intentions WHERE clan = @clan AND due <= @now ORDER BY due", new { clan, now }).ToList();
-        foreach (var (id, person, line, request) in due)
+        var due = store.Query<(long Id, string Person, string? Line, int? Request, string? Card)>(
+            "SELECT id, person, line, request, card FROM intentions WHERE clan = @clan AND due <= @now ORDER BY due", new { clan, now }).ToList();
+        foreach (var (id, person, line, request, card) in due)
         {
             store.Execute("DELETE FROM intentions WHERE id = @id", new { id });
             if (society.Find(person) is not { } mate || mate.ClanKey != clan)
                 continue;
-            store.Execute("UPDATE people SET seen = @now WHERE key = @person", new { now, person });
+            Note(person);
             if (line is not null)
                 society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, JsonSerializer.Deserialize<JsonElement>(line), mate);
             if (request is { } index)
                 TryGive(clan, index, mate, 0);
+            if (card is not null)
+                Ask(clan, mate, card);
         }
     }
 
@@ -118,13 +131,18 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     private void WelcomeStrangers(string clan, int steps, Random random)
     {
         var size = society.Clans.Size(clan);
-        if (IsNight || size >= world.Data.Globals.ClanMemberLimit / 2 || society.Clans.Find(clan) is not { Password: null } || random.Next(1 + size) >= steps)
-            return;
-        foreach (var stranger in society.Query("made_up AND clan IS NULL ORDER BY random() LIMIT 1", null))
-        {
-            store.Execute("UPDATE people SET clan = @clan, seen = @now WHERE key = @Key", new { clan, now, stranger.Key });
-            society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", stranger.Name)));
-        }
+        if (!IsNight && size < world.Data.Globals.ClanMemberLimit / 2 && random.Next(1 + size) < steps)
+            TakeIn(clan);
+    }
+
+    /// <summary>Somebody without a clan joins this one, if it has no password.</summary>
+    private UserInfo? TakeIn(string clan)
+    {
+        if (society.Clans.Find(clan) is not { Password: null } || society.Query("made_up AND clan IS NULL ORDER BY random() LIMIT 1", null) is not [var stranger])
+            return null;
+        store.Execute("UPDATE people SET clan = @clan, seen = @now WHERE key = @Key", new { clan, now, stranger.Key });
+        society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", stranger.Name)));
+        return stranger;
     }
 
     private LocalizedText FindTopic(string clan, Random random)
@@ -144,15 +162,27 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         }
     }
 
-    /// <summary>They ask for what real members play, so that these have something to give.</summary>
+    /// <summary>They ask for what a real member can spare.</summary>
     private void AskForCards(string clan, UserInfo mate, Random random)
     {
-        var wanted = society.Query("clan = @clan AND NOT made_up", new { clan }).SelectMany(member => member.Units)
-            .Where(card => world.Data.Units[card.Id].Rarity is Rarities.Common or Rarities.Rare).ToList();
-        if (wanted.Count == 0)
-            return;
-        var card = wanted[random.Next(wanted.Count)].Id;
+        var cards = society.Query("clan = @clan AND NOT made_up ORDER BY random() LIMIT 1", new { clan }).SelectMany(CardsOf).ToList();
+        if (cards.Count > 0)
+            Ask(clan, mate, cards[random.Next(cards.Count)]);
+    }
+
+    private void Ask(string clan, UserInfo mate, string card) =>
         society.Clans.Say(clan, ClanChatMessage.CardRequest, new CardRequest(card, world.Data.ClanDonations[world.Data.Units[card].Rarity].RequestAmount, []), mate);
+
+    /// <summary>Those that a real player can give today.</summary>
+    private List<string> CardsOf(UserInfo player)
+    {
+        List<string> cards = [];
+        society.Change(player.Key!, visit => cards =
+        [
+            .. visit.Units.All.Select(static card => card.TypeId)
+                .Where(card => world.Data.Units[card].Rarity is Rarities.Common or Rarities.Rare && visit.FindDonationLimit(card) is null),
+        ]);
+        return cards;
     }
 
     /// <param name="clan">The clan.</param>
@@ -168,12 +198,18 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
             society.Give(clan, message, mate);
     }
 
-    /// <summary>The made-up members who are awake, in any order.</summary>
+    /// <summary>The made-up members who have slept well, in any order.</summary>
     private List<UserInfo> Mates(string clan) => IsNight ? [] : society.Query("clan = @clan AND made_up ORDER BY random()", new { clan });
 
-    private void Intend(string clan, UserInfo mate, int seconds, LocalizedText? line = null, int? request = null) => store.Execute(
-        "INSERT INTO intentions (clan, due, person, line, request) VALUES (@clan, @due, @Key, @line, @request)",
-        new { clan, due = now + seconds * 1000L, mate.Key, line = line is null ? null : JsonSerializer.Serialize(line, Wire.Replies), request });
+    /// <summary>Those who hear what a player says.</summary>
+    private List<UserInfo> AtTheFire(string clan) =>
+        IsNight ? society.Query("clan = @clan AND made_up ORDER BY key LIMIT @Watch", new { clan, Watch }) : Mates(clan);
+
+    private void Note(string person) => store.Execute("UPDATE people SET seen = @now WHERE key = @person", new { now, person });
+
+    private void Intend(string clan, UserInfo mate, int seconds, LocalizedText? line = null, int? request = null, string? card = null) => store.Execute(
+        "INSERT INTO intentions (clan, due, person, line, request, card) VALUES (@clan, @due, @Key, @line, @request, @card)",
+        new { clan, due = now + seconds * 1000L, mate.Key, line = line is null ? null : JsonSerializer.Serialize(line, Wire.Replies), request, card });
 
     private LocalizedText About(UserInfo player, string line) => new(line,
         ("name", player.Name), ("trophies", player.LastKnownTrophies.GetValueOrDefault(world.MainArena).ToString(CultureInfo.InvariantCulture)));

@@ -186,6 +186,10 @@ internal static class Schema
         DELETE FROM intentions WHERE text IS NOT NULL;
         ALTER TABLE intentions RENAME COLUMN text TO line;
         """,
+        """
+        -- What they are about to ask for.
+        ALTER TABLE intentions ADD COLUMN card TEXT;
+        """,
     ];
 
     /// <summary>Every table but the one that its triggers count from others, in the order in which they were made.</summary>

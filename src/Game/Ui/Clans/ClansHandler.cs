@@ -1,4 +1,5 @@
 using Ostrel.Game.Ui.Clans.Find;
+using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Clans;
@@ -15,7 +16,7 @@ public static class ClansHandler
         else Join(clanKey);
     }
 
-    public static void Join(string clanKey, string? password = null) => Actions.JoinClan(clanKey, password, static reply =>
+    public static void Join(string clanKey, string? password = null) => Introduce(() => Actions.JoinClan(clanKey, password, static reply =>
     {
         if (!IsOk(reply.JoinResult)) ClansUtils.JoinClanError(reply.JoinResult);
         else if (ClansUtils.Section is { } section) section.Refresh();
@@ -23,12 +24,12 @@ public static class ClansHandler
     }).Covered().Finally(static end =>
     {
         if (end == RequestEnd.Refused) ShowAnew(end);
-    });
+    }));
 
     /// <param name="look">Name, description, flag and password.</param>
     /// <param name="then">Gets what the server found wrong, or nothing.</param>
     public static void Create(ClanLook look, Action<string?> then) =>
-        Actions.CreateClan(look.Name, look.Description, look.Icon, look.Password, reply => Finish(reply.CreateResult, then)).Covered();
+        Introduce(() => Actions.CreateClan(look.Name, look.Description, look.Icon, look.Password, reply => Finish(reply.CreateResult, then)).Covered());
 
     /// <inheritdoc cref="Create"/>
     public static void Edit(ClanLook look, Action<string?> then) =>
@@ -38,6 +39,13 @@ public static class ClansHandler
 
     public static void Kick(string memberKey, KickFromClanRequest.KickReason reason) =>
         Actions.KickFromClan(memberKey, reason.ToString()).Covered().Finally(ShowAnew);
+
+    /// <summary>The others want to know whom they greet. Whoever would rather not say his name comes in all the same.</summary>
+    private static void Introduce(Action then)
+    {
+        if (Root.User.Name.Length > 0 || PlayerNameWindow.Open() is not { } question) then();
+        else question.View.CloseFinished += _ => then();
+    }
 
     /// <summary>Also after a refusal: then the clan is not as the player saw it.</summary>
     private static void ShowAnew(RequestEnd end)

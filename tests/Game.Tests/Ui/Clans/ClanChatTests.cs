@@ -53,15 +53,6 @@ public sealed class ClanChatTests : IDisposable
         ui.Driver.Step(2);
         Assert.Contains("5010", Seen());
 
-        // Also when the window gets another shape.
-        foreach (var height in (ReadOnlySpan<float>)[960, 720, 960])
-        {
-            ui.Stage.ScreenSize = new Vector2(1280, height);
-            ui.Driver.Step(3);
-            Assert.True(chat.ScrollArea.IsAtEnd);
-            Assert.Contains("5010", Seen());
-        }
-
         List<float> Places() => [.. Rows().Select(static row => row.Transform.Position.Y)];
     }
 

@@ -1,5 +1,6 @@
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Find;
+using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Players;
 
 namespace Ostrel.Game.Tests.Ui.Clans;
@@ -15,6 +16,7 @@ public sealed class ClanSectionTests : IDisposable
     public ClanSectionTests()
     {
         user = ui.Enter(line, ("Knight1", 1, 0));
+        user.Profile.Name = "Wick";
         ui.Manager.DoPostInit();
         ui.Manager.ShowMainFrame("Clans");
         ui.Driver.Step();
@@ -46,6 +48,25 @@ public sealed class ClanSectionTests : IDisposable
         Assert.Equal(isIn, ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
         Assert.Equal(isIn, ui.Stage.Find<ActiveClanController>() is not null);
         Assert.Equal(!isIn, line.IsEmpty);
+    }
+
+    [Theory]
+    [InlineData("Wick", "BtnContinue")]
+    [InlineData("", "BtnBack")]
+    public void Whoever_has_no_name_yet_is_asked_for_it_at_the_door(string name, string press)
+    {
+        user.Profile.Name = "";
+        line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3)] });
+        ui.Driver.Step(2);
+        ui.Driver.Tap("BtnJoin_1");
+        ui.Driver.Wait(0.5f);
+        Assert.True(line.IsEmpty);
+        ui.Stage.Find<PlayerNameWindow>()!.InputNameField.Value = name;
+        ui.Driver.Step();
+        ui.Driver.Tap(press);
+        if (name.Length > 0) line.Answer<UpdateUserAvatarRequest>(new UpdateUserAvatarResponse());
+        ui.Driver.Wait(0.5f);
+        Assert.Equal("a", line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = "ok" }).Key);
     }
 
     [Fact]

@@ -42,7 +42,8 @@ public abstract class Message : UiComponent
             }
         }
 
-        return Root.Instance.Text.GetText(Member("textId"), parameters);
+        var isOwnArrival = Member("textId") == "STR_CLAN_CHAT_JOINED" && parameters.GetValueOrDefault(LocalizedText.Player) == Root.Instance.Session.UserKey;
+        return Root.Instance.Text.GetText(isOwnArrival ? "STR_CLAN_CHAT_YOU_JOINED" : Member("textId"), parameters);
 
         string Member(string name) => payload.ValueKind == JsonValueKind.Object && payload.TryGetProperty(name, out var value) ? $"{value}" : "";
     }

@@ -5,7 +5,6 @@ public sealed class ClanDetail : UiComponent
 {
     private ClanOverview clan = null!;
 
-    public Label PositionTxt = null!;
     public Label Name = null!;
     public Label CountryTxt = null!;
     public Label MemberCount = null!;
@@ -18,10 +17,11 @@ public sealed class ClanDetail : UiComponent
     /// <summary>Every second board is lighter.</summary>
     public SceneObject ImgBG = null!;
 
+    /// <param name="shown">The clan.</param>
+    /// <param name="position">In the list, which is in no order that players care for.</param>
     public void Show(ClanOverview shown, int position)
     {
         clan = shown;
-        PositionTxt.Text = $"{position}.";
         Name.Text = clan.Name ?? "";
         CountryTxt.Text = TextUtils.Translate(clan.Country);
         CountryTxt.Object.ActiveSelf = CountryTxt.Text.Length > 0;
