@@ -8,4 +8,10 @@ public sealed class Cost
 
     /// <summary>Paid by watching an advertisement.</summary>
     public bool Ad { get; set; }
+
+    /// <summary>What has a price in both is paid in coins alone.</summary>
+    public static Cost CoinsOrGems(int soft, int hard) => soft > 0 ? new() { Soft = soft } : new() { Hard = hard };
+
+    /// <summary>What has a price in both is paid in gems alone.</summary>
+    public static Cost GemsOrCoins(int hard, int soft) => hard > 0 ? new() { Hard = hard } : new() { Soft = soft };
 }

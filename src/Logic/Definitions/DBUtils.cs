@@ -224,7 +224,7 @@ public sealed class DBUtils(Data data)
         {
             if (!data.ItemListDefs.TryGetValue(draw.ItemList, out var list) || (user is not null && !CanFindAny(list.RarityHint, user))) continue;
             var hint = hints[list.RarityHint];
-            if (draw.IncludeChance >= 0.999f) hint.Guaranteed += draw.MinAmount;
+            if (draw.IsCertain) hint.Guaranteed += draw.MinAmount;
             else hint.Chance = true;
         }
         foreach (var hint in hints.Values) hint.Chance &= hint.Guaranteed <= 0;

@@ -18,11 +18,9 @@ public sealed class Offers
         count * (baseCost - baseDiscount) * (count + 2 * alreadyBought + 1) / 2;
 
     /// <summary>What the next one costs at a Unix second; a discount holds as long as the shop says for its place.</summary>
-    public static Cost GetCostAt(CardOfferData offer, int alreadyBought, StoreItem? place, long utcNow) => new()
-    {
-        Soft = GetPrice(offer.BaseSCCost, alreadyBought, 1, StoreItem.IsRunning(place?.SCDiscountTimestamp ?? 0, utcNow) ? offer.BaseSCDiscount : 0),
-        Hard = GetPrice(offer.BaseHCCost, alreadyBought, 1, StoreItem.IsRunning(place?.HCDiscountTimestamp ?? 0, utcNow) ? offer.BaseHCDiscount : 0),
-    };
+    public static Cost GetCostAt(CardOfferData offer, int alreadyBought, StoreItem? place, long utcNow) => offer.BaseSCCost > 0
+        ? new() { Soft = GetPrice(offer.BaseSCCost, alreadyBought, 1, StoreItem.IsRunning(place?.SCDiscountTimestamp ?? 0, utcNow) ? offer.BaseSCDiscount : 0) }
+        : new() { Hard = GetPrice(offer.BaseHCCost, alreadyBought, 1, StoreItem.IsRunning(place?.HCDiscountTimestamp ?? 0, utcNow) ? offer.BaseHCDiscount : 0) };
 
     public static bool IsFree(CardOfferData offer) => offer is { BaseSCCost: 0, BaseHCCost: 0 };
 

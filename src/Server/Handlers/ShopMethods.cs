@@ -120,7 +120,13 @@ internal static class ShopMethods
         if (offer.Reward is not null)
             reward.Add(offer.Reward);
         if (!string.IsNullOrEmpty(offer.Chest))
-            reward.Add(visit.Roll(visit.ScaledChest(offer.Chest)));
+        {
+            var content = visit.RollPromised(visit.ScaledChest(offer.Chest));
+            // Nobody pays gems for gems.
+            if (offer.PriceHard > 0)
+                content.Hard = 0;
+            reward.Add(content);
+        }
         visit.Receive(reward);
         return reward;
     }
@@ -162,8 +168,10 @@ internal static class ShopMethods
 
     public static EmptyResponse BuyGear(Visit visit, BuyOstrelGearRequest request)
     {
-        if (visit.Data.OstrelGear.Find(gear => gear.ID == request.GearId) is not { InShop: true } gear || visit.Property.UnlockedOstrelGear.Contains(gear.ID))
+        if (visit.Data.OstrelGear.Find(gear => gear.ID == request.GearId) is not { InShop: true } gear)
             throw new ImpossibleRequestException($"\"{request.GearId}\" is not for sale.");
+        if (visit.Property.UnlockedOstrelGear.Contains(gear.ID))
+            throw new TooLateException($"The player has \"{request.GearId}\" already.");
         visit.Pay(new Cost { Soft = gear.SC, Hard = gear.HC });
         visit.Receive(new Reward { OstrelGear = [gear.ID] });
         return new();

@@ -25,8 +25,17 @@ internal static class Chests
         foreach (var draw in visit.ContentOf(chest))
         {
             if (visit.Random.NextSingle() < draw.IncludeChance)
-                visit.Draw(draw, content.Units);
+                visit.Draw(draw.ItemList, visit.Random.Next(draw.MinAmount, Math.Max(draw.MinAmount, draw.MaxAmount) + 1), content.Units);
         }
+        return content;
+    }
+
+    /// <summary>Exactly what the chest promises, for those who were shown the numbers before they paid. Only the cards are a surprise.</summary>
+    public static Reward RollPromised(this Visit visit, SlotChestDefinition chest)
+    {
+        var content = new Reward { Soft = chest.MinSC, Hard = chest.MinHC };
+        foreach (var draw in visit.ContentOf(chest).Where(static draw => draw.IsCertain))
+            visit.Draw(draw.ItemList, draw.MinAmount, content.Units);
         return content;
     }
 
@@ -49,10 +58,9 @@ internal static class Chests
         visit.Data.ChestContent.TryGetValue(chest.ChestId, out var draws) ? draws : [];
 
     /// <summary>Spreads the amount over a few different cards of the list.</summary>
-    private static void Draw(this Visit visit, ChestItemList draw, Dictionary<string, int> units)
+    private static void Draw(this Visit visit, string itemList, int left, Dictionary<string, int> units)
     {
-        var cards = visit.CardsOf(draw.ItemList);
-        var left = visit.Random.Next(draw.MinAmount, Math.Max(draw.MinAmount, draw.MaxAmount) + 1);
+        var cards = visit.CardsOf(itemList);
         if (cards.Length == 0)
             return;
         visit.Random.Shuffle(cards);

@@ -27,7 +27,7 @@ public sealed record Price(Cost Cost)
 
     public static Price AtStore(string text) => new(new Cost()) { Pennies = text };
 
-    public static Price Of(StoreItem item, long utcNow) => Reduced(item.GetCostAt(utcNow), new Cost { Soft = item.SC, Hard = item.HC });
+    public static Price Of(StoreItem item, long utcNow) => Reduced(item.GetCostAt(utcNow), Cost.CoinsOrGems(item.SC, item.HC));
 
     /// <summary>A price that may be lower than usual.</summary>
     public static Price Reduced(Cost cost, Cost regular) =>

@@ -106,7 +106,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
             Type = ItemType.CHEST,
             Name = Root.Instance.Text.GetText(chest.Name),
             SpriteIcon = chest.ChestType,
-            Price = PriceOf(free, Price.Reduced(item.GetCostAt(chest, seconds), new Cost { Soft = chest.PriceSC, Hard = chest.PriceHC })),
+            Price = PriceOf(free, Price.Reduced(item.GetCostAt(chest, seconds), Cost.CoinsOrGems(chest.PriceSC, chest.PriceHC))),
             DiscountTimestamp = chest.PriceSC > 0 ? item.SCDiscountTimestamp : item.HCDiscountTimestamp,
             FreeItem = free,
             UnlockAt = UnlockOf(item),
@@ -140,7 +140,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
         var place = ItemsOf(StoreItem.CardOffer).FirstOrDefault(item => item.Order == slot + 1);
         var free = Offers.IsFree(offer) ? FreeItem.Card : null;
         var copies = offer.Amount * (free?.Times(isVip) ?? 1);
-        var regular = new Cost { Soft = Offers.GetPrice(offer.BaseSCCost, bought, 1, 0), Hard = Offers.GetPrice(offer.BaseHCCost, bought, 1, 0) };
+        var regular = Cost.CoinsOrGems(Offers.GetPrice(offer.BaseSCCost, bought, 1, 0), Offers.GetPrice(offer.BaseHCCost, bought, 1, 0));
         return new()
         {
             ID = offer.PrototypeId,

@@ -54,6 +54,9 @@ public sealed class LiveOpsEvent
     /// <summary>With so many points everything is reached.</summary>
     public int GetMaxPoints() => RewardTiers is [.., var last] ? last.Points : 0;
 
+    /// <summary>What it costs to skip a step; null: it cannot be skipped.</summary>
+    public Cost? FindSkippingCost(int step) => SkippingCosts?.ElementAtOrDefault(step) is { } cost ? Cost.GemsOrCoins(cost.Hard, cost.Soft) : null;
+
     // Where a player stands. Points and the tier claimed last (-1 for none) are as the profile has them.
 
     /// <summary>Which battle of the event comes next: a scored one is played over and over, the others one after the other.</summary>

@@ -44,6 +44,8 @@ public sealed class ChestItemList
     public string ItemList { get; set; } = "";
 
     public float IncludeChance { get; set; }
+
+    public bool IsCertain => IncludeChance >= 0.999f;
 }
 
 public sealed class ItemListInfo

@@ -35,18 +35,14 @@ public sealed class StoreItem
     public long BonusTimestamp { get; set; }
 
     /// <summary>The price at a Unix second: a discount holds until its end, one without an end always.</summary>
-    public Cost GetCostAt(long utcNow) => new()
-    {
-        Soft = Reduce(SC, SCDiscount, SCDiscountTimestamp, utcNow),
-        Hard = Reduce(HC, HCDiscount, HCDiscountTimestamp, utcNow),
-    };
+    public Cost GetCostAt(long utcNow) => SC > 0
+        ? new() { Soft = Reduce(SC, SCDiscount, SCDiscountTimestamp, utcNow) }
+        : new() { Hard = Reduce(HC, HCDiscount, HCDiscountTimestamp, utcNow) };
 
     /// <summary>The price of the chest that this item sells: chests have their own prices, the item says how long their discount holds.</summary>
-    public Cost GetCostAt(SlotChestDefinition chest, long utcNow) => new()
-    {
-        Soft = Reduce(chest.PriceSC, chest.DiscountSC, SCDiscountTimestamp, utcNow),
-        Hard = Reduce(chest.PriceHC, chest.DiscountHC, HCDiscountTimestamp, utcNow),
-    };
+    public Cost GetCostAt(SlotChestDefinition chest, long utcNow) => chest.PriceSC > 0
+        ? new() { Soft = Reduce(chest.PriceSC, chest.DiscountSC, SCDiscountTimestamp, utcNow) }
+        : new() { Hard = Reduce(chest.PriceHC, chest.DiscountHC, HCDiscountTimestamp, utcNow) };
 
     /// <summary>What one of it holds at a Unix second, the bonus included while it runs.</summary>
     public int GetAmountAt(long utcNow) => Amount + (IsRunning(BonusTimestamp, utcNow) ? Bonus : 0);

@@ -28,7 +28,7 @@ public static class OfferContents
         }
 
         Add(reward.Soft + (chest?.MinSC ?? 0), "coins", CoinSteps);
-        Add(reward.Hard + (chest?.MinHC ?? 0), "gems", GemSteps);
+        Add(reward.Hard + (offer.PriceHard > 0 ? 0 : chest?.MinHC ?? 0), "gems", GemSteps);
         return things;
 
         void Add(int amount, string what, int[] steps)

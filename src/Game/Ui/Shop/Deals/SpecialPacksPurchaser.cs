@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Player.Inbox;
 
@@ -15,6 +16,14 @@ public static class SpecialPacksPurchaser
     {
         var user = Root.User;
         var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
-        Grants.Show(reward, chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null), then, chest?.Stars ?? 1);
+        var outfit = reward.OstrelGear.Find(gear => user.Data.OstrelGear.Exists(known => known.ID == gear && known.Type == OstrelGearDefinition.Body));
+        Grants.Show(reward, chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null), outfit is null ? then : ShowOff, chest?.Stars ?? 1);
+
+        // Whoever buys a new outfit wants to see himself in it.
+        void ShowOff()
+        {
+            then?.Invoke();
+            user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, outfit, static _ => PlayerProfileWindow.Open()).Covered();
+        }
     }
 }
