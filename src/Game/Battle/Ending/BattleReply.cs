@@ -11,6 +11,9 @@ public sealed class BattleReply(IPvpServerConnection? line = null)
     /// <summary>It is there, or will never come.</summary>
     public bool IsSettled => isSettled || line is { IsConnected: false };
 
+    /// <summary>The server does not count the victory that the player has seen.</summary>
+    public bool IsVictoryRefused { get; set; }
+
     /// <summary>What the battle has brought; nothing until the server has answered.</summary>
     public ChestData Chest { get; private set; } = new();
 

@@ -8,11 +8,14 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
     public void Process(ActionResponse? resp, PostBattleModel model)
     {
         Root.Instance.Object.Get<BattleReports>()?.ReportEnd();
+        // Battles in real time are the server's own, and those between friends bring nothing.
+        model.Reply.IsVictoryRefused = model.PlayerWon && model.BattleRecord.Mode != BattleModes.Sync && resp is ContentResponse { Reward: null };
         model.Reply.Settle(resp);
         if (resp is null) return;
         if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))
             throw new NotImplementedException($"{resp.GetType().Name} is no reply to a finished battle");
 
+        if (model.Reply.IsVictoryRefused) return;
         if (model.PlayerWon) Event.Send(Types.MissionWon, "");
         if (resp is FinishPvpMissionResponse pvp && model.PlayerWon)
         {

@@ -64,6 +64,9 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         if (Session.BattleMode == BattleModes.Sync) Disconnect();
         switch (result.Status)
         {
+            case ResultStatus.Won when result.PostBattleModel.Reply.IsVictoryRefused:
+                LeaveUncounted();
+                break;
             case ResultStatus.Won when IsEvent:
                 ClassicEventContinue(result);
                 break;
@@ -86,7 +89,11 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     public void PostBattleContinue(BattleResult result)
     {
         if (Session.BattleMode == BattleModes.Sync) Disconnect();
-        if (Session.BattleMode == BattleModes.Sync || IsMainArena)
+        if (result is { Status: ResultStatus.Won, PostBattleModel.Reply.IsVictoryRefused: true })
+        {
+            LeaveUncounted(Window.PostBattleWindow);
+        }
+        else if (Session.BattleMode == BattleModes.Sync || IsMainArena)
         {
             SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Window.PostBattleWindow, skipFade: true);
         }
@@ -120,6 +127,16 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     private static void Open(string window, object param, bool addBG = false)
     {
         if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
+    }
+
+    /// <summary>Nothing was won, and the player hears why.</summary>
+    private void LeaveUncounted(string? window = null)
+    {
+        UiMessageBox.Say("STR_REFUSED_VICTORY");
+        var section = IsMainArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle;
+        if (IsEvent) EventWindowOpener.ReturnFromBattle(Battle.EventId, window);
+        else if (window is null) SceneUtils.LoadSceneWithSplash(section, skipFade: true);
+        else SceneUtils.LoadSceneTransparent(section, window, skipFade: true);
     }
 
     private void Disconnect() => Battle.Partners?.PvpServerConnection?.Disconnect();

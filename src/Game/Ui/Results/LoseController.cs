@@ -2,6 +2,7 @@ using System.Globalization;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Versus;
 using Names = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 
@@ -23,13 +24,24 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
         View.Init(Param.Status, Param.PostBattleModel.Reply.Chest.Trophies, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
-        SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
+        if (hints.ReadyCard is { } card) SetHint(card);
+        else SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;
         View.BtnCards.Clicked += () => Leave(Names.Cards);
         View.BtnShop.Clicked += () => Leave(Names.Shop);
         View.BtnArena.Clicked += () => Leave(Names.YVArena);
         View.BtnContinue.Clicked += () => Leave(Battle.Mode == BattleModes.Pve || Battle.Arena == Context.User.Data.Globals.MapArena ? Names.Battle : Names.YVArena);
+    }
+
+    /// <summary>Nothing helps more than a card that can rise at once.</summary>
+    private void SetHint(CardInfo card)
+    {
+        View.BtnCards.Object.ActiveSelf = false;
+        View.lblHint.Text = Text("STR_LOSE_HINT_CARD", "card", TextUtils.GetUnitName(card.Definition.Name, card.Stars), "level", $"{card.Level + 1}");
+        View.lblHintButton.Text = Text("STR_LEVELUP_HEROES");
+        StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(card.DefinitionId, card.Stars, picture => View.imgHintIcon.Sprite = picture, View.imgHintIcon, squared: true));
+        View.BtnHint.Clicked += () => Leave(Names.Cards, new LoadSceneParam.WindowToOpen(KXUiConfig.Window.CardInfoWindow, CardInfoController.Params.Of(card)));
     }
 
     /// <summary>The hint's button takes the place of the one that leads to the same section.</summary>
@@ -53,10 +65,10 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
         View.BtnHint.Clicked += () => Leave(section);
     }
 
-    private void Leave(string section)
+    private void Leave(string section, LoadSceneParam.WindowToOpen? window = null)
     {
         View.pnlContinueButtons.ActiveSelf = false;
-        SceneUtils.LoadSceneTransparent(section, Name, skipFade: section is Names.Battle or Names.YVArena);
+        SceneUtils.LoadSceneTransparent(section, Name, skipFade: section is Names.Battle or Names.YVArena, window);
     }
 
     /// <summary>The battle is prepared over the map. Without an opponent the player stays here.</summary>

@@ -25,11 +25,16 @@ public sealed class LoseHints(IUser user)
 
     public bool HasCardToLevelUp { get; } = user.HasHeroReadyToLevelUp(currentTeamOnly: false);
 
+    /// <summary>The weakest card of the team that can rise now, the price included.</summary>
+    public CardInfo? ReadyCard { get; } = user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>()
+        .Where(card => card.CanRise && card.NextLevelUpCost <= user.SoftCurrency).MinBy(static card => card.Level);
+
     /// <param name="isFreeItemReady">In the shop.</param>
     /// <param name="isArenaFight">The battle was lost in the arena.</param>
     /// <param name="random">Decides where several hints fit.</param>
     public LoseHint Choose(bool isFreeItemReady, bool isArenaFight, Random random)
     {
+        if (ReadyCard is not null) return LoseHint.PartyLvlUp;
         if (isFreeItemReady) return LoseHint.FreeStuff;
         if (user.HasHeroReadyToLevelUp(currentTeamOnly: true)) return LoseHint.PartyLvlUp;
         var hints = new List<LoseHint> { LoseHint.Grind };

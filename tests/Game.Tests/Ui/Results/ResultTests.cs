@@ -145,6 +145,11 @@ public sealed class ResultTests
         var chosen = Enumerable.Range(0, 50).Select(seed => hints.Choose(isFreeItemReady: false, inArena, new Random(seed))).ToHashSet();
         Assert.Equal(expected.Split(' ').Select(Enum.Parse<LoseHint>).ToHashSet(), chosen);
         Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));
+
+        // What the player can have at once goes before all else.
+        user.Profile.SoftCurrency = 100_000;
+        hints = new LoseHints(user);
+        Assert.Equal((copies > 0 ? "Knight1" : null, copies > 0 ? LoseHint.PartyLvlUp : LoseHint.FreeStuff), (hints.ReadyCard?.Id, hints.Choose(isFreeItemReady: true, inArena, new Random(1))));
     }
 
     /// <summary>90, 150 and 210 points lead to the levels 2, 3 and 4.</summary>

@@ -269,6 +269,9 @@ public sealed class CardInfoController : GameWindow<CardInfoController, CardInfo
 
         /// <summary>What else can be done with the card.</summary>
         public UseButton? Use { get; init; }
+
+        /// <summary>One of the player's.</summary>
+        public static Params Of(CardInfo card) => new() { UnitId = card.Id, UnitDefintion = card.Definition, CardInfo = card };
     }
 
     public sealed record UseButton(string Text, Action Run);
