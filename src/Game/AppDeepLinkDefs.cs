@@ -19,6 +19,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openparty", _ => OpenSection(ObjectNames.MainFrame.Cards));
         linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
         linker.AddCommand("qmr://openclan", _ => OpenSection(ObjectNames.MainFrame.Clans));
+        linker.AddCommand("qmr://openquests", _ => OpenWindow(KXUiConfig.Window.QuestsLandingWindow));
         linker.AddCommand("qmr://openliveopsevent", OpenLiveopsEvent);
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
         linker.AddCommand("qmr://facebooklogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));

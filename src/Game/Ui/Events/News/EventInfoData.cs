@@ -8,6 +8,9 @@ namespace Ostrel.Game.Ui.Events.News;
 /// <summary>A page of news. What a piece has no text for is left out.</summary>
 public sealed class EventInfoData : UiComponent
 {
+    /// <summary>Ends the key of a button's text for those who are in a clan already.</summary>
+    private const string ForMembers = "_MEMBER";
+
     public LocalizedDataDownloader? imgBanner;
     public Label? lblTitle;
     public Label? lblSubTitle;
@@ -31,6 +34,7 @@ public sealed class EventInfoData : UiComponent
             BtnActions[i].Object.ActiveSelf = i < message.ButtonUrls.Count;
             if (i >= message.ButtonUrls.Count) continue;
             var (link, label) = (message.ButtonUrls[i], message.ButtonLabels.ElementAtOrDefault(i) ?? "");
+            if (Root.User.ClanKey is not null && texts.HasText(label + ForMembers)) label += ForMembers;
             BtnActions[i].Object.InChildren<Label>()!.Text = texts.HasText(label) ? texts.GetText(label) : label;
             BtnActions[i].Clicked += () => Follow(link, leave);
         }
