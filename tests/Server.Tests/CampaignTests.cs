@@ -87,6 +87,11 @@ public sealed class CampaignTests
                 await player.AskAsync(new StartMissionRequest(mission.Id, 0, mission.MissionType != MissionTypes.MapPvp));
                 Assert.NotNull((await player.AskAsync(new FinishMissionRequest(mission.Id, Records.Won(), true))).Reward);
             }
+            for (var asked = world.MapProgress.ElementAtOrDefault(chapter)?[0].UnlockedInLeague ?? 0; player.Match.LeagueIndexes.GetValueOrDefault(Globals.FIRST_ARENA) < asked;)
+            {
+                await player.RefusedAsync(new FinishMapLeagueRequest());
+                await player.FightAsync(Records.Won());
+            }
             Assert.True((await player.AskAsync(new FinishMapLeagueRequest())).Reward.HasReward);
         }
 

@@ -4,6 +4,7 @@ using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;
 using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Home;
+using Ostrel.Logic.Definitions.Campaign;
 using Window = Ostrel.Frame.Ui.Windows.Window;
 
 namespace Ostrel.Game.Map;
@@ -250,8 +251,17 @@ public sealed class WorldMap : Component, IMap
         {
             var story = TellStory(region);
             Enter(made, region, tile.MapVariant, story);
-            if (!story.LeadsOn) Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId, story.IsIntroduced);
+            if (!story.LeadsOn) Ui.MainFrame?.MiddleContent<PveContentController>()?.ShowRegion(tile.MapId, story.IsIntroduced, FindShutPortal(region.LeagueIndex, story));
         });
+    }
+
+    /// <summary>The league of the arena that a portal in sight still asks for.</summary>
+    private static LeagueDefinition? FindShutPortal(int chapter, RegionStory story)
+    {
+        var arena = Root.User.MainArena;
+        return story.FinishButton == FinishButtonLook.Hidden || Campaign.IsPortalOpen(chapter, Root.User.GetCurrentLeagueIndex(arena))
+            ? null
+            : Root.User.GetLeagueDefinition(arena, Campaign.GetArenaLeagueForPortal(chapter));
     }
 
     private void Enter(MapRegionController made, LeagueTierPair region, string? variant, RegionStory story)

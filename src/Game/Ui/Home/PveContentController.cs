@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Home;
 
@@ -19,12 +20,17 @@ public class PveContentController : MainFrameMiddleController<PveContentView>
         View.Notifications?.Refresh();
     }
 
-    /// <summary>The player has come to the region of that name. Where he has never been, he hears what is wrong there.</summary>
-    public void ShowRegion(string mapId, bool isNew)
+    /// <summary>
+    /// The player has come to the region of that name. Where he has never been, he hears what is wrong there; later, which
+    /// league of the arena its portal asks for, while there is time.
+    /// </summary>
+    public void ShowRegion(string mapId, bool isNew, LeagueDefinition? shutPortal = null)
     {
         View.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
-        View.lblStory.Text = Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}");
-        View.regionTitle.SetTrigger(isNew ? "tell" : "show");
+        View.lblStory.Text = isNew || shutPortal is null
+            ? Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}")
+            : Context.TextManager.GetText("STR_PORTAL_ASKS", "leagueName", Context.TextManager.GetText(shutPortal.LeagueName));
+        View.regionTitle.SetTrigger(isNew || shutPortal is not null ? "tell" : "show");
     }
 }
 
