@@ -12,8 +12,8 @@ internal static class LinkHandler
     /// <param name="icon">The program's picture.</param>
     public static void Register(string icon)
     {
-        // A program that is still being written lies in parts, and is none that a browser should start.
-        if (Environment.ProcessPath is not { } program || File.Exists(Path.Combine(AppContext.BaseDirectory, "Ostrel.dll"))) return;
+        // A program that is still being written is started by another one, and moves.
+        if (Environment.ProcessPath is not { } program || Path.GetFileNameWithoutExtension(program) == "dotnet") return;
         try
         {
             if (OperatingSystem.IsWindows()) RegisterOnWindows(program);

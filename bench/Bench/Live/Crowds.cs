@@ -93,12 +93,9 @@ internal static class Crowds
             if (message is { Type: PvpServerEvent.EventType.Pinged, Payload: { } payload })
                 times.Add((int)payload["time"]!);
         };
-        var closed = new TaskCompletionSource();
-        socket.OnClose += closed.SetResult;
         socket.ConnectAsync();
         await Task.Delay(Duration);
         socket.CloseAsync();
-        await closed.Task;
         return [.. times.Zip(times.Skip(1), static (earlier, later) => later - earlier)];
     }
 }

@@ -58,7 +58,7 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
     public Welcome Accept(Visit visit, string invitation, out NamedAccount? host)
     {
         host = accounts.FindInviter(invitation);
-        if (host is not { Player: { } home } || home == visit.Key)
+        if (host is null || host.Player == visit.Key)
             return Welcome.Unknown;
         if (accounts.Of(visit.Key) is { } guest)
             return Enter(visit, guest, host, invitation);

@@ -14,6 +14,9 @@ internal sealed partial class Society
     /// <summary>The best are shown again and again, and reading their looks took most of the time.</summary>
     private static readonly ConcurrentDictionary<string, CustomizationConfig> Looks = [];
 
+    /// <summary>All players of an event compete with each other.</summary>
+    private const string EventGroup = "1";
+
     /// <summary>The best of the arena.</summary>
     public GetLeaderboardResponse Top(string player) => Best(player, 0, int.MaxValue, Rows);
 
@@ -51,7 +54,7 @@ internal sealed partial class Society
         var ranked = scores.OrderByDescending(score => score.Value).ThenBy(score => score.Key, StringComparer.Ordinal).Select(score => score.Key).ToList();
         var shown = ranked.Take(Rows).Union(ranked.Where(key => key == player)).ToList();
         var people = Rank("key IN @shown", new { shown }).ToDictionary(person => person.Key!);
-        var board = Ranking([.. shown.Where(people.ContainsKey).Select(key => people[key])], player);
+        var board = Ranking([.. shown.Where(people.ContainsKey).Select(key => people[key])], player) with { CohortId = EventGroup };
         board.Records.ForEach(person => person.Trophies = scores[person.Key!]);
         // Beyond the best there may be more real players than were read.
         var unread = Math.Max(0, store.ExecuteScalar<int>(

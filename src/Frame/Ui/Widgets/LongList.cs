@@ -39,9 +39,6 @@ public sealed class LongList : UiComponent
     /// <summary>The first and last line that have rows, while nothing else has changed.</summary>
     private (int First, int Last) filled = None;
 
-    /// <summary>How the list was seen in the last frame: the height of its area, and whether it was at its end.</summary>
-    private (float Height, bool AtEnd) seen;
-
     /// <summary>Between two lines.</summary>
     public float Spacing { get; set; }
 
@@ -95,20 +92,7 @@ public sealed class LongList : UiComponent
 
     public void ScrollToEnd() => ScrollTo(MostScrolled);
 
-    protected override void OnLateUpdate()
-    {
-        if (Area.Rect.Size.Y != seen.Height) Fit();
-        Fill();
-        seen = (Area.Rect.Size.Y, IsAtEnd);
-    }
-
-    /// <summary>The window has another shape now.</summary>
-    private void Fit()
-    {
-        Measure();
-        filled = None;
-        if (seen.AtEnd) ScrollToEnd();
-    }
+    protected override void OnLateUpdate() => Fill();
 
     private float TopOf(LongListLine line)
     {
@@ -150,9 +134,9 @@ public sealed class LongList : UiComponent
             var last = Math.Min(lines.Count - 1, FindLine(from + view) + 1);
             if (filled == (first, last)) return;
             filled = (first, last);
-            var shown = new HashSet<LongListLine>();
-            for (var i = first; i <= last; i++) shown.Add(lines[i]);
-            foreach (var line in rows.Keys.Where(line => !shown.Contains(line)).ToList()) Store(line);
+            var seen = new HashSet<LongListLine>();
+            for (var i = first; i <= last; i++) seen.Add(lines[i]);
+            foreach (var line in rows.Keys.Where(line => !seen.Contains(line)).ToList()) Store(line);
 
             var (grown, isChanged) = (0f, false);
             for (var i = first; i <= last; i++)

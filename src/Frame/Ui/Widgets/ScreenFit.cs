@@ -21,23 +21,6 @@ public sealed class BackgroundScaler : UiComponent
     }
 }
 
-/// <summary>Becomes wider in whole steps where the window is, so that one more card fits beside the others.</summary>
-public sealed class GrowsWithWindow : UiComponent
-{
-    private float least;
-
-    public float Step { get; set; }
-
-    protected override void OnCreated() => least = Rect.Size.X;
-
-    protected override void OnLayout()
-    {
-        var spare = ((RectTransform)Transform.Parent!).Size.X - CanvasScaler.Reference.X;
-        var width = least + Step * MathF.Max(0, MathF.Floor(spare / Step));
-        if (Rect.Size.X != width) Rect.Size = Rect.Size with { X = width };
-    }
-}
-
 /// <summary>Follows the link that is clicked in the text beside it: to a place in the game, or to a web page.</summary>
 public sealed class OpenHyperlinks : UiComponent, IPointerClick
 {

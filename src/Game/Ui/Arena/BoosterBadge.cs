@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Ostrel.Game.Ui.Arena;
 
 /// <summary>Announces a bonus that holds for some days, for as long as it runs.</summary>
@@ -6,6 +8,9 @@ public sealed class BoosterBadge : UiComponent
     public LiveOpsBooster.BoosterTypes BoosterType { get; set; }
 
     public Label countdown = null!;
+
+    /// <summary>How many times as much; chests that are one better have no number.</summary>
+    public Label times = null!;
 
     protected override void OnCreated()
     {
@@ -18,6 +23,8 @@ public sealed class BoosterBadge : UiComponent
         var booster = Root.User?.GetLiveOpsBooster(BoosterType);
         var now = Clock.UnixMilliseconds;
         Object.ActiveSelf = booster?.IsRunning(now) == true;
-        if (Object.ActiveSelf) countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);
+        if (!Object.ActiveSelf) return;
+        countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);
+        times.Text = BoosterType == LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS ? "" : booster.BoosterCoef == 0.5f ? "½" : string.Create(CultureInfo.InvariantCulture, $"x{booster.BoosterCoef:0.##}");
     }
 }

@@ -43,7 +43,15 @@ public sealed class BattleTimer : UiComponent
         UpdateTimer();
     }
 
-    public void SetTimerActive(bool active) => timer.Object.Parent!.ActiveSelf = active;
+    /// <summary>Holds the crowns in battles for some.</summary>
+    public CrownStatusSlots playerSlots = null!;
+
+    /// <summary>An empty box goes with the clock.</summary>
+    public void SetTimerActive(bool active)
+    {
+        timer.Object.Parent!.ActiveSelf = active;
+        Get<Image>()!.Enabled = active || playerSlots.Object.ActiveSelf;
+    }
 
     /// <summary>The battle is decided, perhaps by its time.</summary>
     public void Finish()

@@ -211,9 +211,9 @@ public class GameSceneController : UiSceneController, IBattleHud
         var hasTime = rules.TimePhases is { Enabled: true };
         var hasCrowns = rules.BattleEggs is { Enabled: true } && session.BattleMode != BattleModes.Hotseat;
         GameView.BattlerTimer.Object.ActiveSelf = hasTime || hasCrowns;
+        GameView.Crowns.SetActive(hasCrowns);
         GameView.BattlerTimer.SetTimerActive(hasTime);
         if (hasTime) GameView.BattlerTimer.Init(session, GameView.NoCostEnergyBar);
-        GameView.Crowns.SetActive(hasCrowns);
         if (hasCrowns)
         {
             events.OnCrownsChanged += GameView.Crowns.OnCrownChanged;

@@ -45,7 +45,6 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
     protected override void Show()
     {
         model = new EventModel(Context.User, Param);
-        if (model.Active.Status == ActiveLiveOpsEvent.Statuses.READY) model.SaveSeen();
         closeButton.Clicked += Close;
         startButton.Clicked += () => Context.User.Actions.EnterLiveOpsEvent(model.Id, _ => GoOn()).Covered();
         nextButton.Clicked += GoOn;

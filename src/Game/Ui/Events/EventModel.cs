@@ -35,13 +35,8 @@ public sealed class EventModel
     /// <summary>All that its window shows and hides.</summary>
     public EventState State => EventState.Of(Data, Active, Now);
 
-    /// <summary>Something waits for the player there: a reward, or an event that he has not looked at yet.</summary>
-    public bool CallsForPlayer => !EventWindowOpener.IsLocked && ((Active.Status == ActiveLiveOpsEvent.Statuses.READY && !IsSeen) || GetRewardTierIndexForClaim() >= 0);
-
-    /// <summary>An event that comes again is new again.</summary>
-    private bool IsSeen => long.TryParse(Root.Instance.DataSaver.GetString(SeenKey), out var until) && Now < until;
-
-    private string SeenKey => $"SeenEvent_{Id}";
+    /// <summary>Something waits for the player there: a reward, or an event that he can join.</summary>
+    public bool CallsForPlayer => !EventWindowOpener.IsLocked && (Active.Status == ActiveLiveOpsEvent.Statuses.READY || GetRewardTierIndexForClaim() >= 0);
 
     private int Step => Data.GetStep(Active.Progress);
 
@@ -60,9 +55,6 @@ public sealed class EventModel
         image.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/LiveOpsEvents/{name}") ?? image.Sprite;
         image.Object.GetOrAdd<LocalizedDataDownloader>().Show("LiveOpsEvents", $"{name}.svg", isNeeded: false);
     }
-
-    /// <summary>The player has looked at it.</summary>
-    public void SaveSeen() => Root.Instance.DataSaver.Save(SeenKey, $"{Active.EndTime}");
 
     public float GetTimeLeftToStart() => SecondsUntil(Active.StartTime);
 
@@ -87,7 +79,7 @@ public sealed class EventModel
 
     public bool SupportSkip() => Data.EventType == LiveOpsEvent.SoloGrind;
 
-    public Cost GetSkippingCost() => Data.SkippingCosts![Active.Progress];
+    public Cost GetSkippingCost() => Data.FindSkippingCost(Active.Progress)!;
 
     /// <summary>The mission of the next battle.</summary>
     public string GetMissionId() => Data.MissionIds![Step];

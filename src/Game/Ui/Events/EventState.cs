@@ -16,7 +16,7 @@ public readonly record struct EventState(EventState.Stages Stage, int TierToClai
         /// <summary>The next phase has not begun.</summary>
         Waiting,
 
-        /// <summary>The player has done all there is.</summary>
+        /// <summary>The player has done all there is; that stays true when its time is over.</summary>
         Finished,
 
         /// <summary>Its time is over.</summary>
@@ -41,10 +41,9 @@ public readonly record struct EventState(EventState.Stages Stage, int TierToClai
 
         Stages FindStage()
         {
-            if (!isTakenPartIn || active.EndTime <= now) return Stages.Ended;
-
             // A score can always be raised.
             if (!definition.CountsScore && active.Progress >= definition.GetMaxPoints()) return Stages.Finished;
+            if (!isTakenPartIn || active.EndTime <= now) return Stages.Ended;
             return tier < 0 && LiveOpsEvent.GetPhase(active.Phases, active.Progress)?.UnlocksAt > now ? Stages.Waiting : Stages.Open;
         }
     }

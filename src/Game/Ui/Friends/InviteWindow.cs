@@ -20,9 +20,6 @@ public sealed class InviteWindow : GameWindow<InviteWindow>
     public Label lblWord = null!;
     public Label lblYours = null!;
     public Label lblTheirs = null!;
-
-    /// <summary>To those who have come already.</summary>
-    public CButton BtnFriends = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
@@ -36,11 +33,6 @@ public sealed class InviteWindow : GameWindow<InviteWindow>
         // What the first task gives comes at once; the others are surprises.
         lblYours.Text = lblTheirs.Text = $"x{Context.User.Data.InviteTasks.Values.First().RewardHC}";
         BtnBack.Clicked += Close;
-        BtnFriends.Clicked += () =>
-        {
-            CloseNow();
-            if (!Context.WindowManager.IsOpen(nameof(FacebookFriendsWindow))) FacebookFriendsWindow.Open();
-        };
         FriendsLine.Ask("invitation", null, answer =>
         {
             if (!this.Alive()) return;

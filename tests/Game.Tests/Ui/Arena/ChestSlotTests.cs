@@ -71,6 +71,18 @@ public sealed class ChestSlotTests : IDisposable
     }
 
     [Fact]
+    public void A_chest_that_gets_ready_while_its_tale_is_told_is_opened()
+    {
+        Root.Instance.AdController = new Videos(ShowResult.Finished);
+        user.ChestSlots.Add(new ChestSlot { SlotId = 0, ChestId = "silver_1", ChestStatus = Unlocking, UnlockingFrom = Now, AvailableFrom = Now + Hour });
+        Open();
+        ui.Stage.FindAll<ChestSlotController>()[0].SpeedUp();
+        ui.Time.Advance(TimeSpan.FromHours(1.1));
+        ui.Driver.Wait(1);
+        Assert.False(line.Answer<OpenChestRequest>(new OpenChestResponse { Reward = new Reward { Soft = 5 } }).Pay);
+    }
+
+    [Fact]
     public void The_opponent_is_waited_for_and_a_full_fence_asks_first()
     {
         for (var place = 0; place < 4; place++) user.ChestSlots.Add(new ChestSlot { SlotId = place, ChestId = "wooden_1" });

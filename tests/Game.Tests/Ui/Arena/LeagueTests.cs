@@ -21,11 +21,11 @@ public sealed class LeagueTests : IDisposable
     public void Dispose() => ui.Dispose();
 
     [Theory]
-    [InlineData(100, 100, 300, 0, 300)]
-    [InlineData(101, 100, 300, 0.05f, 300)]
-    [InlineData(150, 100, 300, 0.25f, 300)]
-    [InlineData(90, 100, 300, 0, 300)]
-    [InlineData(350, 100, 300, 1, 300)]
+    [InlineData(100, 100, 299, 0, 300)]
+    [InlineData(101, 100, 299, 0.05f, 300)]
+    [InlineData(150, 100, 299, 0.25f, 300)]
+    [InlineData(90, 100, 299, 0, 300)]
+    [InlineData(350, 100, 299, 1, 300)]
     [InlineData(1950, 1900, 1_000_000, 1, null)]
     public void The_bar_shows_the_way_through_a_league(int trophies, int start, int end, float part, int? needed) =>
         Assert.Equal(new LeagueProgress(trophies, needed, part), LeagueProgress.Of(trophies, new LeagueDefinition { Start = start, End = end }));

@@ -78,6 +78,7 @@ public sealed class EventRuleTests
         LadderRewards[] ladder = [new() { From = 1, Top = 3 }, new() { From = 4, Top = 10 }, new() { From = 11, Top = 20 }];
         var bands = EventBands.Of([.. Enumerable.Range(1, 5).Append(27).Select(static place => new RankingEntry("", place, "", 0))], ladder);
         Assert.Equal(["1 - 3: 1 2 3", "4 - 10: 4 5", ": 27"], bands.Select(static band => $"{band.Title}: {string.Join(' ', band.Entries.Select(static entry => entry.Position))}"));
+        Assert.Equal([3, 7, 12], EventBands.Of([new("", 3, "", 0), new("", 7, "", 0), new("", 12, "", 0)], [ladder[0], ladder[2]]).Select(static band => band.Entries[0].Position));
         Assert.Equal((0, -1), (EventBands.IndexOf(3, ladder), EventBands.IndexOf(0, ladder)));
         Assert.Equal("Sprites/Tiers/tier_4", EventBands.WithShield(new RankingEntry("", 60, "", 0), [.. Enumerable.Range(0, 6).Select(static band => new LadderRewards { From = band * 10 + 10, Top = band * 10 + 19 })]).Picture);
     }

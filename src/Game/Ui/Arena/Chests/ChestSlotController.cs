@@ -83,8 +83,13 @@ public sealed class ChestSlotController : Controller
     public void SpeedUp() => AdHelper.Watch(AdPlaces.RV_ArenaChestSpeedUp, result =>
     {
         if (result != ShowResult.Finished) return;
-        if (Data.State == ChestSlotState.Unlocking) SendSpeedUp();
-        else Context.User.Actions.StartUnlockingChest(SlotIndex, _ => SendSpeedUp()).Covered();
+        switch (YVChestSlotData.Of(Context.User, SlotIndex, Now).State)
+        {
+            // It got ready while the tale was told.
+            case ChestSlotState.Open: Open(pay: false); break;
+            case ChestSlotState.Unlocking: SendSpeedUp(); break;
+            case ChestSlotState.Locked: Context.User.Actions.StartUnlockingChest(SlotIndex, _ => SendSpeedUp()).Covered(); break;
+        }
     });
 
     protected override void OnCreated() => button.Clicked += OnButtonClick;

@@ -1,5 +1,6 @@
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Services.Reports;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Rankings;
 
@@ -31,6 +32,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
     public Image portrait = null!;
 
     public CButton profileButton = null!;
+    public CButton BtnInvite = null!;
     public CButton back = null!;
 
     private int OwnLeague => Context.User.GetCurrentLeagueIndex(Context.User.MainArena);
@@ -41,6 +43,8 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         KeepHudInSight();
         back.Clicked += Close;
         profileButton.Clicked += static () => PlayerProfileWindow.Open();
+        BtnInvite.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.AppInvites);
+        BtnInvite.Clicked += static () => InviteWindow.Open();
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);

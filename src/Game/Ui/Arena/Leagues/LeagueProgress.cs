@@ -16,8 +16,9 @@ public readonly record struct LeagueProgress(int Trophies, int? Needed, float Pa
     public static LeagueProgress Of(int trophies, LeagueDefinition league)
     {
         if (league.End >= Endless || league.End <= league.Start) return new(trophies, null, 1);
-        var part = Math.Clamp((float)(trophies - league.Start) / (league.End - league.Start), 0, 1);
-        return new(trophies, league.End, part > 0 ? Math.Max(LeastSeen, part) : 0);
+        var next = league.End + 1;
+        var part = Math.Clamp((float)(trophies - league.Start) / (next - league.Start), 0, 1);
+        return new(trophies, next, part > 0 ? Math.Max(LeastSeen, part) : 0);
     }
 
     public void Show(RectTransform fill, Label counter)

@@ -12,20 +12,14 @@ public static class EventBands
     public static int IndexOf(int position, IReadOnlyList<LadderRewards> ladder) =>
         ladder.Index().Where(band => band.Item.From <= position && position <= band.Item.Top).Select(static band => band.Index).FirstOrDefault(-1);
 
-    /// <summary>Each range that somebody has reached, then those who win nothing.</summary>
-    public static List<RankingBand> Of(IReadOnlyList<RankingEntry> entries, IReadOnlyList<LadderRewards> ladder)
-    {
-        var byBand = entries.ToLookup(entry => IndexOf(entry.Position, ladder));
-        return
-        [
-            .. ladder.Index().Where(band => byBand.Contains(band.Index)).Select(band => new RankingBand(NameOf(band.Item), [.. byBand[band.Index]])
-            {
-                Picture = ShieldOf(band.Index),
-                Detail = $"{band.Index + 1}",
-            }),
-            new RankingBand("", [.. byBand[-1]]),
-        ];
-    }
+    /// <summary>From the first place down: each range that somebody has reached, and without a header who wins nothing.</summary>
+    public static List<RankingBand> Of(IReadOnlyList<RankingEntry> entries, IReadOnlyList<LadderRewards> ladder) =>
+    [
+        .. entries.GroupBy(entry => (Band: IndexOf(entry.Position, ladder), BandsAbove: ladder.Count(band => band.Top < entry.Position))).OrderBy(static group => group.Min(static entry => entry.Position))
+            .Select(group => group.Key.Band is var band and >= 0
+                ? new RankingBand(NameOf(ladder[band]), [.. group]) { Picture = ShieldOf(band), Detail = $"{band + 1}" }
+                : new RankingBand("", [.. group])),
+    ];
 
     /// <summary>The entry with the shield of its range.</summary>
     public static RankingEntry WithShield(RankingEntry entry, IReadOnlyList<LadderRewards> ladder) => IndexOf(entry.Position, ladder) is var band and >= 0

@@ -118,7 +118,7 @@ public sealed class OptionsView : MainFrameMiddleView
 
     public void Initialize(string language, bool hasFurtherLanguages, UiContext context)
     {
-        lblVersion.Text = Root.GetClientVersionTxt(withServerType: true);
+        lblVersion.Text = Root.GetClientVersionTxt();
         SetLangFlag(language, context);
         BtnPrevLang.Object.ActiveSelf = BtnNextLang.Object.ActiveSelf = hasFurtherLanguages;
     }
