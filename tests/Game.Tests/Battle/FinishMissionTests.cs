@@ -65,6 +65,12 @@ public sealed class FinishMissionTests : IDisposable
         process.Process(new FinishPvpMissionResponse { Trophies = 30, NewLeagueReached = true }, won);
         Assert.True(saver.HasKey(KXUiConfig.DataKey.LeagueReward));
 
+        // The server has not seen him win.
+        var doubted = Battle(BattleModes.Pve) with { PlayerWon = true };
+        process.Process(new FinishMissionResponse(), doubted);
+        Assert.Equal((true, false), (doubted.Reply.IsVictoryRefused, won.Reply.IsVictoryRefused));
+        Assert.Equal(2, events.Count);
+
         var race = Battle(BattleModes.Pvp, "Event", "race");
         process.Process(new FinishEventMissionResponse { DamageDone = 900, HunterKills = { ["Goblin1"] = 3 } }, race);
         Assert.Equal((900, 3), (race.DamageDone, race.HunterKills["Goblin1"]));

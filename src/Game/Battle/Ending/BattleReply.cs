@@ -11,6 +11,9 @@ public sealed class BattleReply(IPvpServerConnection? line = null)
     /// <summary>It is there, or will never come.</summary>
     public bool IsSettled => isSettled || line is { IsConnected: false };
 
+    /// <summary>No answer has come, and the player was told so.</summary>
+    public bool IsLost { get; private set; }
+
     /// <summary>The server does not count the victory that the player has seen.</summary>
     public bool IsVictoryRefused { get; set; }
 
@@ -22,6 +25,7 @@ public sealed class BattleReply(IPvpServerConnection? line = null)
     {
         if (isSettled) return;
         isSettled = true;
+        IsLost = response is null;
         Chest = ChestData.CreateData(response);
     }
 

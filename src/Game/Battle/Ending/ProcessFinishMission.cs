@@ -9,7 +9,8 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
     {
         Root.Instance.Object.Get<BattleReports>()?.ReportEnd();
         // Battles in real time are the server's own, and those between friends bring nothing.
-        model.Reply.IsVictoryRefused = model.PlayerWon && model.BattleRecord.Mode != BattleModes.Sync && resp is ContentResponse { Reward: null };
+        model.Reply.IsVictoryRefused = model.PlayerWon && model.BattleRecord.Mode != BattleModes.Sync
+            && resp is FinishPvpMissionResponse { Trophies: <= 0 } or FinishMissionResponse { Reward: null };
         model.Reply.Settle(resp);
         if (resp is null) return;
         if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))

@@ -133,6 +133,12 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     private void LeaveUncounted(string? window = null)
     {
         UiMessageBox.Say("STR_REFUSED_VICTORY");
+        Return(window);
+    }
+
+    /// <param name="window">Covers the way, instead of the usual picture.</param>
+    private void Return(string? window = null)
+    {
         var section = IsMainArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle;
         if (IsEvent) EventWindowOpener.ReturnFromBattle(Battle.EventId, window);
         else if (window is null) SceneUtils.LoadSceneWithSplash(section, skipFade: true);
@@ -150,13 +156,18 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
         else OpenChest(result);
     }
 
-    private void OpenChest(BattleResult result) =>
-        Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
+    private void OpenChest(BattleResult result)
+    {
+        var reply = result.PostBattleModel.Reply;
+        if (reply.IsLost) Return();
+        else if (reply.Chest.ChestVisual is null) LeaveUncounted();
+        else Open(Window.ChestRewardWindow, new ChestRewardController.ChestParams
         {
             BattleResult = result,
-            Chest = result.PostBattleModel.Reply.Chest,
+            Chest = reply.Chest,
             UserStatusData = result.PostBattleModel.Before ?? UserStatusData.BeforeLastReply(User),
         });
+    }
 
     /// <summary>Made-up opponents and bosses have names in every language.</summary>
     private (string Name, CustomizationConfig Look) DescribeOpponent()
