@@ -28,6 +28,9 @@ public sealed class ExternTextureManager
     /// <summary>What is known by id. Entries never expire.</summary>
     public Dictionary<string, CacheTextureData> PngCache { get; }
 
+    /// <summary>What the server did not have since the game began: it is not asked for again.</summary>
+    public HashSet<string> Missing { get; } = [];
+
     /// <summary>Keeps a picture under its id; without <paramref name="saveToFile"/> for this run only.</summary>
     public void AddTexture(string id, CacheTextureData data, bool saveToFile)
     {

@@ -29,7 +29,7 @@ public sealed partial class LocalizedDataDownloader : Component
         var locale = Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale);
         wanted = $"{folder}/{Localize(name, locale)}";
         if (Root.Instance.Res.ExTextureLoader.GetTexture(wanted) is { } known) Get<Image>()!.Sprite = known;
-        else StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"], isNeeded));
+        else if (!Root.Instance.Res.ExTextureLoader.Missing.Contains(wanted)) StartTask(Download(wanted, [wanted, $"{folder}/{Localize(name, Everybody)}"], isNeeded));
     }
 
     /// <summary>"sale.big.png" becomes "sale.big_French.png".</summary>
@@ -50,6 +50,7 @@ public sealed partial class LocalizedDataDownloader : Component
             yield break;
         }
 
+        Root.Instance.Res.ExTextureLoader.Missing.Add(id);
         if (isNeeded) Stage.Log.Warning($"The server has no picture {id}");
     }
 

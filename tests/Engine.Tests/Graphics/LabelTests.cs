@@ -69,7 +69,7 @@ public class LabelTests
     /// <summary>Ten letters wide.</summary>
     [Theory]
     [InlineData("一二三四五六七八九十一二三四", "一二三四五六七八九十|一二三四")]
-    [InlineData("一二三四五六七八九十。一二三", "一二三四五六七八九|十。一二三")]
+    [InlineData("一二三四五六七八九十。一二三", "一二三四五六七八|九十。一二三")]
     [InlineData("一二三四五六七八九「十一二」", "一二三四五六七八九|「十一二」")]
     [InlineData("一二三四五六七八九十一。", "一二三四五六七八九|十一。")]
     [InlineData("これからみんなで広場に行こう。", "これからみんなで|広場に行こう。")]

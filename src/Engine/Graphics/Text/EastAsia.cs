@@ -45,6 +45,8 @@ internal static class EastAsia
     public static bool EndsWord(Rune last, Rune before, Rune after) =>
         IsHiragana(before) && (!IsHiragana(after) || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles)));
 
+    public static bool EndsPhrase(Rune letter) => Rune.IsPunctuation(letter) && Is(letter, NeverFirst);
+
     private static bool IsHiragana(Rune letter) => letter.Value is >= 0x3041 and <= 0x309F;
 
     private static bool StandsAlone(Rune letter) => Has(letter) && letter.Value is not (>= 0xAC00 and <= 0xD7A3);

@@ -257,9 +257,8 @@ internal sealed class TextLayout(FontLibrary fonts)
         }
     }
 
-    /// <summary>Nothing but a single letter, with its full stop, would stand in the next line.</summary>
-    private static bool IsLastOne(ReadOnlySpan<Letter> rest) =>
-        rest.Length == 1 || rest[1].Rune.Value == '\n' || (Rune.IsPunctuation(rest[1].Rune) && (rest.Length == 2 || rest[2].Rune.Value == '\n'));
+    /// <summary>A single letter would stand alone in the next line, or before its first comma.</summary>
+    private static bool IsLastOne(ReadOnlySpan<Letter> rest) => rest.Length == 1 || rest[1].Rune.Value == '\n' || EastAsia.EndsPhrase(rest[1].Rune);
 
     private void EndLine(Span<Letter> line, float size)
     {
