@@ -95,6 +95,35 @@ public sealed class FriendsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_guesses_passwords_keeps_nobody_else_out()
+    {
+        var (owner, laptop, thief) = (await BeginAsync(), await BeginAsync(), await BeginAsync());
+        await server.JoinAsync(owner, "Juniper");
+        await GuessAsync("203.0.113.1");
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, "198.51.100.1"));
+
+        // From many places it is the name that has to wait, but not at home.
+        for (var place = 2; place <= 4; place++)
+            await GuessAsync($"203.0.113.{place}");
+        Assert.Equal(HttpStatusCode.TooManyRequests, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, "198.51.100.1"));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "login", new { name = "Juniper", password = Word }, "198.51.100.2"));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "password", new { password = Word, next = "battery staple" }, "198.51.100.2"));
+
+        async Task GuessAsync(string from)
+        {
+            while (await TryAsync(thief, "login", new { name = "Juniper", password = "password" }, from) == HttpStatusCode.OK)
+            {
+            }
+        }
+
+        async Task<HttpStatusCode> TryAsync(TestPlayer player, string path, object question, string from)
+        {
+            using var answer = await server.SendAsync(player, path, question, from);
+            return answer.StatusCode;
+        }
+    }
+
+    [Fact]
     public async Task A_changed_password_locks_out_whoever_came_in_with_the_old_one()
     {
         var owner = await BeginAsync(victories: 1);

@@ -40,9 +40,10 @@ internal static class TestAccounts
         return (await answer.Content.ReadFromJsonAsync<Answer>())!;
     }
 
-    public static async Task<HttpResponseMessage> SendAsync(this TestServer server, TestPlayer player, string path, object? question)
+    public static async Task<HttpResponseMessage> SendAsync(this TestServer server, TestPlayer player, string path, object? question, string from = "127.0.0.1")
     {
         using var http = new HttpClient();
+        http.DefaultRequestHeaders.Add("X-Forwarded-For", from);
         http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Player", $"{player.Key} {player.Session}");
         var address = new Uri(server.Address, $"/friends/{path}");
         return question is null ? await http.GetAsync(address) : await http.PostAsJsonAsync(address, question);

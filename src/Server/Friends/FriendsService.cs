@@ -14,7 +14,12 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     /// <summary>Stirring keeps a whole core busy.</summary>
     private static readonly SemaphoreSlim stirring = new(2);
 
-    private readonly Patience guesses = new(10, TimeSpan.FromMinutes(10), clock);
+    private static readonly TimeSpan Wait = TimeSpan.FromMinutes(10);
+
+    private readonly Patience places = new(10, Wait, clock);
+
+    /// <summary>More than one place has, so that nobody alone keeps others out of their accounts.</summary>
+    private readonly Patience names = new(30, Wait, clock);
 
     public string Prefix => "/friends/";
 
@@ -41,9 +46,12 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     {
         var question = await call.Read<Question>();
         if (question.Password.Length > 0)
-            guesses.Take($"at {call.Asker}", $"name {question.Name.ToUpperInvariant()}");
+            places.Take(call.Asker);
         return question;
     }
+
+    /// <summary>Where the account's own profile is played, strangers who guess its name cannot use up the tries.</summary>
+    private void CountTry(string player, string name, NamedAccount? account) => names.Take($"{(account?.Player == player ? "home" : "away")} {name.ToUpperInvariant()}");
 
     private async Task<Reply> Open(string player, Question question)
     {
@@ -58,6 +66,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     private async Task<Reply> LogIn(string player, Question question)
     {
         var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
+        CountTry(player, question.Name, known?.Account);
         var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
         return isRight && known is { Account: var account } ? await Change(accounts => Welcome(accounts, player, account)) : Refuse("STR_ACCOUNT_WRONG");
     }
@@ -68,6 +77,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         var known = await store.Read(connection => new Cloakroom(connection) is var accounts && accounts.Of(player) is { } account ? accounts.FindByName(account.Name) : null);
         if (question.Next.Length is < Password.Shortest or > Password.Longest)
             return Refuse("STR_ACCOUNT_WORD_SHORT");
+        CountTry(player, known?.Account.Name ?? "", known?.Account);
         if (!await Stir(() => (known?.Password ?? Password.None).Is(question.Password)) || known is not { Account: var account })
             return Refuse("STR_ACCOUNT_WRONG");
         var next = await Stir(() => Password.Of(question.Next));
