@@ -136,8 +136,9 @@ public sealed class PennyTests
         await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Vip));
         Assert.Equal(gems + package.GemAmount, player.Profile.Property.Hard);
 
-        // The next month is paid by itself, and a letter tells him.
+        // The next month is paid by itself, and a letter tells him. Until then nobody takes him for a subscriber.
         server.Clock.Advance(TimeSpan.FromDays(29.5));
+        Assert.False((await other.AskAsync(new GetUserDetailsRequest(player.Key))).Info!.Vip);
         await player.BootAsync();
         Assert.False(player.Profile.Info.IsVip);
         await player.RefusedAsync(new ClaimFreeGems("Android", StorePackage.Vip));

@@ -90,7 +90,7 @@ internal sealed partial class Society
     [
         .. store.Query<Face>(
             $"""
-            SELECT key, id, nick, level, trophies, record ->> '$.vip' AS vip, record ->> '$.visual' AS look, (SELECT icon FROM clans WHERE clans.key = people.clan) AS flag
+            SELECT key, id, nick, level, trophies, record ->> '$.vipUntil' AS vipUntil, record ->> '$.visual' AS look, (SELECT icon FROM clans WHERE clans.key = people.clan) AS flag
             FROM people WHERE {where}
             """, values)
             .Select(row => new GetLeaderboardResponse.Record
@@ -100,7 +100,7 @@ internal sealed partial class Society
                 Nick = row.Nick,
                 Level = row.Level,
                 Trophies = row.Trophies,
-                Vip = row.Vip ?? false,
+                Vip = row.VipUntil > now,
                 ClanIcon = row.Flag,
                 Customization = ReadLook(row.Look),
             }),
@@ -125,7 +125,7 @@ internal sealed partial class Society
         public string Nick { get; init; } = "";
         public int Level { get; init; }
         public int Trophies { get; init; }
-        public bool? Vip { get; init; }
+        public long? VipUntil { get; init; }
         public string Look { get; init; } = "";
         public string? Flag { get; init; }
     }

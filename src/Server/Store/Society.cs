@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
@@ -84,7 +85,8 @@ internal sealed partial class Society
     /// <summary>Shows the others what has become of the player.</summary>
     public void Publish(Visit visit)
     {
-        Save(Portray(visit), now, madeUp: false);
+        var month = visit.Info.TimedEffects.Find(static effect => effect.EffectType == StorePackage.Vip);
+        Save(Portray(visit), now, madeUp: false, month?.LastsUntil.ToUnixTimeMilliseconds());
         foreach (var running in visit.LiveOps.ActiveEvents.Where(running => running is { Points: > 0, Status: ActiveLiveOpsEvent.Statuses.ONGOING }))
         {
             store.Execute(
@@ -100,12 +102,13 @@ internal sealed partial class Society
 
     public List<UserInfo> Query(string where, object? values) =>
     [
-        .. store.Query<(string Record, string? Clan, long Seen)>("SELECT record, clan, seen FROM people WHERE " + where, values).Select(row =>
+        .. store.Query<(string Record, string? Clan, long Seen, long? VipUntil)>("SELECT record, clan, seen, record ->> '$.vipUntil' FROM people WHERE " + where, values).Select(row =>
         {
             var person = JsonSerializer.Deserialize<UserInfo>(row.Record, Wire.Replies)!;
             // Whoever has not played since may have cards that are no more.
             person.Units.RemoveAll(card => !world.Data.Units.ContainsKey(card.Id));
             person.ClanKey = row.Clan;
+            person.Vip = row.VipUntil > now;
             person.IsOnline = now - row.Seen < OnlineFor || IsAround(person.Key);
             return person;
         }),
@@ -204,12 +207,16 @@ internal sealed partial class Society
         return partner;
     }
 
-    private void Save(UserInfo person, long seen, bool madeUp) => store.Execute(
+    /// <param name="person">As others see him.</param>
+    /// <param name="seen">When he was here.</param>
+    /// <param name="madeUp">Nobody plays him.</param>
+    /// <param name="vipUntil">The end of his subscription, which can come while he is away.</param>
+    private void Save(UserInfo person, long seen, bool madeUp, long? vipUntil = null) => store.Execute(
         """
         INSERT INTO people (key, id, nick, level, trophies, power, clan, seen, made_up, record)
-        VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @seen, @madeUp, @record)
+        VALUES (@Key, @Id, @Name, @LastKnownLevel, @trophies, @TeamPower, @ClanKey, @seen, @madeUp, json_set(@record, '$.vipUntil', @vipUntil))
         ON CONFLICT (key) DO UPDATE SET
-            id = @Id, nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = @record
+            id = @Id, nick = @Name, level = @LastKnownLevel, trophies = @trophies, power = @TeamPower, clan = @ClanKey, seen = @seen, record = excluded.record
         """,
         new
         {
@@ -222,6 +229,7 @@ internal sealed partial class Society
             person.ClanKey,
             seen,
             madeUp,
+            vipUntil,
             record = JsonSerializer.Serialize(person, Wire.Replies),
         });
 }
