@@ -49,7 +49,8 @@ public sealed class FriendsTests : IDisposable
         friend.Session.User.Actions.AcceptInvite(Root.Instance.Session.UserKey);
         friend.RunUntil(() => friend.Session.Queue.IsIdle);
 
-        // He stands at the door; the bell says so, and the house shows him.
+        // He stands at the door; the bell says so and can be answered over a window, and the house shows him.
+        game.RunUntil(() => IsOnTop("slip"));
         game.RunUntil(() => game.Stage.Find("BtnLetIn") is { IsActive: true });
         Tap("BtnLetIn");
         game.RunUntil(() => game.Stage.Find<FriendRow>() is { Object.IsActive: true });
@@ -65,9 +66,12 @@ public sealed class FriendsTests : IDisposable
     /// <summary>As soon as nothing is asked any more.</summary>
     private void Tap(string button)
     {
-        game.RunUntil(() => game.Stage.Pointers.HitsAt(game.Stage.Pointers.PlaceOf(game.Stage.Find(button)!)!.Value) is [{ Object.Name: var top }, ..] && top == button);
+        game.RunUntil(() => IsOnTop(button));
         game.Driver.Tap(button);
     }
+
+    private bool IsOnTop(string name) => game.Stage.Find(name) is { IsActive: true } thing
+        && game.Stage.Pointers.PlaceOf(thing) is { } place && game.Stage.Pointers.HitsAt(place) is [{ Object.Name: var top }, ..] && top == name;
 
     private void Write(string field, string text)
     {
