@@ -93,7 +93,7 @@ public sealed class GameServer : IAsyncDisposable
             IService[] services =
             [
                 new FriendsService(store, bells, time),
-                new InvitationPage(store, options.ContentFolder, key, time),
+                new InvitationPage(store, world.Texts, options.ContentFolder, key, time),
                 new PennyStore(store, PriceList.Load(options.ContentFolder), receipts, world.Texts, time),
                 new DropsPage(store, world, options.ContentFolder, time),
                 tales,

@@ -161,6 +161,13 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal(HttpStatusCode.OK, status);
         Assert.Contains("Juniper", page);
         Assert.Equal(server.Key, JsonDocument.Parse((await server.GetAsync($"/come/{code}?game=1")).Text).RootElement.GetProperty("key").GetString());
+        Assert.DoesNotContain("{", page[page.IndexOf("<main>", StringComparison.Ordinal)..]);
+        foreach (var (browser, title) in new[] { ("nl, pt-BR;q=0.4, de-AT;q=0.9", "Juniper wartet in Ostrel auf dich"), ("nl", "Juniper waits for you in Ostrel"), (";;", "Juniper waits for you in Ostrel") })
+        {
+            using var visitor = new HttpClient();
+            visitor.DefaultRequestHeaders.TryAddWithoutValidation("Accept-Language", browser);
+            Assert.Contains(title, await visitor.GetStringAsync(new Uri(server.Address, $"/come/{code}"), TestContext.Current.CancellationToken));
+        }
         Assert.Equal(HttpStatusCode.NotFound, (await server.GetAsync("/come/2222222222?game=1")).Status);
         Assert.Equal(HttpStatusCode.NotFound, (await server.GetAsync($"/come/{invitation.Word}?game=1")).Status);
 

@@ -7,6 +7,13 @@ namespace Ostrel.Server.Content;
 /// <summary>The game's texts by language. Each is read when somebody asks for it.</summary>
 public sealed class TextTables(string contentFolder)
 {
+    /// <summary>As browsers name the languages.</summary>
+    private static readonly Dictionary<string, string> Codes = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["en"] = TextFolder.Complete, ["de"] = "German", ["es"] = "Spanish", ["fr"] = "French", ["ja"] = "Japanese", ["ko"] = "Korean",
+        ["pl"] = "Polish", ["pt"] = "Portuguese", ["ru"] = "Russian", ["zh"] = "ChineseSimplified",
+    };
+
     private readonly HashSet<string> languages = [.. TextFolder.Languages(contentFolder)];
     private readonly ConcurrentDictionary<string, OrderedDictionary<string, string>> texts = new();
     private readonly ConcurrentDictionary<string, Table> tables = new();
@@ -16,6 +23,10 @@ public sealed class TextTables(string contentFolder)
 
     /// <summary>In that language, or else in English; null when nobody has written it.</summary>
     public string? Find(string key, string language) => In(language).GetValueOrDefault(key) ?? In(TextFolder.Complete).GetValueOrDefault(key);
+
+    /// <summary>The first of these that has texts, or English. They look like "de" or "pt-BR".</summary>
+    public string Choose(IEnumerable<string> codes) =>
+        codes.Select(static code => Codes.GetValueOrDefault(code.Split('-')[0], "")).FirstOrDefault(languages.Contains) ?? TextFolder.Complete;
 
     /// <summary>The keys that begin so, in the order in which they are written.</summary>
     public string[] KeysOf(string beginning) => [.. In(TextFolder.Complete).Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal))];

@@ -1,16 +1,18 @@
 using System.Net;
+using System.Text.RegularExpressions;
+using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Friends;
 
 /// <summary>
-/// Where the link of an invitation leads: browsers show what the game is and how to join, the game itself gets what it needs to
+/// Where the link of an invitation leads: browsers show in their own language what the game is and how to join, the game itself gets what it needs to
 /// come. Whoever has been invited may have the server's key.
 /// </summary>
 /// <param name="contentFolder">Has the page.</param>
 /// <param name="key">Without it nobody joins.</param>
-internal sealed class InvitationPage(GameStore store, string contentFolder, string key, TimeProvider clock) : IService
+internal sealed partial class InvitationPage(GameStore store, TextTables texts, string contentFolder, string key, TimeProvider clock) : IService
 {
     public const string Path = "/come/";
 
@@ -27,6 +29,8 @@ internal sealed class InvitationPage(GameStore store, string contentFolder, stri
             return Reply.Json(new { key, name = host.Name });
 
         var page = await File.ReadAllTextAsync(System.IO.Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", "come.html"));
+        var language = texts.Choose(call.Languages);
+        page = Text().Replace(page, key => WebUtility.HtmlEncode(texts.Find(key.Value.Trim('{', '}'), language)!));
         foreach (var (place, text) in new[]
         {
             ("name", host.Name),
@@ -35,8 +39,10 @@ internal sealed class InvitationPage(GameStore store, string contentFolder, stri
             ("game", $"qmr://invite?inviter={host.Code}&server={Uri.EscapeDataString(call.Server)}"),
         })
         {
-            page = page.Replace($"{{{place}}}", WebUtility.HtmlEncode(text), StringComparison.Ordinal);
+            page = page.Replace($"{{*{place}*}}", WebUtility.HtmlEncode(text), StringComparison.Ordinal);
         }
         return Reply.Page(page);
     }
+    [GeneratedRegex(@"\{STR_\w+\}")]
+    private static partial Regex Text();
 }

@@ -35,6 +35,10 @@ internal sealed class Call(HttpContext context, string path)
         }
     }
 
+    /// <summary>Codes of the languages that his browser would like, the best first.</summary>
+    public IEnumerable<string> Languages =>
+        context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static language => language.Quality ?? 1).Select(static language => language.Value.ToString());
+
     /// <summary>What stands first behind the question mark, without a value.</summary>
     public string? Subject => context.Request.Query.FirstOrDefault(static word => word.Value.All(string.IsNullOrEmpty)).Key;
 
