@@ -2,6 +2,7 @@ using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Home.Quests;
 
 namespace Ostrel.Game;
 
@@ -19,7 +20,10 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openparty", _ => OpenSection(ObjectNames.MainFrame.Cards));
         linker.AddCommand("qmr://openoptions", _ => OpenSection(ObjectNames.MainFrame.Options));
         linker.AddCommand("qmr://openclan", _ => OpenSection(ObjectNames.MainFrame.Clans));
-        linker.AddCommand("qmr://openquests", _ => OpenWindow(KXUiConfig.Window.QuestsLandingWindow));
+        linker.AddCommand("qmr://openquests", _ =>
+        {
+            if (ui.MainFrame is { Object.IsActive: true }) QuestsLandingWindow.Visit();
+        });
         linker.AddCommand("qmr://openliveopsevent", OpenLiveopsEvent);
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
         linker.AddCommand("qmr://facebooklogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));

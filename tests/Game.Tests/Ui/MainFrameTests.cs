@@ -64,6 +64,29 @@ public sealed class MainFrameTests
     }
 
     [Fact]
+    public void The_back_key_leads_home_and_only_there_asks_whether_to_end_the_game()
+    {
+        using var game = new TestUi();
+        game.Enter(new SilentLine(), ("Knight1", 1, 0));
+        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map);
+        game.Driver.Wait(0.2f);
+        var frame = game.Manager.MainFrame!;
+        foreach (var section in new[] { ObjectNames.MainFrame.Cards, ObjectNames.MainFrame.Shop, ObjectNames.MainFrame.YVArena })
+        {
+            frame.SetButtonInteractable(section, state: true, material: null);
+            frame.SetButtonActive(section);
+            game.Driver.Wait(0.5f);
+            game.Driver.Press(KeyboardKey.Escape);
+            Assert.Equal((section, UiManager.HomeSection, 0), (section, frame.GetActiveButtonId(), game.Manager.WindowManager.GetWindowsCount()));
+        }
+
+        game.Driver.Press(KeyboardKey.Escape);
+        Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.QuitWindow));
+    }
+
+    [Fact]
     public void A_locked_button_names_the_stage_as_the_map_counts_it()
     {
         using var game = Start();

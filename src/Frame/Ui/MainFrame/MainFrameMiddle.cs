@@ -14,8 +14,7 @@ public class MainFrameMiddleController : Controller
     /// <summary>The section's name.</summary>
     public string Id => Name;
 
-    /// <summary>The back key, or a button, asks whether to leave the game.</summary>
-    public virtual void Load() => View.InitQuitButton(Context, static () => QuitController.Open());
+    public virtual void Load() => View.InitQuitButton(Context, Leave);
 
     public virtual void Open()
     {
@@ -40,6 +39,14 @@ public class MainFrameMiddleController : Controller
     /// <summary>Another section takes its place.</summary>
     public virtual void Close()
     {
+    }
+
+    /// <summary>The back key leads home, and only there asks whether to end the game.</summary>
+    protected virtual void Leave()
+    {
+        var frame = Root.Instance.UiManager.MainFrame!;
+        if (frame.GetActiveButtonId() == UiManager.HomeSection) QuitController.Open();
+        else frame.SetButtonActive(UiManager.HomeSection);
     }
 
     protected override void OnCreated() => View = Get<MainFrameMiddleView>()!;

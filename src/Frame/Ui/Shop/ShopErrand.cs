@@ -56,6 +56,15 @@ public sealed class ShopErrand : UiComponent
         if (Current?.category == category) Frame!.Return();
     }
 
+    /// <summary>The player is about to open a window anew. If that one waits for him, he does not go back to it.</summary>
+    public static void Forget(string window)
+    {
+        if (Current is not { } errand || !errand.windows.Contains(window)) return;
+        errand.DestroyNow();
+        Frame!.Return();
+        foreach (var waiting in errand.windows) Root.Instance.UiManager.WindowManager.CloseWindow(waiting, immediately: true);
+    }
+
     private void Return()
     {
         DestroyNow();

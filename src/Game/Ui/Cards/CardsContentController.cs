@@ -34,6 +34,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     public override void Load()
     {
         using var loading = AnalyticsManager.Measure(AnalyticsEvent.cards_load_time);
+        base.Load();
         var root = Root.Instance;
         newUnits = new NewUnitsHelper(root.DataSaver, Context.User);
         cardTemplate = BaseCardContentLoader.LoadCardTemplate();
@@ -46,7 +47,6 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         View.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
         View.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
         View.onlyShowOwned.Changed += ToggleChanged;
-        View.InitQuitButton(Context, OnBack);
         Event.Register(OnUnitLeveledUp);
         root.OnLeaving += CheckForSave;
         root.UiManager.OnPreloadScene += CheckForSave;
@@ -325,10 +325,10 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         }
     }
 
-    private void OnBack()
+    protected override void Leave()
     {
         if (hand.IsChoosing) hand.Choose(null);
-        else QuitController.Open();
+        else base.Leave();
     }
 
     // Saving

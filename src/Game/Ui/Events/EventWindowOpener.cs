@@ -1,3 +1,4 @@
+using Ostrel.Frame.Ui.Shop;
 using Ostrel.Logic.Definitions.Campaign;
 using static Ostrel.Logic.Player.ActiveLiveOpsEvent;
 
@@ -44,8 +45,12 @@ public static class EventWindowOpener
         }, name: KXUiConfig.Window.ClanLockedWindow);
     }
 
-    public static void OpenFromIntroduction(EventModel model) =>
-        Root.Instance.UiManager.WindowManager.OpenWindow(GetWindowName(model.Data.EventType), model.Id, addBG: false);
+    public static void OpenFromIntroduction(EventModel model)
+    {
+        var window = GetWindowName(model.Data.EventType);
+        ShopErrand.Forget(window);
+        Root.Instance.UiManager.WindowManager.OpenWindow(window, model.Id, addBG: false);
+    }
 
     /// <summary>Opens the poster of an event, or of any that is on when none is named.</summary>
     public static void DeepLinkOpen(string? eventId)

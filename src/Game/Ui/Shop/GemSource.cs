@@ -1,4 +1,5 @@
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Home.Quests;
 
 namespace Ostrel.Game.Ui.Shop;
 
@@ -10,8 +11,8 @@ public sealed class GemSource : UiComponent
     /// <summary>A button of the main frame.</summary>
     public string Section { get; set; } = "";
 
-    /// <summary>Or a window.</summary>
-    public string Window { get; set; } = "";
+    /// <summary>Or the quests.</summary>
+    public bool ToQuests { get; set; }
 
     /// <summary>Or the poster of the event that is on.</summary>
     public bool ToEvent { get; set; }
@@ -19,7 +20,7 @@ public sealed class GemSource : UiComponent
     protected override void OnCreated() => BtnGo.Clicked += () =>
     {
         if (ToEvent) EventWindowOpener.OpenPoster(EventWindowOpener.ToPlay?.Id);
-        else if (Window.Length > 0) Root.Instance.UiManager.WindowManager.OpenWindow(Window);
+        else if (ToQuests) QuestsLandingWindow.Visit();
         else Root.Instance.UiManager.MainFrame!.SetButtonActive(Section);
     };
 }

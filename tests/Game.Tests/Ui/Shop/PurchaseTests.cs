@@ -1,5 +1,6 @@
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
@@ -184,6 +185,32 @@ public sealed class PurchaseTests : IDisposable
         Tap("BtnBuy");
         Assert.Equal(500, Assert.IsType<BuyCoinsRequest>(Answered(new EmptyResponse())).Amount);
         Assert.Equal(("CardsContent", "CardInfoWindow"), (ui.Manager.MainFrame.GetMiddleContent()!.Id, ui.Manager.WindowManager.GetActualWindow()!.Name));
+    }
+
+    /// <summary>What waits behind the shop for his return would not open a second time.</summary>
+    [Fact]
+    public void The_drawers_under_the_gems_lead_to_what_is_open_to_the_player_also_from_there()
+    {
+        OpenShop();
+        Drawer("quests");
+        Assert.Equal(KXUiConfig.Window.MessageWindow, ui.Manager.WindowManager.GetActualWindow()!.Name);
+        ui.Manager.WindowManager.CloseAllWindows();
+        user.Progress.CompletedMissions.Add(user.Data.Globals.QuestsLockedLevelOrMission.Missions[0]);
+
+        ui.Manager.MainFrame!.SetButtonActive("Cards");
+        QuestsLandingWindow.Open();
+        ui.Driver.Wait(1);
+        ShopErrand.Begin(ObjectNames.Shop.GemsShopCategory);
+        Assert.False(ui.Manager.WindowManager.GetActualWindow()!.Get<Canvas>()!.Enabled);
+        Drawer("quests");
+        Assert.True(ui.Manager.WindowManager.GetActualWindow()!.Get<Canvas>()!.Enabled);
+        Assert.Empty(ShopErrand.WaitingWindows);
+
+        void Drawer(string name)
+        {
+            ui.Stage.Find("gemSources")!.FindDeep(name)!.Get<GemSource>()!.BtnGo.Click();
+            ui.Driver.Wait(1);
+        }
     }
 
     [Fact]

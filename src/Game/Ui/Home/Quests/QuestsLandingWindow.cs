@@ -1,4 +1,5 @@
 using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Frame.Ui.Shop;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Home.Quests;
@@ -22,6 +23,19 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
     public Label dailyCount = null!;
     public SceneObject owl = null!;
     public CButton BtnBack = null!;
+
+    /// <summary>Opens the board, or tells when there will be quests.</summary>
+    public static void Visit()
+    {
+        if (!Root.User.AreQuestsUnlocked)
+        {
+            UiMessageBox.OpenMessage(Root.Instance.Text.GetText("STR_LOCKED"), UiHelper.GetUnlockText(Root.User.Data.Globals.QuestsLockedLevelOrMission, "STR_UNLOCK_AFTER_MISSION_TEMP"));
+            return;
+        }
+
+        ShopErrand.Forget(KXUiConfig.Window.QuestsLandingWindow);
+        Open();
+    }
 
     protected override void Show()
     {

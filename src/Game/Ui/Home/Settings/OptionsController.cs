@@ -52,6 +52,9 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 
     public override void Close() => View.ActivateQuitButton(false);
 
+    /// <summary>Here it is a button that says so.</summary>
+    protected override void Leave() => QuitController.Open();
+
     private void ChangeLanguage(int by)
     {
         var languages = Context.TextManager.Localizations;

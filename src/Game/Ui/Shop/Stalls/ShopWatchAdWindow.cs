@@ -14,6 +14,7 @@ public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
 
     protected override void Show()
     {
+        KeepHudInSight();
         stall.Show(Param.Item, Text("STR_SHOP_AD_OFFER_DESC"));
         BtnBack.Clicked += Close;
         BtnClaim.Clicked += () =>

@@ -27,6 +27,7 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
     protected override void Show()
     {
         Item = Param.Item;
+        KeepHudInSight();
         BtnBack.Clicked += Close;
         BtnBuy.Clicked += OnBuyClick;
         Context.SoundManager.PlaySfx("Awning");
