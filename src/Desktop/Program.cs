@@ -125,7 +125,7 @@ async Task<ServerAddress> StartServer()
         DataFolder = Path.Combine(folder, "server"),
         ContentFolder = content.Root,
         DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
-        Log = new ServerLog(logFile),
+        Log = new ServerLog(),
         BattleSpeed = month is not null ? 2 : asked.Tests is null ? 1 : TestBot.BattleSpeed * asked.Speed,
         Cheats = asked.Cheats || asked.Tests is not null,
     });

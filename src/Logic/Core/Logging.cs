@@ -25,7 +25,8 @@ public static class Logging
     /// <summary>The logger of the module, or that of "default" for a name without one.</summary>
     public static BaseLog Get(string module) => Loggers.GetValueOrDefault(module) ?? Loggers["default"];
 
-    internal static void Tell(string kind, string module, string text)
+    /// <summary>For those who have no logger of their own here: the services and the server.</summary>
+    public static void Tell(string kind, string module, string text)
     {
         if (kind != "info") File?.Write(kind, module, text);
         Written?.Invoke(kind, module, text);

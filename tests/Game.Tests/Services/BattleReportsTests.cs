@@ -90,6 +90,28 @@ public sealed class BattleReportsTests : IDisposable
         if (Root.IsQuitting) Root.Instance.Object.DestroyNow();
     }
 
+    /// <summary>The way to the next try leads over the map, where he may think better of it.</summary>
+    [Fact]
+    public void Another_try_is_told_as_one()
+    {
+        Fight("l01_t01_pve02");
+        Event.Send(Types.Click, "BtnRetry");
+        Fight("l01_t01_pve02");
+        Fight("l01_t01_pve02");
+        Event.Send(Types.Click, "BtnRetry");
+        Fight("l01_t01_pve01");
+        Assert.Equal(["map", "restart", "map", "map"], reports.Of("level_start").Select(static start => start["level_start_cause"]));
+
+        void Fight(string mission)
+        {
+            var session = BattleTrial.Load(TestPlayer.World, mission, level: 5);
+            ui.Driver.WaitUntil(() => session.BattleScheduler.BattleElapsedTime() > 0, 60);
+            Event.Send(Types.BattleFinished, "Lost");
+            session.Object.DestroyNow();
+            Event.Send(Types.SceneLoaded, KXUiConfig.Scene.Map);
+        }
+    }
+
     /// <summary>Whoever wants only the essential events gets no others, and is told so in each.</summary>
     [Fact]
     public void What_the_caller_says_stands_before_the_standard_data()

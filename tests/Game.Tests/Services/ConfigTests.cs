@@ -51,6 +51,11 @@ public sealed class ConfigTests : IDisposable
         patcher.ApplyPatch("""{"CoreAssets":{"timeout":3}}""");
         Assert.Equal((3, "a"), (node.Timeout, node.ServerConfig!.Url));
 
+        // What does not fit leaves the value that the game came with.
+        patcher.ApplyPatch("""{"CoreAssets":{"timeout":"soon","serverConfig":{"url":[]},"temporaryResourcesRetention":2}}""");
+        Assert.Equal((1, "a", 2), (node.Timeout, node.ServerConfig.Url, node.TemporaryResourcesRetention));
+        Assert.Equal(1, Start().Config.GetConfigNode<AssetsConfigNode>().Timeout);
+
         // What a patch adds is gone with it.
         patcher.ApplyPatch("""{"CoreAssets":{"resources":[{"identifier":"map"}]}}""");
         Assert.Single(node.Resources);

@@ -37,6 +37,8 @@ public sealed class ToolTests : IDisposable
         // Other tests run beside this one, and may have their own errors.
         Assert.EndsWith(": error [net] Something ELSE", line, StringComparison.Ordinal);
         Assert.Equal("\n   at some place", record.StackTrace);
+        Game.Services.Log.Info("A service has begun");
+        Assert.EndsWith(": info [services] A service has begun", Assert.Single(log.Filter("has begun")).Line, StringComparison.Ordinal);
         console.Object.DestroyNow();
     }
 

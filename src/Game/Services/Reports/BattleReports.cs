@@ -5,7 +5,8 @@ namespace Ostrel.Game.Services.Reports;
 /// <summary>Reports each battle: how long it took to load, how it was begun and ended, how smoothly it ran and what was seen of it.</summary>
 public sealed class BattleReports : BehaviourBase
 {
-    private string startCause = "map";
+    private bool isRetried;
+    private string? lastMission;
     private double loadStarted;
     private BattleSession? session;
     private LevelData? level;
@@ -44,11 +45,9 @@ public sealed class BattleReports : BehaviourBase
     {
         switch (happening)
         {
-            case { Type: Types.SceneLoaded, Param: KXUiConfig.Scene.Map }:
-                startCause = "map";
-                break;
             case { Type: Types.Click, Param: "BtnRetry" }:
-                startCause = "restart";
+                // The way there leads over the map.
+                isRetried = true;
                 break;
             case { Type: Types.BattleLoadStarted }:
                 Leave();
@@ -80,7 +79,8 @@ public sealed class BattleReports : BehaviourBase
         AnalyticsManager.Track(AnalyticsEvent.battle_load_time, ("mission", session.CurrentMission.Id), ("duration", (float)(Clock.Time - loadStarted)));
         frameRate.StartTracking();
         if (session.BattleMode == BattleModes.Hotseat) return;
-        level = new LevelData(session, startCause);
+        level = new LevelData(session, isRetried && session.CurrentMission.Id == lastMission ? "restart" : "map");
+        (isRetried, lastMission) = (false, session.CurrentMission.Id);
         level.ReportStart();
     }
 

@@ -19,6 +19,10 @@ public interface IKeyedNode
 public sealed class Config(PropertyTree tree, Json? json = null)
 {
     private readonly Json json = json ?? Json.Plain;
+
+    /// <summary>As it came with the game: what a patch says wrongly stays so.</summary>
+    private readonly PropertyTree shipped = (PropertyTree)tree.Copy();
+
     private readonly Dictionary<string, (ConfigNode Node, Action Refresh)> nodes = [];
 
     public PropertyTree Tree => tree;
@@ -66,5 +70,9 @@ public sealed class Config(PropertyTree tree, Json? json = null)
         }
     }
 
-    private T Read<T>(string key) where T : class, new() => tree.FindTree(key) is { } part ? json.DeserializeFromPropertyTree<T>(part) : new T();
+    private T Read<T>(string key) where T : class, new()
+    {
+        if (tree.FindTree(key) is not { } part) return new T();
+        return json.DeserializeFromPropertyTree(part, shipped.FindTree(key) is { } own ? json.DeserializeFromPropertyTree<T>(own) : null);
+    }
 }

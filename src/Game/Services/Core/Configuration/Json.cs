@@ -26,10 +26,12 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
     public T DeserializeFromString<T>(string text) where T : class, new() => DeserializeFromPropertyTree<T>(PropertyTree.FromJson(text));
 
     /// <summary>What the tree does not say stays as the constructor leaves it.</summary>
-    public T DeserializeFromPropertyTree<T>(PropertyTree tree) where T : class, new()
+    /// <param name="tree">The object's values.</param>
+    /// <param name="known">Has the values that hold where the tree says something that does not fit.</param>
+    public T DeserializeFromPropertyTree<T>(PropertyTree tree, T? known = null) where T : class, new()
     {
         var made = new T();
-        Fill(made, tree);
+        Fill(made, tree, known);
         return made;
     }
 
@@ -51,16 +53,23 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
             ? value
             : null;
 
-    private void Fill(object target, PropertyTree tree)
+    private static object? Inside(object? known, string key) => known switch
+    {
+        IDictionary map => map[key],
+        IList list when int.TryParse(key, CultureInfo.InvariantCulture, out var index) && index < list.Count => list[index],
+        _ => null,
+    };
+
+    private void Fill(object target, PropertyTree tree, object? known)
     {
         foreach (var (name, property) in PropertiesOf(target.GetType()))
         {
             var node = tree[name] ?? tree.Children.FirstOrDefault(child => child.Key.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
-            if (node is not null && TryRead(node, property.PropertyType, name, out var value)) property.SetValue(target, value);
+            if (node is not null && TryRead(node, property.PropertyType, name, known is null ? null : property.GetValue(known), out var value)) property.SetValue(target, value);
         }
     }
 
-    private bool TryRead(PropertyNode node, Type type, string name, out object? value)
+    private bool TryRead(PropertyNode node, Type type, string name, object? known, out object? value)
     {
         value = null;
 
@@ -68,21 +77,22 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
         if (node is JsonProperty { IsNull: true }) return false;
         try
         {
-            value = node is PropertyTree tree ? ReadTree(tree, type, name) : Convert((JsonProperty)node, Nullable.GetUnderlyingType(type) ?? type);
+            value = node is PropertyTree tree ? ReadTree(tree, type, name, known) : Convert((JsonProperty)node, Nullable.GetUnderlyingType(type) ?? type);
             return true;
         }
         catch (Exception error) when (error is FormatException or OverflowException or InvalidCastException or ArgumentException)
         {
             Log.Warning($"Can't parse and match type for field: {name} with value '{(node as JsonProperty)?.Value ?? "{…}"}'");
-            return false;
+            value = known;
+            return known is not null;
         }
     }
 
-    private object ReadTree(PropertyTree tree, Type type, string name)
+    private object ReadTree(PropertyTree tree, Type type, string name, object? known)
     {
         if (ElementOf(type) is { } element)
         {
-            var items = tree.Children.Values.Select(node => (Fits: TryRead(node, element, name, out var item), Item: item)).Where(read => read.Fits).ToArray();
+            var items = tree.Children.Select(child => (Fits: TryRead(child.Value, element, name, Inside(known, child.Key), out var item), Item: item)).Where(read => read.Fits).ToArray();
             var list = type.IsArray ? Array.CreateInstance(element, items.Length) : (IList)Activator.CreateInstance(type)!;
             for (var i = 0; i < items.Length; i++)
             {
@@ -98,7 +108,7 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
             var map = (IDictionary)Activator.CreateInstance(type)!;
             foreach (var (key, node) in tree.Children)
             {
-                if (TryRead(node, entry, key, out var value)) map[key] = value;
+                if (TryRead(node, entry, key, Inside(known, key), out var value)) map[key] = value;
             }
 
             return map;
@@ -106,7 +116,7 @@ public sealed class Json(IReadOnlyDictionary<string, Type>? knownTypes = null)
 
         if (type.IsPrimitive || type == typeof(string) || type.IsEnum) throw new FormatException("This is no single value.");
         var made = Activator.CreateInstance(InstanceTypeOf(tree, type))!;
-        Fill(made, tree);
+        Fill(made, tree, known?.GetType() == made.GetType() ? known : null);
         return made;
     }
 

@@ -5,15 +5,12 @@ public interface ILoggerOutput
     void Log(string message, Severity severity);
 }
 
-/// <summary>Warnings and errors stand in the game's log file.</summary>
+/// <summary>Where the game's modules report, too: the console shows all, the log file keeps warnings and errors.</summary>
 public sealed class EngineLogOutput : ILoggerOutput
 {
     private const string Module = "services";
 
-    public void Log(string message, Severity severity)
-    {
-        if (severity is Severity.Warning or Severity.Error) Logging.File?.Write(severity == Severity.Error ? "error" : "warning", Module, message);
-    }
+    public void Log(string message, Severity severity) => Logging.Tell(severity switch { Severity.Error => "error", Severity.Warning => "warning", _ => "info" }, Module, message);
 }
 
 /// <summary>A line each on the console.</summary>
