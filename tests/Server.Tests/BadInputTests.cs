@@ -22,6 +22,7 @@ public sealed class BadInputTests
             ("null", null, HttpStatusCode.BadRequest),
             ("[]", null, HttpStatusCode.BadRequest),
             ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[]}""", null, HttpStatusCode.BadRequest),
+            ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[null]}""", null, HttpStatusCode.BadRequest),
             (new string(' ', 10_000_000), "", HttpStatusCode.RequestEntityTooLarge),
         })
         {
@@ -77,6 +78,7 @@ public sealed class BadInputTests
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["skin"] = new('x', 1000) }),
         new UpdatePrivacyPolicy(new Dictionary<string, bool> { [""] = true }),
         new GetExperimentsRequest([.. Enumerable.Range(0, 600).Select(static number => $"{number}")]),
+        new GetExperimentsRequest([null!]),
         new ApplyCheatRequest(true, null, null, 5),
         new UnreadableRequest("drop_tables", ""),
     ];

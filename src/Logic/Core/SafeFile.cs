@@ -7,13 +7,17 @@ public static class SafeFile
 {
     private const UnixFileMode UsersOwn = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    public static void Write(string path, string text) => Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(text)));
+    /// <param name="path">Of the file.</param>
+    /// <param name="text">All that is to stand in it.</param>
+    /// <param name="forAll">Other users of the machine may read it, as they may the files beside it.</param>
+    public static void Write(string path, string text, bool forAll = false) => Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(text)), forAll);
 
-    public static void Write(string path, Action<Stream> write)
+    /// <inheritdoc cref="Write(string, string, bool)"/>
+    public static void Write(string path, Action<Stream> write, bool forAll = false)
     {
         var fresh = path + ".new";
         File.Delete(fresh);
-        WriteFresh(fresh, write);
+        WriteFresh(fresh, write, forAll);
         File.Move(fresh, path, overwrite: true);
     }
 
@@ -30,10 +34,10 @@ public static class SafeFile
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UsersOwn);
     }
 
-    private static void WriteFresh(string path, Action<Stream> write)
+    private static void WriteFresh(string path, Action<Stream> write, bool forAll)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UsersOwn;
+        if (!forAll && !OperatingSystem.IsWindows()) options.UnixCreateMode = UsersOwn;
         using var stream = new FileStream(path, options);
         write(stream);
         stream.Flush(flushToDisk: true);

@@ -43,6 +43,9 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
         .Where(type => type.IsDefined(typeof(ServerMethodAttribute), inherit: false) && type != typeof(GetClansLeaderboardRequest))
         .ToDictionary(type => ServerMethodAttribute.Of(type).Name);
 
+    /// <summary>A null is no action either.</summary>
+    public override bool HandleNull => true;
+
     public override ActionRequest Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var element = JsonElement.ParseValue(ref reader);
@@ -51,6 +54,8 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
         var name = element.TryGetProperty("type", out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : null;
         if (name is null || !Requests.TryGetValue(name, out var type))
             return new UnreadableRequest(name, "Unknown method") { Id = id };
+        if (HasGap(element))
+            return new UnreadableRequest(name, "A list holds null") { Id = id };
         try
         {
             // Both leaderboards share one method name.
@@ -63,6 +68,13 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
             return new UnreadableRequest(name, error.Message) { Id = id };
         }
     }
+
+    private static bool HasGap(JsonElement element) => element.ValueKind switch
+    {
+        JsonValueKind.Array => element.EnumerateArray().Any(static entry => entry.ValueKind == JsonValueKind.Null || HasGap(entry)),
+        JsonValueKind.Object => element.EnumerateObject().Any(static member => HasGap(member.Value)),
+        _ => false,
+    };
 
     public override void Write(Utf8JsonWriter writer, ActionRequest value, JsonSerializerOptions options) =>
         JsonSerializer.Serialize(writer, value, value.GetType(), options);

@@ -66,7 +66,10 @@ public sealed class MonthRun
     /// <summary>Starts the program once for each kind of player; 0 when all came through.</summary>
     public static int SideBySide(string folder)
     {
-        var players = Habits.All.Select(habits => Process.Start(Environment.ProcessPath!, ["--month", folder, habits.Name])).ToList();
+        // Run by "dotnet Ostrel.dll", the program is that file.
+        var (process, program) = (Environment.ProcessPath!, Environment.GetCommandLineArgs()[0]);
+        string[] own = Path.GetFileNameWithoutExtension(process) == "dotnet" ? [program] : [];
+        var players = Habits.All.Select(habits => Process.Start(process, [.. own, "--month", folder, habits.Name])).ToList();
         foreach (var player in players) player.WaitForExit();
         return players.Exists(static player => player.ExitCode != 0) ? 1 : 0;
     }

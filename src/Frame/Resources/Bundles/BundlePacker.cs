@@ -40,7 +40,7 @@ public static class BundlePacker
             Add(bundle, BundleCatalogue.ManifestName, JsonSerializer.SerializeToUtf8Bytes(manifest));
         }
 
-        SafeFile.Write(Path.Combine(target, BundleCatalogue.InfoFile), JsonSerializer.Serialize(infos));
+        SafeFile.Write(Path.Combine(target, BundleCatalogue.InfoFile), JsonSerializer.Serialize(infos), forAll: true);
 
         string AssetOf(string file) => Path.GetRelativePath(content, file).Replace('\\', '/');
     }
@@ -54,7 +54,7 @@ public static class BundlePacker
         Pack(content, Path.Combine(published, $"{set}", AssetBundleManager.PlatformFolder), AssetBundleManager.PlatformFolder);
         var (list, build) = (Path.Combine(published, VersionCompatibility.FileName), $"{Version_Platform.BundleCode}-");
         var others = File.Exists(list) ? File.ReadAllLines(list).Where(line => !line.StartsWith(build, StringComparison.Ordinal)) : [];
-        SafeFile.Write(list, string.Join('\n', others.Append($"{build}{set}")));
+        SafeFile.Write(list, string.Join('\n', others.Append($"{build}{set}")), forAll: true);
     }
 
     /// <summary>A folder with the content of the bundles; made at the first start with them and whenever they change.</summary>
