@@ -13,5 +13,6 @@ else if (args is ["shop"]) ShopFrames.Run();
 else if (args is ["reports"]) ReportFrames.Run();
 else if (args is ["live"]) LiveBattles.Run();
 else if (args is ["live-load"]) await LiveLoad.Run();
+else if (args is ["sounds", .. var wav]) CrowdedMinute.Run(wav.FirstOrDefault());
 else if (args is ["crowds", .. var server]) await Crowds.Run(server.FirstOrDefault());
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

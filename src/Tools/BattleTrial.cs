@@ -104,7 +104,7 @@ public sealed class BattleTrial : IDisposable
     }
 
     /// <summary>Sends in another unit whenever fewer are fighting, and lets no avatar fall.</summary>
-    private static void FillLane(BattleSession session, int units)
+    public static void FillLane(BattleSession session, int units)
     {
         var logic = session.BattleLogic;
         foreach (var avatar in (ReadOnlySpan<int>)[logic.PlayerId, logic.EnemyId]) logic.Lookup.Character[avatar].Untouchable = true;

@@ -41,6 +41,9 @@ public sealed class SoundLibrary : IDisposable
         if (!HasDevice) log.Warning("There is no sound device; the game plays silently");
     }
 
+    /// <summary>Told of everything that is played, also where nothing is heard: the clip, its volume and its pan.</summary>
+    internal Action<AudioClip, float, float>? Played { get; set; }
+
     internal bool HasDevice { get; }
 
     /// <summary>The clip of that path, or null when there is none.</summary>
@@ -65,6 +68,7 @@ public sealed class SoundLibrary : IDisposable
 
     internal Voice Play(AudioClip clip, float volume, float pan)
     {
+        Played?.Invoke(clip, volume, pan);
         var voice = new Voice(clip, volume, pan);
         if (HasDevice)
         {
@@ -86,13 +90,14 @@ public sealed class SoundLibrary : IDisposable
         try
         {
             using var document = JsonDocument.Parse(text, SoundJson.Options);
-            if (!document.RootElement.TryGetProperty("sections", out _))
+            var piece = document.RootElement;
+            if (!piece.TryGetProperty("sections", out _))
             {
                 return new AudioClip(this, path, isMusic: false, loops: false, () => Guard(path, () => RenderEffect(path, text)));
             }
 
-            var once = document.RootElement.TryGetProperty("once", out var value) && value.GetBoolean();
-            return new AudioClip(this, path, isMusic: true, loops: !once, () => Guard(path, () => RenderMusic(path, text)));
+            var once = piece.TryGetProperty("once", out var value) && value.GetBoolean();
+            return new AudioClip(this, path, isMusic: true, loops: !once, () => Guard(path, () => RenderMusic(path, text))) { Phrase = Score.Phrase(piece) };
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {

@@ -5,6 +5,9 @@ namespace Ostrel.Engine.Audio;
 /// <summary>One playing of a clip.</summary>
 public sealed class Voice
 {
+    /// <summary>How far a pan of 1 is from the middle, for a device that goes from 0 (right) to 1 (left).</summary>
+    private const float PanToDevice = 0.35f;
+
     private readonly AudioClip clip;
     private readonly float pan;
     private readonly long asked = Environment.TickCount64;
@@ -28,7 +31,7 @@ public sealed class Voice
         set
         {
             volume = Math.Clamp(value, 0, 1);
-            if (sound is { } effect) Raylib.SetSoundVolume(effect, volume);
+            if (sound is { } effect) Raylib.SetSoundVolume(effect, volume * Balance(pan));
             if (music is { } stream) Raylib.SetMusicVolume(stream, volume);
         }
     }
@@ -61,6 +64,9 @@ public sealed class Voice
         (sound, music) = (null, null);
     }
 
+    /// <summary>How loud each ear hears what is played at full volume.</summary>
+    internal static (float Left, float Right) Ears(float pan) => (Balance(pan) * Ear(DevicePan(pan)), Balance(pan) * Ear(1 - DevicePan(pan)));
+
     /// <summary>Once a frame: starts what has been rendered, feeds music, notices the end.</summary>
     internal void Update()
     {
@@ -79,6 +85,14 @@ public sealed class Voice
             Start();
         }
     }
+
+    private static float DevicePan(float pan) => 0.5f - pan * PanToDevice;
+
+    /// <summary>The device makes the near ear louder; here it hears what it would from the middle, and crowds are not cut off.</summary>
+    private static float Balance(float pan) => Ear(0.5f) / Ear(0.5f + MathF.Abs(pan) * PanToDevice);
+
+    /// <summary>What the device gives to an ear.</summary>
+    private static float Ear(float share) => 0.5f * share * (3 - share * share);
 
     private void Start()
     {
@@ -103,7 +117,7 @@ public sealed class Voice
         {
             var effect = clip.NextSound();
             sound = effect;
-            Raylib.SetSoundPan(effect, 0.5f - pan * 0.35f);
+            Raylib.SetSoundPan(effect, DevicePan(pan));
             Raylib.PlaySound(effect);
         }
 

@@ -15,7 +15,9 @@ public interface ISoundManager
     /// <summary>Has all sounds of the table rendered that were never heard, so that their first play is on time.</summary>
     void Prepare();
 
-    void PlaySfx(AudioClip clip);
+    /// <param name="clip">The effect.</param>
+    /// <param name="pan">Where it is heard, from -1 (left) to 1 (right).</param>
+    void PlaySfx(AudioClip clip, float pan = 0);
 
     /// <summary>One of the variants "name1", "name2" …, or the effect of that very name.</summary>
     void PlaySfx(string name);

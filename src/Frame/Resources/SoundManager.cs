@@ -4,7 +4,7 @@ namespace Ostrel.Frame.Resources;
 
 public sealed class SoundManager : Component, ISoundManager
 {
-    public const float MUSIC_FADE_OUT_TIME = 0.15f;
+    public const float MUSIC_FADE_OUT_TIME = 0.35f;
     public const int SFX_AUDIO_SOURCE_CNT = 10;
 
     private static readonly BaseLog Log = Logging.Get("default");
@@ -58,13 +58,13 @@ public sealed class SoundManager : Component, ISoundManager
         foreach (var sound in soundDefs.sfxDefs.Concat(soundDefs.musicDefs)) sound.Clip?.Prepare();
     }
 
-    public void PlaySfx(AudioClip clip)
+    public void PlaySfx(AudioClip clip, float pan = 0)
     {
         // Several of one sound in the same moment are no more than one, only too loud.
         const double apart = 0.04;
         if (muteSfx || (started.TryGetValue(clip, out var before) && Clock.UnscaledTime - before < apart)) return;
         started[clip] = Clock.UnscaledTime;
-        NextSource.PlayOneShot(clip);
+        NextSource.PlayOneShot(clip, pan: pan);
     }
 
     public void PlaySfx(string name)

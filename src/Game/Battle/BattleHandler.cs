@@ -275,7 +275,7 @@ public sealed class BattleHandler
         {
             if (effect.On == On.Aimed) Effects.StartCastEffect(null, null, stats, place);
             else Effects.StartWorldPositionEffect(place, effect.Name, randomYOnPath: true, effect.Id is null ? "" : PlacedId(id));
-            visual.SoundHandler.Play(effect.Sound);
+            visual.SoundHandler.Play(effect.Sound, place);
         }
     }
 
@@ -293,7 +293,7 @@ public sealed class BattleHandler
     private void Show(BattleEffect effect, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null)
     {
         if (effect.Name.Length > 0) Effects.StartStatusEffect(unit, effect.Name, IdOf(effect, unit.Id), !effect.OutlivesUnit, onEffectCreated);
-        visual.SoundHandler.Play(effect.Sound);
+        visual.SoundHandler.Play(effect.Sound, ((Visual)unit).Transform.Position);
     }
 
     private void Hide(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit)

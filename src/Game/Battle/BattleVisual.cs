@@ -80,7 +80,7 @@ public sealed class BattleVisual
         yield return Wait.For(root.StartTask(root.Res.LoadTemplate("Prefabs/Snd/BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
         var soundDef = sounds?.Get<SoundDef>();
         soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
-        SoundHandler = new SoundHandler(root.Sound, soundDef);
+        SoundHandler = new SoundHandler(root.Sound, soundDef, Context);
         Report(25);
 
         var level = Session.BattleConfig.Level;

@@ -6,11 +6,17 @@ using Ostrel.Logic.Battle.Engine.Input;
 
 namespace Ostrel.Game.Battle;
 
-/// <summary>What a battle sounds like, apart from its effects: music, results, cards, and the voices of the units.</summary>
-public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
+/// <summary>
+/// What a battle sounds like: music, results, cards, and the voices of the units. What happens on the battlefield is heard
+/// from where it is on the screen.
+/// </summary>
+public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Context context)
 {
     private const string DefaultMusic = "ep01_main01";
     private const string LastMinuteMusic = "last_minute";
+
+    /// <summary>The pan of what happens at the edge of the screen, or beyond it.</summary>
+    private const float EdgePan = 0.8f;
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
 
@@ -50,34 +56,40 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef)
     public void OnUnitUse(IBattleUiButtonModel button) => Play("button_unit");
 
     public void OnUnitSummoned(IVisualUnit unit, IVisualUnit owner) =>
-        Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent");
+        Play(owner is Visual { Side: CombatSide.Player } ? "unit_summon_player" : "unit_summon_opponent", PlaceOf(unit));
 
     /// <summary>The unit's own call, beside that of its side.</summary>
-    public void OnUnitCreated(IVisualUnit unit) => PlayOne(((Visual)unit).Prototype?.SummonSfx);
+    public void OnUnitCreated(IVisualUnit unit) => PlayOne(((Visual)unit).Prototype?.SummonSfx, PlaceOf(unit));
 
-    public void OnAttack(Visual visual) => PlayOne(visual.Prototype?.AttackSfx);
+    public void OnAttack(Visual visual) => PlayOne(visual.Prototype?.AttackSfx, PlaceOf(visual));
 
     /// <summary>A strike lands, or what was shot.</summary>
-    public void OnImpact(Visual visual) => PlayOne(visual.Prototype?.ImpactSfx);
+    public void OnImpact(Visual visual) => PlayOne(visual.Prototype?.ImpactSfx, PlaceOf(visual));
 
-    public void OnDeath(Visual visual) => PlayOne(visual.Prototype?.DeathSfx);
+    public void OnDeath(Visual visual) => PlayOne(visual.Prototype?.DeathSfx, PlaceOf(visual));
 
-    public void PlayClip(AudioClip? clip)
+    /// <param name="clip">None is silent.</param>
+    /// <param name="place">Where it happens in the world; nowhere is the middle.</param>
+    public void PlayClip(AudioClip? clip, Vector3? place = null)
     {
-        if (clip is not null) sound.PlaySfx(clip);
+        if (clip is not null) sound.PlaySfx(clip, place is { } at ? PanOf(at) : 0);
     }
 
     /// <summary>Any of them.</summary>
-    public void PlayOne(List<AudioClip>? clips)
+    public void PlayOne(List<AudioClip>? clips, Vector3? place = null)
     {
-        if (clips is { Count: > 0 }) PlayClip(clips[Random.Shared.Next(clips.Count)]);
+        if (clips is { Count: > 0 }) PlayClip(clips[Random.Shared.Next(clips.Count)], place);
     }
 
     /// <summary>An effect of the battle's sound table; an empty name is silent.</summary>
-    public void Play(string name)
+    public void Play(string name, Vector3? place = null)
     {
-        if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name));
+        if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name), place);
     }
+
+    private static Vector3 PlaceOf(IVisualUnit unit) => ((Visual)unit).Transform.Position;
+
+    private float PanOf(Vector3 place) => EdgePan * Math.Clamp(2 * context.BattleEnv.BattleCamera.ViewportCoord(place).X - 1, -1, 1);
 
     /// <summary>On a voice of its own, so that <see cref="OnWinLooseOutroSkip"/> can end it.</summary>
     private void PlayJingle(string name)

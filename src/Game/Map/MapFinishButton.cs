@@ -50,7 +50,9 @@ public sealed class MapFinishButton : Component, IPointerClick
 
     void IPointerClick.OnClick(PointerEvent pointer)
     {
-        if (Collider.Enabled) OnClick?.Invoke();
+        if (!Collider.Enabled) return;
+        Root.Instance.Sound.PlaySfx("ButtonClick");
+        OnClick?.Invoke();
     }
 
     protected override void OnCreated() => SetEnpowered(false);

@@ -85,9 +85,9 @@ public sealed class WorldMap : Component, IMap
 
     public void Show(bool show, LeagueTierPair? forcedLeague = null)
     {
-        if (show != isShown) Root.Instance.Sound.ChangeMusic(show ? "MapMusic" : "MenuMusic");
         if (show && !isShown && current is { } region) StartTask(TellOfPortalAgain(region));
         isShown = show;
+        PlayMusic();
         swipeDirection = 0;
         if (show && !Initialized)
         {
@@ -269,6 +269,7 @@ public sealed class WorldMap : Component, IMap
         var (league, tier) = region;
         var tiers = Campaign.GetTierInLeagueCount(league);
         actualRegion = made;
+        PlayMusic();
         made.SetVariant(variant);
         made.View.SetLeagueTierVisuals(tier, tiers);
         made.Init(Factory, Handler, Root.User.Data, Root.User.GetMapProgress(league, tier), Ids(MissionTypes.MapMain, MissionTypes.MapPvp), Ids(MissionTypes.MapCamp));
@@ -375,6 +376,12 @@ public sealed class WorldMap : Component, IMap
     {
         finishButton.Object.SetParent(holder, keepWorldPlace: false);
         finishButton.Transform.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Each region names its own; the other sections have theirs.</summary>
+    private void PlayMusic()
+    {
+        if (isShown && actualRegion.Alive()) Root.Instance.Sound.ChangeMusic(actualRegion.Music);
     }
 
     private void ShowQuests()

@@ -42,7 +42,7 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         if (!button.Interactable) return;
         mainFrame.View.Select(button);
         ShowMap(mainFrame, button.Id == Names.Battle);
-        Root.Instance.Sound.ChangeMusic(MusicOf(button.Id));
+        if (button.Id != Names.Battle) Root.Instance.Sound.ChangeMusic(MusicOf(button.Id));
     }
 
     public static void OpenArenaLockedDialog()
@@ -55,12 +55,12 @@ public sealed class KXMainFrameHandler : IMainFrameHandler
         }, name: KXUiConfig.Window.ArenaMessageWindow);
     }
 
+    /// <summary>The map plays that of its region.</summary>
     private static string MusicOf(string section) => section switch
     {
         Names.Shop => "ShopMusic",
         Names.YVArena => "ArenaMusic",
         Names.Clans => "ClanMusic",
-        Names.Battle => "MapMusic",
         _ => "MenuMusic",
     };
 

@@ -37,6 +37,27 @@ public class SoundTests
         Assert.True(pcm.Left.Length > 40 * Pcm.Rate, "a loop that is heard for minutes must not be this short");
     }
 
+    [Fact]
+    public void A_piece_that_was_left_goes_on_with_its_next_eight_bars()
+    {
+        const float length = 90, eightBars = 15;
+        using var cache = new TempContent();
+        using var library = new SoundLibrary(Content, cache.Folder.Root, new ListLog(), silent: true);
+        var map = library.Load("Sounds/Music/map")!;
+        map.Leave(played: 20, length);
+        Assert.Equal(2 * eightBars, map.Entry);
+        map.Leave(played: 80, length);
+        Assert.Equal(0, map.Entry);
+    }
+
+    [Fact]
+    public void What_comes_from_the_side_is_softer_in_the_far_ear_and_never_louder_in_the_near_one()
+    {
+        var (middle, (left, right)) = (Voice.Ears(0).Left, Voice.Ears(0.8f));
+        Assert.Equal(middle, right, 0.001f);
+        Assert.InRange(left, 0.1f * middle, 0.5f * middle);
+    }
+
     [Theory]
     [InlineData("""{ "layers": [{ "wave": "kazoo" }] }""", "kazoo")]
     [InlineData("""{ "layers": [{ "pitch": "H4" }] }""", "H4")]

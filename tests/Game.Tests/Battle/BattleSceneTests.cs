@@ -1,4 +1,7 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
+using Ostrel.Engine.Audio;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Speech;
@@ -43,6 +46,19 @@ public sealed class BattleSceneTests : IDisposable
         Assert.Equal(["BattleLoadStarted", "BattleLoaded l01_t01_pve01"], events.Where(static name => name.StartsWith("BattleLoad", StringComparison.Ordinal)));
         Assert.Contains(events, static name => name is "BattleFinished Won" or "BattleFinished Lost");
         Assert.False(session.BattleVisual.Context.BattleEnv.TouchManager.Enabled);
+    }
+
+    [Fact]
+    public void Whatever_happens_on_the_field_is_heard_from_there()
+    {
+        var battle = Begin().BattleVisual;
+        var ear = DispatchProxy.Create<ISoundManager, Ear>();
+        var sounds = new SoundHandler(ear, null, battle.Context);
+        var camera = battle.Context.BattleEnv.BattleCamera;
+        var clip = Root.Instance.Res.Load<AudioClip>("Sounds/Effects/sword");
+        foreach (var place in (float[])[-0.5f, 0, 0.5f, 1, 1.7f]) sounds.PlayClip(clip, camera.ViewPortToWorldPoint(new Vector3(place, 0.5f, 0)));
+        sounds.PlayClip(clip);
+        Assert.Equal([-0.8f, -0.8f, 0, 0.8f, 0.8f, 0], ((Ear)(object)ear).Pans.Select(static pan => MathF.Round(pan, 2)));
     }
 
     [Theory]
@@ -354,6 +370,18 @@ public sealed class BattleSceneTests : IDisposable
         {
             Assert.True(frame < 60 * 600, "It takes too long");
             Stage.Step();
+        }
+    }
+
+    /// <summary>Hears from where effects come.</summary>
+    public class Ear : DispatchProxy
+    {
+        public List<float> Pans { get; } = [];
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (args is [AudioClip, float pan]) Pans.Add(pan);
+            return null;
         }
     }
 }

@@ -46,14 +46,14 @@ public sealed class SoundManagerTests : IDisposable
         sound.PlayMusic(library.Load("Sounds/Music/battle"), 0.5f);
         stage.Step();
         Assert.Same(menu, music.Clip);
-        Assert.InRange(sound.MusicVolume, 0.5f, 0.95f);
+        Assert.InRange(sound.MusicVolume, 0.5f, 0.99f);
 
-        Steps(12);
+        Fade();
         Assert.Equal(("battle", 0.5f, 1), (music.Clip!.Name, sound.MusicVolume, ended));
 
         sound.StopMusic(useFade: true, () => ended++);
         sound.StopMusic(useFade: true, () => ended++);
-        Steps(12);
+        Fade();
         Assert.Equal((null, 3), (music.Clip, ended));
         sound.StopMusic(useFade: true, () => ended++);
         Assert.Equal(4, ended);
@@ -81,29 +81,29 @@ public sealed class SoundManagerTests : IDisposable
         var fair = sound.InviteMusic("FairMusic");
         var lesson = sound.InviteMusic("LessonMusic");
         sound.ChangeMusic("ShopMusic");
-        Steps(12);
+        Fade();
         Assert.Equal("lesson", music.Clip!.Name);
 
         fair.Dispose();
         lesson.Dispose();
-        Steps(12);
+        Fade();
         Assert.Equal("shop", music.Clip!.Name);
 
         var last = sound.InviteMusic("FairMusic");
-        Steps(12);
+        Fade();
         sound.PushMusic();
         sound.PlayMusic("TalesMusic");
         sound.PopMusic();
         last.Dispose();
-        Steps(12);
+        Fade();
         Assert.Equal("shop", music.Clip!.Name);
 
         last = sound.InviteMusic("FairMusic");
-        Steps(12);
+        Fade();
         sound.StopMusic(useFade: false);
         sound.PlayMusic(library.Load("Sounds/Music/battle"), 1);
         last.Dispose();
-        Steps(12);
+        Fade();
         Assert.Equal("battle", music.Clip!.Name);
     }
 
@@ -126,7 +126,7 @@ public sealed class SoundManagerTests : IDisposable
         var voice = sound.Object.Components.OfType<AudioSource>().Single(source => source.Clip == click);
 
         sound.StopSfx("click", useFade: true);
-        Steps(12);
+        Fade();
         Assert.Equal((null, 1f), (voice.Clip, voice.Volume));
 
         sound.MuteSfx(true);
@@ -151,8 +151,9 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal((true, true), (sound.IsSfxMute(), music.Mute));
     }
 
-    private void Steps(int count)
+    /// <summary>As long as it takes, and a moment more.</summary>
+    private void Fade()
     {
-        for (var i = 0; i < count; i++) stage.Step();
+        for (var left = SoundManager.MUSIC_FADE_OUT_TIME + 0.05f; left > 0; left -= sound.Clock.Delta) stage.Step();
     }
 }

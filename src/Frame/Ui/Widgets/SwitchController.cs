@@ -2,7 +2,7 @@ using Ostrel.Engine.Ui;
 
 namespace Ostrel.Frame.Ui.Widgets;
 
-/// <summary>An on/off switch; it stands beside a <see cref="Toggle"/>.</summary>
+/// <summary>An on/off switch that is heard; it stands beside a <see cref="Toggle"/>.</summary>
 public sealed class SwitchController : BehaviourBase
 {
     private Toggle toggle = null!;
@@ -30,7 +30,11 @@ public sealed class SwitchController : BehaviourBase
     protected override void OnCreated()
     {
         toggle = Get<Toggle>()!;
-        toggle.Clicked += () => OnSwitched?.Invoke(this);
+        toggle.Clicked += () =>
+        {
+            OnSwitched?.Invoke(this);
+            Root.Instance.Sound.PlaySfx(On ? "ButtonOn" : "ButtonOff");
+        };
     }
 }
 
@@ -46,10 +50,6 @@ public static class SoundSwitches
     private static void Bind(SwitchController control, SwitchController.SwitchType type, string option, Action<bool> set)
     {
         control.Init(type, Root.Instance.DataSaver.GetBool(option));
-        control.OnSwitched += _ =>
-        {
-            set(control.On);
-            Root.Instance.Sound.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
-        };
+        control.OnSwitched += _ => set(control.On);
     }
 }

@@ -175,8 +175,8 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     /// <summary>Also when it has ended or begun anew meanwhile.</summary>
     private void PlaySfx(SoundHandler sounds)
     {
-        sounds.PlayClip(Sfx);
-        sounds.PlayOne(RandomSfxList);
+        sounds.PlayClip(Sfx, Transform.Position);
+        sounds.PlayOne(RandomSfxList, Transform.Position);
     }
 }
 

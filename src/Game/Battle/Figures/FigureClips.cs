@@ -22,7 +22,7 @@ internal sealed class FigureClips : Component, IClipEvents
             case "OnImpactEvent": sounds.OnImpact(visual); break;
             case "OnDeath": sounds.OnDeath(visual); break;
             case DeathFade: visual.Vanish(); break;
-            case "OnSfxEvent": sounds.Play(happening.Text); break;
+            case "OnSfxEvent": sounds.Play(happening.Text, visual.Transform.Position); break;
             case "OnStartEffectEvent": StartEffect(happening, clip); break;
             case "OnEndEffectEvent": EndEffect(IdOf(happening, clip)); break;
         }

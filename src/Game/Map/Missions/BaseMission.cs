@@ -134,6 +134,7 @@ public class BaseMission : Component, IPointerClick
 
     void IPointerClick.OnClick(PointerEvent pointer)
     {
+        Root.Instance.Sound.PlaySfx("ButtonClick");
         if (State == Def.MissionState.Locked) TellWhatUnlocksIt();
         else if (State == Def.MissionState.Finished && !MissionsRepeat) TooltipPopUpController.Tell(Root.Instance.Text.GetText("STR_STAGE_WON"), Object);
         else OnClick?.Invoke(Id);

@@ -18,6 +18,8 @@ public sealed class Flag : Component, IPointerClick
 
     void IPointerClick.OnClick(PointerEvent pointer)
     {
-        if (Collider.Enabled) OnClick?.Invoke();
+        if (!Collider.Enabled) return;
+        Root.Instance.Sound.PlaySfx("ButtonClick");
+        OnClick?.Invoke();
     }
 }

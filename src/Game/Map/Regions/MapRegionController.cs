@@ -18,6 +18,8 @@ public sealed class MapRegionController : Component, IMapRegionController
 
     public List<Variant> Variants = [];
 
+    public string Music { get; set; } = "MapMusic";
+
     /// <summary>The sound that is heard at its first sight.</summary>
     public string Greeting = "";
 

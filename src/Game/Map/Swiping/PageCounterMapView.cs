@@ -38,7 +38,9 @@ public sealed class PageCounterMapView : Component, IPointerClick
 
     public void OnClick(PointerEvent pointer)
     {
-        if (pointer.Target is { } dot && PanelTr.Children.Contains(dot)) Clicked?.Invoke(dot.SiblingIndex + 1);
+        if (pointer.Target is not { } dot || !PanelTr.Children.Contains(dot)) return;
+        Root.Instance.Sound.PlaySfx("ButtonClick");
+        Clicked?.Invoke(dot.SiblingIndex + 1);
     }
 
     protected override void OnLateUpdate()

@@ -80,7 +80,11 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
         }
         else if (made.Get<KnockRow>() is { } guest)
         {
-            guest.BtnLetIn.Clicked += () => Context.User.Actions.AcceptInvite(guest.Person.Key, _ => Refresh()).Covered();
+            guest.BtnLetIn.Clicked += () => Context.User.Actions.AcceptInvite(guest.Person.Key, _ =>
+            {
+                Context.SoundManager.PlaySfx("Boots");
+                Refresh();
+            }).Covered();
             guest.BtnSendAway.Clicked += () => FriendsLine.Ask("away", new { name = guest.Person.Key }, _ => Refresh());
         }
     }

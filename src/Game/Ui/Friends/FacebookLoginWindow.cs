@@ -64,6 +64,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
         // His own game runs on this computer alone, where others may play too.
         if (!Root.Instance.ServerController.IsJoined) ask.Child("about")!.Get<TextExt>()!.SetTextId("STR_ACCOUNT_ABOUT_HOME", Context.TextManager);
         ShowOnly(ask);
+        Context.SoundManager.PlaySfx("HatBox");
         FriendsLine.Ask("me", null, answer =>
         {
             if (answer.Name is not { } name || !this.Alive()) return;
@@ -101,6 +102,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
         LblWrong.ActiveSelf = answer.Error is not null;
         if (answer.Error is not null) reason.Text = Text(answer.Error);
         View.Animator?.SetTrigger(answer.Error is null ? "Remember" : "Wrong");
+        Context.SoundManager.PlaySfx(answer.Error is null ? "Trumpet" : "NoEnergy");
         return answer.Error is null;
     }
 

@@ -1,3 +1,5 @@
+using Ostrel.Engine.Audio;
+
 namespace Ostrel.Game.Battle.Effects.Parts;
 
 /// <summary>Lies on the battlefield until it is tapped; then it shows what was in it, and goes.</summary>
@@ -15,6 +17,9 @@ public sealed class CollectEffect : EffectPart
 
     public int Value { get; set; }
 
+    /// <summary>Heard when it is tapped.</summary>
+    public AudioClip? Sound { get; set; }
+
     public override bool IsPlaying => !isCollected || Effect.Age < leftAt;
 
     public override void Run() => Open(false);
@@ -26,6 +31,7 @@ public sealed class CollectEffect : EffectPart
         if (!Collectible.Bounds.Contains(battle.BattleEnv.BattleCamera.Main.ToWorld(controls.Pointer))) return;
         Content.InChildren<Label>(includeInactive: true)?.Text = $"{Value}";
         leftAt = Effect.Age + TimeToGo;
+        battle.BattleVis.SoundHandler.PlayClip(Sound, Collectible.Transform.Position);
         Open(true);
     }
 
