@@ -214,6 +214,6 @@ public sealed class QmrOMatVersusView : Window
         BattleButton.Enabled = BtnQuit.Enabled = false;
         BattleLoadingImage.Object.ActiveSelf = true;
         BattleLoadingImage.FillAmount = percent / 100f;
-        BattleText.Text = percent switch { < 25 => "Ready!", < 75 => "Set!", _ => "Go!" };
+        BattleText.Text = Root.Instance.Text.GetText(percent switch { < 25 => "STR_ARCADE_COUNT_1", < 75 => "STR_ARCADE_COUNT_2", _ => "STR_ARCADE_COUNT_3" });
     }
 }
