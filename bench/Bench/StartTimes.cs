@@ -10,7 +10,7 @@ internal static class StartTimes
     /// <param name="program">A published one; none for that of this build, which is compiled while it starts.</param>
     public static void Run(string? program)
     {
-        program ??= Path.Combine(AppContext.BaseDirectory, "Ostrel.Desktop");
+        program ??= Path.Combine(AppContext.BaseDirectory, "Ostrel");
         var (first, later) = (new List<double>(), new List<double>());
         for (var i = 0; i < Attempts; i++)
         {
