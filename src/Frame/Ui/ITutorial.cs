@@ -9,6 +9,9 @@ public interface ITutorial
     /// <summary>The player finds his way through a battle.</summary>
     bool KnowsFighting { get; }
 
+    /// <summary>The player has had his first present from the shop.</summary>
+    bool KnowsShop { get; }
+
     /// <summary>The first portal has opened, and the player has not been told of it.</summary>
     bool CanStartPortalTutorial { get; }
 

@@ -62,6 +62,9 @@ public static class ObjectNames
         public const string EnergyBarPointer = "EnergyBarPointer";
         public const string LblEnergy = "LblEnergy";
         public const string CoolDown = "CoolDown";
+
+        /// <summary>The drop on a card.</summary>
+        public const string Cost = "pnlCost";
     }
 
     public static class Versus

@@ -320,6 +320,7 @@ public sealed class BattleHandler
         visual.Picker.BattleFieldTouchAction = point =>
         {
             Context.BattleLogic.ManualTargetting(point.X);
+            if (SpellReach.Of(Context.BattleSession, button)?.IsAnybodyAt(point.X) == false) Effects.StartWorldPositionEffect(new Vector3(point.X, 0, 0), "NobodyHome", randomYOnPath: true);
             hud?.SetSpellCancelInactive();
         };
         hud?.ShowSpellCancel(button, Context.BattleLogic.Cancel);

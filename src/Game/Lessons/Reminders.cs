@@ -1,3 +1,4 @@
+using Ostrel.Game.Lessons.Parts;
 using Ostrel.Game.Lessons.Staging;
 
 namespace Ostrel.Game.Lessons;
@@ -46,12 +47,9 @@ public sealed class Reminders
     {
         var stage = context.Stage;
         yield return stage.Lock().During(stage.Seconds(1));
-        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
-        yield return stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards));
-
-        // The collection has come to rest.
-        yield return stage.Lock().During(stage.Seconds(0.5f));
-        using (stage.PointAtSpareCard()) yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_CHANGE_UNIT");
+        yield return stage.Tell(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa", NaratorType.DOWN_RIGHT)
+            .During(stage.Highlight(ObjectNames.Versus.BtnTeamManagement).During(stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards)));
+        foreach (var step in Part_ChangeUnit.Swap(stage)) yield return step;
 
         // The lesson would tell him the same.
         context.Tutorial.FinishTutorialPart(KXTutorial.ChangeUnit);

@@ -9,6 +9,9 @@ namespace Ostrel.Logic.Definitions;
 /// </summary>
 public sealed class DBUtils(Data data)
 {
+    /// <summary>So many of it are one point of power.</summary>
+    private const int ShownPower = 10;
+
     private const int MissionsPerTile = 10;
 
     /// <summary>A boss against the players who are met around it.</summary>
@@ -115,10 +118,18 @@ public sealed class DBUtils(Data data)
 
     // Power scores
 
-    public int CalculateUnitPowerOrsk(string unitId, int level)
+    public int CalculateUnitPowerOrsk(string unitId, int level) => (int)MeasureUnit(unitId, level);
+
+    /// <summary>The power that players read: so large that every level of a card shows.</summary>
+    public int GetShownPower(IEnumerable<(string Unit, int Level)> team) => (int)Math.Round(team.Sum(card => MeasureUnit(card.Unit, card.Level)) * ShownPower);
+
+    /// <summary>The same where only the whole number is known.</summary>
+    public static int GetShownPower(int power) => power * ShownPower;
+
+    private double MeasureUnit(string unitId, int level)
     {
         var unit = data.Units[unitId];
-        if (unit.IsSpell) return CalculateSpellPowerOrsk(unit, level);
+        if (unit.IsSpell) return MeasureSpell(unit, level);
 
         // The yardstick is a Common unit of level 1: how fast does the unit kill it, how many of its blows does it survive?
         var yardstick = Table(Rarities.Common);
@@ -139,14 +150,14 @@ public sealed class DBUtils(Data data)
         var splash = Math.Round(65 * Math.Log10(unit.SplashRange + 1d), 1, MidpointRounding.ToEven);
 
         var total = offence + defence + reach + splash;
-        if (double.IsFinite(total)) return (int)total;
+        if (double.IsFinite(total)) return total;
         Logging.Get("default").Error($"Failed to calculate unit score for unit: {unitId} {total}");
-        return CalculateSpellPowerOrsk(unit, level);
+        return MeasureSpell(unit, level);
     }
 
-    public int CalculateSpellPowerOrsk(UnitDefinition unit, int level) => unit.Rarity == Rarities.Common
-        ? (int)(70f * (level - 1) / 39 + 30)
-        : (int)(75f * (level - 1) / 19 + 35);
+    private static float MeasureSpell(UnitDefinition unit, int level) => unit.Rarity == Rarities.Common
+        ? 70f * (level - 1) / 39 + 30
+        : 75f * (level - 1) / 19 + 35;
 
     /// <summary>Empty slots add nothing.</summary>
     public int CalculateTeamPowerOrsk(IEnumerable<CardInfo?> team) => team.Sum(c => c is null ? 0 : CalculateUnitPowerOrsk(c.Id, c.Level));

@@ -37,4 +37,9 @@ public static class ArenaUtils
 
     /// <summary>How many chests can be opened at this time, in Unix milliseconds.</summary>
     public static int ArenaChestReadyCount(this IUser user, long now) => user.ChestSlots.Count(slot => slot.IsReady(now));
+
+    /// <summary>A chest waits, and nobody is at work on another one.</summary>
+    public static bool CanUnlockArenaChest(this IUser user, long now) =>
+        user.ChestSlots.Exists(static slot => slot.ChestStatus == ChestSlot.Status.Locked)
+        && !user.ChestSlots.Exists(slot => slot.ChestStatus == ChestSlot.Status.Unlocking && !slot.IsReady(now));
 }

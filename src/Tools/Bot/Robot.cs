@@ -6,9 +6,14 @@ namespace Ostrel.Tools.Bot;
 /// <summary>The hand of somebody who plays by himself: one press after the other, no faster than a person's.</summary>
 public sealed class Robot(Stage stage) : IInputDevice
 {
-    /// <summary>Frames between two presses, and how long one is held.</summary>
-    private const int Pause = 24;
+    /// <summary>Frames of a drag.</summary>
+    public const int Way = Hold - 1;
+
+    /// <summary>Frames for which a press is held.</summary>
     private const int Hold = 4;
+
+    /// <summary>Frames between two presses.</summary>
+    private const int Pause = 24;
 
     /// <summary>So many pixels may a button float while it is aimed at.</summary>
     private const float Steadiness = 6;
@@ -81,7 +86,9 @@ public sealed class Robot(Stage stage) : IInputDevice
         (toTurn, toType, goesBack) = (0, "", false);
         Idle += IsPointerDown ? 1 : Haste;
         if (!IsPointerDown) return;
-        Pointer += drag;
+
+        // What is dragged has to feel the press first.
+        if (Idle > 1) Pointer += drag;
         if (Idle >= Hold) (IsPointerDown, Idle) = (false, 0);
     }
 }

@@ -2,6 +2,7 @@ using Ostrel.Engine.Input;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Home.Settings;
 using Raylib_cs;
 using Hand = Ostrel.Game.Lessons.Staging.Pointer;
@@ -48,6 +49,7 @@ public sealed partial class TestBot
     private readonly IInputDevice? person;
     private readonly Action<string> tell;
     private BattleSession? battle;
+    private bool isSaving;
 
     /// <param name="stage">What is played.</param>
     /// <param name="tell">Hears of everything that is done.</param>
@@ -130,7 +132,7 @@ public sealed partial class TestBot
     private void Follow(Hand hand)
     {
         if (hand.Movement == "Zoom") robot.Turn(-1);
-        else if (robot.Press(hand.Place!.Value, hand.Movement == "Swipe" ? new Vector2(-60, 0) : default)) tell("presses where the hand points");
+        else if (robot.Press(hand.Place!.Value, hand.Goal is { } goal ? (goal - hand.Place.Value) / Robot.Way : hand.Movement == "Swipe" ? new Vector2(-60, 0) : default)) tell("presses where the hand points");
     }
 
     private bool Press(SceneObject thing)
@@ -146,6 +148,11 @@ public sealed partial class TestBot
         {
             // A lesson that has stopped or slowed the battle lets it go on at the usual speed.
             if (battle is { IsPaused: false, BattleSpeedCoef: >= 1 and < BattleSpeed }) battle.SetBattleSpeed(BattleSpeed);
+
+            // Where a lesson saves energy for one card, a person could not play the others either.
+            if (stage.FindAll<BattleButtonController>().Count(static card => card.IsLocked) > 1 == isSaving) return;
+            isSaving = !isSaving;
+            battle.SetAutoplay(!isSaving);
             return;
         }
 
@@ -157,6 +164,7 @@ public sealed partial class TestBot
 
         if (stage.Find<BattleSession>() is not { BattleLogic: not null } running || running.BattleScheduler.BattleElapsedTime() == 0) return;
         battle = running;
+        isSaving = false;
         battle.SetAutoplay(true);
         tell($"fights {battle.CurrentMission.Id}");
     }

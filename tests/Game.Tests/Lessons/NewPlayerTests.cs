@@ -33,6 +33,6 @@ public sealed class NewPlayerTests
             if (happened.Type == Types.Click) clicks.Add(happened.Param);
         });
         pupil.Learn(KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning);
-        Assert.Contains($"{ObjectNames.Battle.BtnUnit}3", clicks);
+        Assert.True(clicks.Contains($"{ObjectNames.Battle.BtnUnit}3"), pupil.Diary);
     }
 }

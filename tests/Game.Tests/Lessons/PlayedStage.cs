@@ -22,6 +22,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         [ObjectNames.Home.BtnCustomize] = new(Types.WindowOpenFinished, KXUiConfig.Window.CustomisationWindow),
         [ObjectNames.Map.FinishButton] = new(Types.Click, MapHandler.FinishLeague),
         [ObjectNames.Versus.BtnUnit + "Peasant1"] = new(Types.WindowOpenFinished, KXUiConfig.Window.CardInfoWindow),
+        [ObjectNames.MainFrame.Cards] = new(Types.MainFrameSectionLoaded, "CardsContent"),
         [ObjectNames.MainFrame.Shop] = new(Types.MainFrameSectionLoaded, "ShopContent"),
         ["FreeChestBronze"] = new(Types.ActionFinished, "FreeChestCollected"),
         [ObjectNames.Versus.BtnTeamManagement] = new(Types.MainFrameSectionLoaded, "CardsContent"),
@@ -61,6 +62,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public bool IsSkillReady { get; private set; } = true;
 
     public bool IsRoadQuiet => fought > 2;
+
+    public bool IsSomebodyNear => fought > 2;
 
     /// <summary>False when there was nothing to do.</summary>
     public bool Play()
@@ -147,7 +150,13 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         return Hold(text);
     }
 
-    public Step Explain(string at, string text)
+    public Step TellToSwap(NaratorEmotion face, string text) => goOn =>
+    {
+        Said.Add(text);
+        return Hold("a hand drags a card").During(After(0))(goOn);
+    };
+
+    public Step Explain(string at, string text, float timeToRead, string? hopping)
     {
         Said.Add(text);
         return Hold(at).During(After(0));
@@ -160,8 +169,6 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public IDisposable Hint(string name) => Want(name);
 
     public IDisposable Lock() => Hold("everything is locked");
-
-    public IDisposable PointAtSpareCard() => Hold("a hand points at a card");
 
     public IDisposable HoldMap() => Hold("the map is held");
 
@@ -193,11 +200,17 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     {
     }
 
+    public void GetReady(int card)
+    {
+    }
+
     public void SetRange(int card, int range)
     {
     }
 
     public IDisposable LockCards(params IReadOnlyCollection<int> cards) => Hold($"{cards.Count} cards are locked");
+
+    public IDisposable LockAllCardsBut(int card) => Hold("other cards are locked");
 
     public IDisposable LockButtons() => Hold("all buttons are locked");
 

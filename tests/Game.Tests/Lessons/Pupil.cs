@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using Ostrel.Engine.Scenes;
 using Ostrel.Game.Lessons;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
@@ -37,6 +39,9 @@ internal sealed class Pupil
         game.Stage.Controls.Device = new CuriousHand(game.Stage.Controls.Device!, game.Stage, rudeness);
     }
 
+    /// <summary>What he has done so far.</summary>
+    public string Diary => string.Join('\n', steps);
+
     public void Learn(params string[] lessons)
     {
         for (var watch = Stopwatch.StartNew(); Array.Find(lessons, static lesson => Tutorial.Running?.IsTutorialPartFinished(lesson) != true) is { } missing; Thread.Sleep(1))
@@ -44,9 +49,30 @@ internal sealed class Pupil
             // Reading and walking take their time; battles need not.
             game.Stage.Clock.Scale = player.IsFighting ? 4 : 1;
             game.Driver.Step(4);
+            LookAtBubbles();
             if (moods is not null && game.Log.Errors.Count == 0) LosePatience();
             var isLost = watch.Elapsed > TimeSpan.FromSeconds(120) || game.Log.Errors.Count > 0;
             Assert.False(isLost, $"{missing} is not learned, {Tutorial.Running?.GetActualTutorialStep()} goes on\n{string.Join('\n', steps.TakeLast(20).Concat(game.Log.Errors))}");
+        }
+    }
+
+    /// <summary>Nobody stands on what is spoken of.</summary>
+    private void LookAtBubbles()
+    {
+        if (Root.IsQuitting || !Root.Instance.BootFinished) return;
+        var shown = game.Stage.FindAll<Highlight>().Select(static light => light.Target).OfType<SceneObject>().ToList();
+        foreach (var panel in game.Stage.FindAll<NarratorPanel>())
+        {
+            foreach (var thing in shown)
+            {
+                if (Sight.Of(thing) is not { } place) continue;
+                foreach (var part in (ReadOnlySpan<SceneObject>)[panel.bubble.Object, panel.tilda.Object])
+                {
+                    if (Sight.Of(part) is not { } over) continue;
+                    var common = place.And(over).Size;
+                    Assert.True(common.X * common.Y <= 0, $"{part.Name} of \"{panel.text.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}: {over} and {place}");
+                }
+            }
         }
     }
 

@@ -57,6 +57,12 @@ public sealed class WatchAdButton : UiComponent
     /// <summary>The click may wait for a video.</summary>
     public void SetAllowsClickWhenNotAvailable(bool allowed) => allowsClickWhenNotAvailable = allowed;
 
+    /// <summary>"+29", where only one of several things is doubled.</summary>
+    public void SetGain(int more)
+    {
+        if (adMultiplierTF is not null) adMultiplierTF.Text = $"+{more}";
+    }
+
     /// <summary>"3x".</summary>
     public void SetMultiplier(int times)
     {

@@ -21,12 +21,10 @@ internal static class Part_LandingArena
         using (stage.HoldMap())
         {
             yield return stage.Turn();
-            yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_LANDING_ARENA", NaratorType.DOWN_RIGHT);
-            yield return stage.Press(ObjectNames.Home.BackToLanding);
+            yield return stage.Ask(ObjectNames.Home.BackToLanding, NaratorEmotion.OOO, "STR_TUT_LANDING_ARENA", place: NaratorType.DOWN_RIGHT);
         }
 
         yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb");
-        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAe");
         foreach (var step in Part_ArenaUnlocked.Enter(context, ObjectNames.Home.BtnLandingArena)) yield return step;
     }
 }
@@ -46,7 +44,8 @@ internal static class Part_ArenaUnlocked
     /// <summary>Into the arena, whatever way the player takes, and up to its fight.</summary>
     public static IEnumerable<Step> Enter(LessonContext context, string way)
     {
-        yield return context.Stage.Highlight(way).During(context.Stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Arena));
+        yield return context.Stage.Tell(NaratorEmotion.OOO, "STR_TUT_V4_ARENAe")
+            .During(context.Stage.Highlight(way).During(context.Stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Arena)));
         foreach (var step in MenuLessons.AskName(context)) yield return step;
         yield return context.Stage.Press(ObjectNames.Home.FightButton, ObjectNames.Home.ArenaContainer);
     }
@@ -58,7 +57,6 @@ internal static class Part_ArenaUnlocked
         {
             yield return stage.Turn();
             yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb");
-            yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAe");
         }
 
         foreach (var step in Enter(context, ObjectNames.MainFrame.YVArena)) yield return step;

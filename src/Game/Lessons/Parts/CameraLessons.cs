@@ -30,10 +30,11 @@ internal static class Part_Swipe
         using var still = battle.Pause();
         using var near = battle.ForbidZoom();
         battle.LookHome();
-        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE");
 
         // In a very wide window he is there already.
-        using (battle.LockButtons()) yield return stage.Gesture("Swipe").During(stage.Until(() => Array.Exists(Targets, battle.Sees)));
+        using (battle.LockButtons())
+        using (stage.Tell(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE"))
+            yield return stage.Gesture("Swipe").During(stage.Until(() => Array.Exists(Targets, battle.Sees)));
         stage.Send(Types.ActionFinished, id);
     }
 
@@ -59,8 +60,8 @@ internal static class Part_Zoom
     {
         using var still = stage.Battle.Pause();
         using var fixedPlace = stage.Battle.ForbidSwipe();
-        yield return stage.Say(NaratorEmotion.OOO, "STR_TUTORIAL_ZOOM");
         using var buttons = stage.Battle.LockButtons();
+        using var words = stage.Tell(NaratorEmotion.OOO, "STR_TUTORIAL_ZOOM");
         yield return stage.Gesture("Zoom").During(Steps.Never);
     }
 }

@@ -19,8 +19,7 @@ internal static class Part_LandingFirstMission
     private static IEnumerable<Step> Teach(ILessonStage stage)
     {
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_LANDING_WELCOME");
-        yield return stage.Press(ObjectNames.Home.BtnLandingFirst);
+        yield return stage.Ask(ObjectNames.Home.BtnLandingFirst, NaratorEmotion.HAPPY, "STR_TUT_LANDING_WELCOME");
         yield return stage.On(Types.MapRegionReady, "1", "1");
         foreach (var step in PartV2_FirstMission.Teach(stage, NaratorEmotion.GOOD)) yield return step;
     }

@@ -27,9 +27,7 @@ internal static class Part_PvpMapIntroduction
         using var map = stage.HoldMap();
         yield return stage.Turn();
         yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa", NaratorType.DOWN_RIGHT);
-        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAb", NaratorType.DOWN_RIGHT);
-        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT);
-        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT);
         stage.OpenBattle(Mission);
     }
 }

@@ -8,7 +8,6 @@ internal static class Part_Lightning
 {
     private const int Spell = 3;
     private const float TimeToFirstCard = 2;
-    private const float TimeToSpell = 9;
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
@@ -24,27 +23,30 @@ internal static class Part_Lightning
         var battle = stage.Battle;
         using (battle.LockCards(Spell))
         {
+            yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
             if (withEnergy)
             {
-                yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
                 foreach (var step in battle.IsReady(0) ? stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
                 foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
-                yield return battle.After(TimeToSpell - TimeToFirstCard);
             }
-            else
-            {
-                yield return battle.After(TimeToSpell);
-            }
+
+            yield return stage.Until(() => battle.IsSomebodyNear);
         }
 
-        // Whoever takes the spell back is asked again.
+        // The battle may be won before the spell has rested. Whoever takes it back is asked again.
         do
         {
-            using (battle.LockCards(0, 1, 2)) yield return stage.Until(() => battle.IsReady(Spell));
-            foreach (var step in stage.Play(Spell, NaratorEmotion.OOO, "STR_TUT_LIGHTNING")) yield return step;
-            foreach (var step in stage.Aim("Grandpa1")) yield return step;
+            battle.GetReady(Spell);
+            using (battle.LockAllCardsBut(Spell))
+            {
+                foreach (var step in stage.Use(ObjectNames.Battle.BtnUnit + Spell, CanHit, NaratorEmotion.OOO, "STR_TUT_LIGHTNING")) yield return step;
+            }
+
+            foreach (var step in stage.Aim()) yield return step;
         }
         while (battle.IsReady(Spell));
+
+        bool CanHit() => battle.IsReady(Spell) && battle.IsSomebodyNear;
     }
 }
 
@@ -62,8 +64,8 @@ internal static class IntroduceEnergyBar
         yield return stage.Battle.LockButtons().During(stage.Battle.After(TimeToLand));
         using var still = stage.Battle.Pause();
         yield return stage.Turn();
-        yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1");
-        yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2");
+        yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1", timeToRead: 2);
+        yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2", hopping: ObjectNames.Battle.Cost);
         yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3");
     }
 }

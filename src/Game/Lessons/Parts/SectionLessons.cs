@@ -7,21 +7,29 @@ namespace Ostrel.Game.Lessons.Parts;
 /// <summary>There are more cards than places in the team.</summary>
 internal static class Part_ChangeUnit
 {
+    private const float TimeToRest = 0.5f;
+
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = [new(Types.SceneLoaded, step.Trigger)],
         Conditions = [MenuLessons.After(context, step), new MinionsCountCondition(context.User, MenuLessons.Number(step.Condition2))],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Cards)],
         StartActions = () => Teach(context.Stage),
-        EndActions = () => [context.Stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_CHANGE_UNIT")],
+        EndActions = () => Swap(context.Stage).Prepend(context.Stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards)),
     };
+
+    /// <summary>In the collection, as soon as it has come to rest.</summary>
+    public static IEnumerable<Step> Swap(ILessonStage stage)
+    {
+        yield return stage.Lock().During(stage.Seconds(TimeToRest));
+        yield return stage.TellToSwap(NaratorEmotion.GOOD, "STR_TUT_CHANGE_UNIT");
+    }
 
     private static IEnumerable<Step> Teach(ILessonStage stage)
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
-        yield return stage.Press(ObjectNames.MainFrame.Cards);
+        yield return stage.Ask(ObjectNames.MainFrame.Cards, NaratorEmotion.GOOD, "STR_TUT_V4_CHANGE_UNITa");
     }
 }
 
@@ -59,8 +67,7 @@ internal static class Part_NewQuests
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.OOO, text);
-        yield return stage.Press(ObjectNames.MainFrame.BtnNewQuests);
+        yield return stage.Ask(ObjectNames.MainFrame.BtnNewQuests, NaratorEmotion.OOO, text);
     }
 }
 
@@ -95,8 +102,7 @@ internal static class Part_Customisation
         yield return stage.Turn();
         yield return stage.Press(ObjectNames.MainFrame.BtnHudXpIcon);
         yield return stage.On(Types.WindowOpenFinished, KXUiConfig.Window.PlayerProfileWindow);
-        yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_CUSTOMISATIONa", NaratorType.DOWN_RIGHT);
-        yield return stage.Press(ObjectNames.Home.BtnCustomize);
+        yield return stage.Ask(ObjectNames.Home.BtnCustomize, NaratorEmotion.OOO, "STR_TUT_CUSTOMISATIONa", place: NaratorType.DOWN_RIGHT);
     }
 }
 
@@ -117,8 +123,7 @@ internal static class Part_ClanUnlocked
         using (stage.HoldMap())
         {
             yield return stage.Turn();
-            yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_CLANa");
-            yield return stage.Press(ObjectNames.MainFrame.Clans);
+            yield return stage.Ask(ObjectNames.MainFrame.Clans, NaratorEmotion.HAPPY, "STR_TUT_CLANa");
         }
 
         yield return stage.On(Types.ActionFinished, "SuggestedClans");

@@ -54,13 +54,11 @@ public sealed class Highlight : BehaviourBase
         pointer.Init(PlaceOfTip);
     }
 
+    /// <summary>A part of what the player is to press, and of no other button that lies on it.</summary>
+    public bool Answers(SceneObject thing) => thing.IsWithin(Target) && (Target!.Get<Button>() is not { } button || thing.InParents<Button>() == button);
+
     /// <summary>A pixel lies within what the player is to press.</summary>
-    public bool Covers(Vector2 pixel)
-    {
-        if (Target is null) return false;
-        var (low, high) = Corners(Target);
-        return pixel == Vector2.Clamp(pixel, low, high);
-    }
+    public bool Covers(Vector2 pixel) => Target is not null && Sight.Of(Target)?.Contains(pixel) == true;
 
     /// <summary>In the next frame, when whoever waits for it hears it.</summary>
     public void Press() => After(0, () => Target?.Get<Button>()?.OnClick(new PointerEvent()));
@@ -77,34 +75,17 @@ public sealed class Highlight : BehaviourBase
 
     protected override void OnLayout()
     {
-        if (Target is null || Stage.Pointers.CameraOf(Object) is not { } own) return;
-        var (low, high) = Corners(Target);
-        glow.Position = new Vector3(own.ToWorld((low + high) / 2), 0);
-        glow.Size = (high - low) * own.ViewSize.Y / Stage.ScreenSize.Y;
+        if (Target is null || Stage.Pointers.CameraOf(Object) is not { } own || Sight.Of(Target) is not { } place) return;
+        glow.Position = new Vector3(own.ToWorld(place.Center), 0);
+        glow.Size = place.Size * own.ViewSize.Y / Stage.ScreenSize.Y;
     }
 
     protected override void OnDestroyed() => raised?.PutBack();
 
-    private Vector2? PlaceOfTip()
-    {
-        if (Target is null) return null;
-        var (low, high) = Corners(Target);
-        return (low + high) / 2 + (high - low) * TipPlace;
-    }
+    private Vector2? PlaceOfTip() => Target is not null && Sight.Of(Target) is { } place ? place.Center + place.Size * TipPlace : null;
 
     /// <summary>The player may have scrolled it away before the screen went dark.</summary>
     private bool IsOnScreen(SceneObject thing) => Stage.Pointers.PlaceOf(thing) is { } place && place == Vector2.Clamp(place, Vector2.Zero, Stage.ScreenSize);
-
-    /// <summary>The pixels between which it is seen.</summary>
-    private (Vector2 Low, Vector2 High) Corners(SceneObject thing)
-    {
-        var camera = Stage.Pointers.CameraOf(thing);
-        if (camera is null) return default;
-        if (thing.Get<BoxCollider>() is { } box) return (camera.ToScreen(box.Bounds.Min), camera.ToScreen(box.Bounds.Max));
-        if (thing.Transform is RectTransform rect) return (camera.ToScreen(rect.ToWorld(rect.Rect.Min)), camera.ToScreen(rect.ToWorld(rect.Rect.Max)));
-        var middle = camera.ToScreen(new Vector2(thing.Transform.Position.X, thing.Transform.Position.Y));
-        return (middle - new Vector2(60), middle + new Vector2(60));
-    }
 
     private void Follow()
     {

@@ -19,14 +19,21 @@ public interface ILessonStage
     /// <summary>Until the player sees the screen, and nothing else speaks to him.</summary>
     Step Turn();
 
-    /// <summary>Until the player has read it and clicks.</summary>
+    /// <summary>Until the player has read it and clicks. For what he is to do there is <see cref="Tell"/>.</summary>
     Step Say(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);
 
-    /// <summary>Says it beside something that the player is to do.</summary>
+    /// <summary>Says it beside something that the player is to do, and leaves the mouse to him.</summary>
     IDisposable Tell(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);
 
+    /// <summary>Says it while a hand drags a card of the collection into the team, until the player has done the same or has something else in mind.</summary>
+    Step TellToSwap(NaratorEmotion face, string text);
+
     /// <summary>A small bubble at something on the screen, until the player clicks anywhere.</summary>
-    Step Explain(string at, string text);
+    /// <param name="at">What it explains.</param>
+    /// <param name="text">The explanation.</param>
+    /// <param name="timeToRead">Seconds before a click counts.</param>
+    /// <param name="hopping">Things of that name hop one after the other: they are spoken of as well.</param>
+    Step Explain(string at, string text, float timeToRead = 1, string? hopping = null);
 
     /// <summary>Everything but that object is dark and out of reach, and a hand points at it.</summary>
     /// <param name="name">The object.</param>
@@ -41,9 +48,6 @@ public interface ILessonStage
 
     /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
     IDisposable Hint(string name);
-
-    /// <summary>A hand at a card that could come into the team, if the player has one.</summary>
-    IDisposable PointAtSpareCard();
 
     /// <summary>The map neither opens the next battle by itself nor turns to another region.</summary>
     IDisposable HoldMap();
@@ -75,6 +79,9 @@ public interface ILessonBattle
     /// <summary>No opponent is on his way.</summary>
     bool IsRoadQuiet { get; }
 
+    /// <summary>An opponent has come so far that a spell does not miss him.</summary>
+    bool IsSomebodyNear { get; }
+
     /// <summary>A spell that can be thrown now and would hit three opponents, with the kind of one in their middle.</summary>
     (int Card, string Kind)? FindGoodThrow();
 
@@ -93,9 +100,15 @@ public interface ILessonBattle
 
     void SetEnergy(float energy);
 
+    /// <summary>The card has rested, and there is enough energy for it.</summary>
+    void GetReady(int card);
+
     void SetRange(int card, int range);
 
     IDisposable LockCards(params IReadOnlyCollection<int> cards);
+
+    /// <summary>Energy is kept for that card.</summary>
+    IDisposable LockAllCardsBut(int card);
 
     /// <summary>Only the battlefield and windows can be touched, and what the player is aiming taken back.</summary>
     IDisposable LockButtons();
@@ -103,7 +116,7 @@ public interface ILessonBattle
     /// <summary>Tells when a unit comes to the player's side.</summary>
     IDisposable OnSummoned(Action tell);
 
-    /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one.</summary>
+    /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one, else the foremost.</summary>
     IDisposable PointAtEnemy(string kind = "");
 
     /// <summary>The view moves so close to the player's own side that the other one is out of sight.</summary>

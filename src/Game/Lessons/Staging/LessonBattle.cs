@@ -20,6 +20,12 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     private const float TimeToTakeBack = 0.1f;
 
+    /// <summary>The share of the way between the leaders after which an opponent has left his leader's side.</summary>
+    private const float Near = 0.1f;
+
+    /// <summary>The share of the energy bar that may run out in a second while the battle is slow.</summary>
+    private const float SlowEnergy = 0.6f;
+
     /// <summary>So many opponents are worth a spell.</summary>
     private const int Crowd = 3;
 
@@ -32,6 +38,12 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     public bool IsSkillReady => Skill is { Available: true };
 
     public bool IsRoadQuiet => !Opponents.Any();
+
+    public bool IsSomebodyNear => Leader(CombatSide.Enemy) is { } from && Leader(CombatSide.Player) is { } to
+        && Opponents.Any(unit => (PlaceOf(unit) - PlaceOf(from)) / (PlaceOf(to) - PlaceOf(from)) >= Near);
+
+    /// <summary>Both leaders.</summary>
+    public IEnumerable<Visual> Leaders => Figures.Where(static figure => figure.Type == Visual.VisType.Character);
 
     private IBattleUiButtonModel? Skill => Skills.FirstOrDefault();
 
@@ -74,7 +86,12 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     public IDisposable SlowDown(float speed)
     {
         session.SetBattleSpeed(speed);
-        return new Undo(() => session.SetBattleSpeed(null));
+        hud.GameView.NoCostEnergyBar.DischargeMaxDelta = SlowEnergy;
+        return new Undo(() =>
+        {
+            session.SetBattleSpeed(null);
+            if (hud.Alive()) hud.GameView.NoCostEnergyBar.DischargeMaxDelta = 0;
+        });
     }
 
     public Step After(float seconds) => goOn =>
@@ -100,6 +117,12 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     public void SetEnergy(float energy) => session.BattleLogic.TutorialAccess.SetEnergy(session.BattleLogic.LocalCharacter, energy);
 
+    public void GetReady(int card)
+    {
+        RestCard(card, 0);
+        if (hud.BattleUiModel.Energy.Value < Card(card).Cost) SetEnergy(Card(card).Cost);
+    }
+
     public void SetRange(int card, int range) => session.BattleLogic.TutorialAccess.GetUnitStatsOfEntity(Card(card).Entity)?.Range = range;
 
     public IDisposable LockCards(params IReadOnlyCollection<int> cards)
@@ -111,6 +134,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
             foreach (var button in buttons.Where(static button => button.Alive())) button.LockButton(false);
         });
     }
+
+    public IDisposable LockAllCardsBut(int card) => LockCards([.. Enumerable.Range(0, hud.BattleUiModel.UnitButtons.Count).Where(other => other != card)]);
 
     public IDisposable LockButtons()
     {
@@ -181,11 +206,15 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     private static Vector2 ToPoint(Vector3 place) => new(place.X, place.Y);
 
-    /// <summary>One of that kind, else any unit, else their leader.</summary>
+    private static float PlaceOf(Visual figure) => figure.Transform.Position.X;
+
+    private Visual? Leader(CombatSide side) => Leaders.FirstOrDefault(leader => leader.Side == side);
+
+    /// <summary>One of that kind, else the unit that has come the furthest. Nothing that is thrown hurts their leader.</summary>
     private Visual? ChooseEnemy(string kind)
     {
-        var enemies = Figures.FindAll(static figure => figure is { Side: CombatSide.Enemy, Health: > 0, Type: not Visual.VisType.Projectile });
-        return enemies.Find(figure => figure.Prototype?.Id == kind) ?? enemies.Find(static figure => figure.Type == Visual.VisType.Unit) ?? enemies.FirstOrDefault();
+        var home = Leader(CombatSide.Player) is { } leader ? PlaceOf(leader) : 0;
+        return Opponents.MinBy(unit => (unit.Prototype?.Id != kind, MathF.Abs(PlaceOf(unit) - home)));
     }
 
     private IBattleUiButtonModel Card(int card) => hud.BattleUiModel.UnitButtons.ElementAtOrDefault(card) ?? throw new LessonException($"there is no card {card}");

@@ -35,7 +35,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public ILessonBattle Battle => new LessonBattle(
         ui.Stage.Find<BattleSession>() ?? throw new LessonException("there is no battle"),
         ui.GetController<GameSceneController>() ?? throw new LessonException("the battle has no display"),
-        Point);
+        (place, movement) => Point(place, movement));
 
     private IWindowManager Windows => ui.WindowManager;
 
@@ -78,7 +78,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
     {
         var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
-        var line = new NarratorController.Params(place, face, Text(text), OnHeard);
+        var line = new NarratorController.Params(place, face, Text(text), OnHeard, Look);
         var speaking = ui.StartTask(Speak(window, line));
         var accompanied = Accompany();
         return new Undo(() =>
@@ -98,8 +98,8 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public IDisposable Tell(NaratorEmotion face, string text, NaratorType place)
     {
-        var panel = Show(place == NaratorType.DOWN_RIGHT ? "NarratorTellsDown" : "NarratorTells").InChildren<NarratorPanel>()!;
-        panel.Init(place, face, Text(text), tapToContinue: false);
+        var panel = Show("NarratorTells").InChildren<NarratorPanel>()!;
+        panel.Init(place, face, Text(text), tapToContinue: false, Look);
         var accompanied = Accompany();
         return new Undo(() =>
         {
@@ -108,10 +108,37 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         });
     }
 
-    public Step Explain(string at, string text) => goOn =>
+    public Step TellToSwap(NaratorEmotion face, string text) => goOn =>
+    {
+        if (ui.MainFrame?.MiddleContent<CardsContentController>() is not { } cards || cards.Inventory.Find(static card => card.Owned) is not { } spare) return Say(face, text, NaratorType.UP_LEFT)(goOn);
+        cards.ScrollToCard(spare);
+        var slots = cards.Slots.Where(static slot => slot.Object.IsActive).ToList();
+        var hand = Point(() => PlaceOf(spare), "UnitDrag", () => PlaceOf(spare) is { } from ? slots.Select(PlaceOf).OfType<Vector2>().MinBy(to => Vector2.Distance(from, to)) : null);
+        var bubble = Show("NarratorTells");
+        bubble.InChildren<NarratorPanel>()!.Init(NaratorType.DOWN_RIGHT, face, Text(text), tapToContinue: false, () => ([.. Look().Shown, .. slots.Select(static slot => slot.Object).Append(spare.Object).Where(static thing => thing.Alive()).Select(Sight.Of).OfType<Box>()], []));
+        var team = cards.Deck.Slots.ToList();
+        var waiting = Until(() =>
+        {
+            // A window that he opens has his attention.
+            if (bubble.Alive()) bubble.ActiveSelf = Windows.GetWindowsCount() == 0;
+            return !cards.Alive() || !cards.View.screen.ActiveSelf || !team.SequenceEqual(cards.Deck.Slots);
+        })(goOn);
+        return new Undo(() =>
+        {
+            waiting.Dispose();
+            hand.Dispose();
+            bubble.Destroy();
+        });
+
+        Vector2? PlaceOf(Component thing) => thing.Alive() && Windows.GetWindowsCount() == 0 ? ui.Stage.Pointers.PlaceOf(thing.Object) : null;
+    };
+
+    public Step Explain(string at, string text, float timeToRead, string? hopping) => goOn =>
     {
         var bubble = Show("TutorialText").Get<TextBubble>()!;
-        bubble.Init(Find(at, null) ?? throw new LessonException($"there is no {at} to explain"), Text(text));
+        var others = new List<SceneObject>();
+        if (hopping is not null) ui.Env.SceneCanvas.Object.FindAllDeep(hopping, ref others);
+        bubble.Init(Find(at, null) ?? throw new LessonException($"there is no {at} to explain"), Text(text), timeToRead, others.FindAll(Staging.Highlight.IsSeen));
         var cover = Lock();
         var reading = Run(Wait.Until(() => bubble.WasRead), goOn);
         return new Undo(() =>
@@ -125,7 +152,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public IDisposable Highlight(string name, string? parent)
     {
         var light = Show("Highlight").Get<Highlight>()!;
-        var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || thing.IsWithin(light.Target));
+        var restriction = ui.Stage.Pointers.Restrict(thing => thing.Name == ObjectNames.Windows.BtnMessageOk || light.Answers(thing));
         light.Init(() => Find(name, parent), () => Lost?.Invoke($"{name} cannot be pressed"));
 
         // Who clicked right there while she still spoke of it need not do so again.
@@ -145,13 +172,6 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     {
         var from = ui.Clock.UnscaledTime + HintTime;
         return Point(() => ui.Clock.UnscaledTime >= from && Windows.GetWindowsCount() == 0 && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
-    }
-
-    public IDisposable PointAtSpareCard()
-    {
-        if (ui.MainFrame?.MiddleContent<CardsContentController>() is not { } cards || cards.Inventory.Find(static card => card.Owned) is not { } spare) return Undo.Nothing;
-        cards.ScrollToCard(spare);
-        return Point(() => spare.Alive() ? ui.Stage.Pointers.PlaceOf(spare.Object) : null);
     }
 
     public IDisposable HoldMap()
@@ -196,10 +216,22 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         && Windows.GetWindowsCount() == 0
         && !ui.Env.SceneCanvas.NetActionLoading.IsActive;
 
-    private Undo Point(Func<Vector2?> place, string movement = "Tap")
+    /// <summary>
+    /// Whatever she says, she speaks of what is highlighted and of what hands point at: nothing may cover that. In battles both
+    /// leaders are better seen, too.
+    /// </summary>
+    private (IReadOnlyList<Box> Shown, IReadOnlyList<Box> Faces) Look()
+    {
+        var lights = ui.Stage.FindAll<Highlight>().Select(static light => light.Target is { } target ? Sight.Of(target) : null);
+        var hands = ui.Stage.FindAll<Pointer>().Select(static hand => hand.Room);
+        var leaders = ui.Stage.Find<BattleSession>() is null ? [] : ((LessonBattle)Battle).Leaders.Select(leader => Sight.Of(leader));
+        return ([.. lights.Concat(hands).OfType<Box>()], [.. leaders.OfType<Box>()]);
+    }
+
+    private Undo Point(Func<Vector2?> place, string movement = "Tap", Func<Vector2?>? goal = null)
     {
         var hand = Show("Pointer");
-        hand.Get<Pointer>()!.Init(place, movement);
+        hand.Get<Pointer>()!.Init(place, movement, goal);
         return new Undo(hand.Destroy);
     }
 

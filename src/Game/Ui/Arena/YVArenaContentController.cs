@@ -90,7 +90,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         if (candidate is null) return;
         lblOpponentName.Text = TextUtils.GetPlayerName(candidate);
         lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
-        lblOpponentPower.Text = $"{Context.User.Data.Utils.CalculateTeamPowerOrsk(candidate.Units)}";
+        lblOpponentPower.Text = $"{Context.User.Data.Utils.GetShownPower(candidate.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)))}";
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         figure.Show(candidate.Customization, isPlayer: false);
     }

@@ -1,7 +1,9 @@
 namespace Ostrel.Game.Ui.Arena;
 
-/// <summary>Counts on the "Arena" button how many chests can be opened, once the player has won there.</summary>
+/// <summary>Counts on the "Arena" button how many chests can be opened, or be given to the mole who has nothing to do.</summary>
 public sealed class YVArenaNotifController : CountingBadge
 {
-    protected override int Count(IUser user) => user.Progress.PvpBattlesWon > 0 ? user.ArenaChestReadyCount(Clock.UnixMilliseconds) : 0;
+    protected override int Count(IUser user) => user.Progress.PvpBattlesWon > 0
+        ? user.ArenaChestReadyCount(Clock.UnixMilliseconds) + (user.CanUnlockArenaChest(Clock.UnixMilliseconds) ? 1 : 0)
+        : 0;
 }

@@ -43,7 +43,10 @@ public class BattleButtonController : Controller
     public bool IsLocked { get; private set; }
 
     /// <summary>Whether it could be played right now.</summary>
-    public bool CanUse => !IsLocked && CardIndex >= 0 && Model.Available && !Params.Hud.ExistsSpellCancel && !Params.Session.BattleLogic.GameOver;
+    public bool CanUse => CanBeChosen && !Params.Hud.ExistsSpellCancel;
+
+    /// <summary>Whoever is still choosing a place for another card may change his mind.</summary>
+    private bool CanBeChosen => !IsLocked && CardIndex >= 0 && Model.Available && !Params.Session.BattleLogic.GameOver;
 
     protected virtual float ChargeState => Params.Session.User.Data.RandomDecks.Enabled ? energyValue / Math.Max(1, Model.Cost) : Model.ChargeState;
 
@@ -94,7 +97,7 @@ public class BattleButtonController : Controller
 
     public void Use()
     {
-        if (IsLocked || CardIndex < 0) return;
+        if (IsLocked || CardIndex < 0 || Params.Hud.TakesBackFor(this)) return;
         UseAction?.Invoke(this);
         View.PlayPressAnimation();
     }
@@ -114,7 +117,7 @@ public class BattleButtonController : Controller
     {
         if (!Stage.Pointers.Allows(Object)) return;
         if (InCancelMode) CancelAiming();
-        else if (CanUse) View.Button.OnClick(new PointerEvent());
+        else if (CanBeChosen) View.Button.OnClick(new PointerEvent());
         else OnRefused();
     }
 
@@ -150,7 +153,7 @@ public class BattleButtonController : Controller
 
     private void OnRefused()
     {
-        if (IsLocked || CardIndex < 0 || Params.Hud.ExistsSpellCancel || Params.Session.BattleLogic.GameOver) return;
+        if (IsLocked || CardIndex < 0 || InCancelMode || Params.Session.BattleLogic.GameOver) return;
         Context.SoundManager.PlaySfx("NoEnergy");
         View.Shake();
         if (Model.ChargeState >= 1) Params.Hud.GameView.NoCostEnergyBar.Bump();

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle;
 
 namespace Ostrel.Game.Ui.BattleHud;
 
@@ -8,9 +9,13 @@ namespace Ostrel.Game.Ui.BattleHud;
 /// </summary>
 public sealed class BattleButtonDrag : UiComponent
 {
+    /// <summary>The ring where a spell would hit nobody.</summary>
+    private static readonly Color Nobody = new(0.45f, 0.45f, 0.5f, 0.8f);
+
     private BattleButtonController button = null!;
     private DragComponent drag = null!;
     private SceneObject? indicator;
+    private SpellReach? reach;
     private bool isPlaceable;
     private float effectRange;
     private bool isDragging;
@@ -35,6 +40,7 @@ public sealed class BattleButtonDrag : UiComponent
         var findsItsPlace = stats.ManualEffect is not null && effect is { Autoaim: true };
         isPlaceable = (stats.EffectOnly || stats.Placeable) && !findsItsPlace;
         effectRange = (effect is { Range: > 0 } ? effect.Range : 1) * lookup.Logic.LogicToVisualScale;
+        reach = isPlaceable ? SpellReach.Of(button.Params.Session, button.Model.Entity) : null;
         drag = Get<DragComponent>()!;
         (drag.UseDragRestriction, drag.CustomRestrictionFunc) = (true, _ => button.CanUse);
         drag.BeginDragAction += OnBegin;
@@ -59,7 +65,11 @@ public sealed class BattleButtonDrag : UiComponent
 
     protected override void OnDisabled() => ShowIndicator(false);
 
-    protected override void OnDestroyed() => indicator?.Destroy();
+    protected override void OnDestroyed()
+    {
+        indicator?.Destroy();
+        if (!Root.IsQuitting) reach?.Hide();
+    }
 
     private void OnBegin(DragComponent source, PointerEvent pointer)
     {
@@ -97,7 +107,7 @@ public sealed class BattleButtonDrag : UiComponent
         }
         else if (button.InCancelMode)
         {
-            if (isDropped && IsAboveHand) button.Params.Session.BattleLogic.ManualTargetting(OnField.X);
+            if (isDropped && IsAboveHand) button.Params.Session.BattleVisual.Picker.BattleFieldTouchAction?.Invoke(OnField);
             else if (isDropped && isTap) button.View.Cancel.Object.ActiveSelf = true;
             else button.CancelAiming();
         }
@@ -107,6 +117,7 @@ public sealed class BattleButtonDrag : UiComponent
     {
         if (!show)
         {
+            if (indicator.Alive() && indicator.ActiveSelf) reach?.Hide();
             if (indicator.Alive()) indicator.ActiveSelf = false;
             return;
         }
@@ -120,5 +131,8 @@ public sealed class BattleButtonDrag : UiComponent
         indicator.ActiveSelf = true;
         var env = button.Params.Session.BattleVisual.Context.BattleEnv;
         indicator.Transform.Position = new Vector3(OnField.X, env.PathY + env.HillAt(OnField.X), 0);
+        if (reach is null) return;
+        reach.Show(OnField.X);
+        indicator.InChildren<SpriteRenderer>()!.Color = reach.IsAnybodyAt(OnField.X) ? Color.White : Nobody;
     }
 }

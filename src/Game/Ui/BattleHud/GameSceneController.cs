@@ -22,6 +22,7 @@ public class GameSceneController : UiSceneController, IBattleHud
     private readonly List<BattleButtonController> allButtons = [];
     private IBattleSession? session;
     private SyncPvpController? syncPvp;
+    private BattleButtonController? wantedInstead;
 
     public event Action<IBattleUiButtonModel>? UnitUseAction;
 
@@ -76,9 +77,23 @@ public class GameSceneController : UiSceneController, IBattleHud
         return aiming is not null;
     }
 
+    /// <summary>Who wants another card while he chooses a place for the first gets it as soon as that is back in his hand.</summary>
+    public bool TakesBackFor(BattleButtonController other)
+    {
+        if (other.InCancelMode || !TakeBackAiming()) return false;
+        wantedInstead = other;
+        return true;
+    }
+
     public virtual void HideSpellCancel()
     {
         foreach (var button in allButtons) button.EndAiming();
+        if (wantedInstead is not { } next) return;
+        wantedInstead = null;
+        After(0, () =>
+        {
+            if (next.CanUse) next.Use();
+        });
     }
 
     public void ToggleSFX(bool on)

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Ui.MainFrame;
 using Ostrel.Game.Services.Reports;
@@ -10,10 +11,14 @@ namespace Ostrel.Game.Ui.Cards;
 /// </summary>
 public sealed class CardsContentController : MainFrameMiddleController<CardsContentView>
 {
+    private const float HopSize = 1.25f;
+    private const float HopTime = 0.5f;
+
     private readonly BaseCardContentLoader loader = new();
     private Template cardTemplate = null!;
     private NewUnitsHelper newUnits = null!;
     private CardHand hand = null!;
+    private bool wasOpened;
 
     /// <summary>The team's places.</summary>
     public List<SlotController> Slots { get; set; } = [];
@@ -52,7 +57,6 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         root.UiManager.OnPreloadScene += CheckForSave;
         FollowDeck();
         RefreshPanels();
-        StartTask(SelectImportantCard());
         View.screen.ActiveSelf = false;
     }
 
@@ -71,6 +75,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         Context.User.Events.OnUnitsAdded -= OnUnitsAdded;
         Context.User.Events.OnUnitsAdded += OnUnitsAdded;
         View.ActivateQuitButton(true);
+        StartTask(SelectImportantCard());
     }
 
     public override void OnButtonPress(MainFrameButton button) => CheckForSave();
@@ -204,8 +209,10 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
         foreach (var card in moving.Values) AddCardToInventory(card);
         View.SetTeamTitle(CurrentTeam);
-        View.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+        ShowTeamPower();
     }
+
+    private void ShowTeamPower() => RollingPower.Show(View.TeamPowerTxt, Context.User.Data.Utils.GetShownPower(Deck.Cards.OfType<CardInfo>().Select(static card => (card.Id, card.Level))));
 
     private void AddCardToTeam(CardController card, SlotController slot)
     {
@@ -289,22 +296,43 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         }
     }
 
+    /// <summary>Whoever has got a new card comes for that one. Otherwise the collection stands where he left it.</summary>
     private IEnumerator<Wait> SelectImportantCard()
     {
         yield return Wait.NextFrame;
-        View.SetInvetoryScrollToBeginning();
+        if (!wasOpened) View.SetInvetoryScrollToBeginning();
+        wasOpened = true;
+        var ids = newUnits.GetNewUnits().Items;
+        foreach (var panel in View.FactionPanels)
+        {
+            if (Inventory.Find(card => card.Owned && ids.Contains(card.Id) && CardUtils.GetFactionPanelForCard(card.Definition!) == panel.FactionName) is not { } card) continue;
+            ScrollToCard(card);
+            yield break;
+        }
     }
 
     private void OnUnitsAdded(IReadOnlyList<string> ids)
     {
         foreach (var card in AllCards.Where(card => ids.Contains(card.Id)).ToList()) Fill(card);
         RefreshPanels();
-        View.SetTeamPower(Context.User.Data.Utils.CalculateTeamPowerOrsk(Deck.Cards));
+        ShowTeamPower();
     }
 
     private void OnUnitLeveledUp(Event happening)
     {
-        if (happening is { Type: Types.UnitLeveledUp, Param: { } id }) OnUnitsAdded([id]);
+        if (happening is not { Type: Types.UnitLeveledUp, Param: { } id }) return;
+        OnUnitsAdded([id]);
+        if (AllCards.FirstOrDefault(card => card.Id == id) is { } risen) StartTask(Greet(risen));
+    }
+
+    /// <summary>Whoever comes back from the window of a card sees which one has risen.</summary>
+    private IEnumerator<Wait> Greet(CardController risen)
+    {
+        yield return Wait.Until(() => !Context.WindowManager.IsOpen(KXUiConfig.Window.CardInfoWindow));
+        if (!risen.Alive()) yield break;
+        risen.View.CardShineGo.ActiveSelf = false;
+        risen.View.CardShineGo.ActiveSelf = true;
+        risen.Object.SpringFrom(HopSize, HopTime);
     }
 
     // What the player does

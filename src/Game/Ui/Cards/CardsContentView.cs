@@ -35,8 +35,6 @@ public sealed class CardsContentView : MainFrameMiddleView
         teamTitleTxt.Text = Root.Instance.Experimentation.Passes(Experimentation.MultiDecks) ? texts.GetText("STR_PARTY_NUMBER", "value", $"{teamIndex + 1}") : texts.GetText("STR_PARTY");
     }
 
-    public void SetTeamPower(int power) => TeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");
-
     public void SetInvetoryToCard(CardController card) => scrollRect.ScrollTo(card.Object);
 
     public void SetInvetoryScrollToBeginning() => scrollRect.VerticalPosition = 1;

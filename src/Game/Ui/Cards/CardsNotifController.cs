@@ -1,15 +1,18 @@
 namespace Ostrel.Game.Ui.Cards;
 
-/// <summary>Counts on the "Cards" button how many cards of the team can rise. A new player has other worries.</summary>
+/// <summary>Counts on the buttons that lead to the collection the cards that the player has not looked at, and those of his team that can rise. The latter are no worry of a new player.</summary>
 public sealed class CardsNotifController : NotificationIconBase
 {
     private const int MissionsBefore = 5;
 
     private IUser? user;
 
-    public void Refresh() => Show(user!.GetFinishedMissionCount() < MissionsBefore
-        ? 0
-        : user.GetTeam(user.Teams.CurrentTeam).Count(static card => card is { CanRise: true }));
+    public void Refresh()
+    {
+        var unseen = new NewUnitsHelper(Root.Instance.DataSaver, user!).GetNewUnits().Items.Count(user!.Cards.ContainsKey);
+        var rising = user.GetFinishedMissionCount() < MissionsBefore ? 0 : user.GetTeam(user.Teams.CurrentTeam).Count(static card => card is { CanRise: true });
+        Show(unseen + rising);
+    }
 
     protected override void OnStart()
     {
@@ -37,6 +40,6 @@ public sealed class CardsNotifController : NotificationIconBase
 
     private void OnEventReceived(Event happening)
     {
-        if (happening is { Type: Types.SceneLoaded, Param: KXUiConfig.Scene.Map }) Refresh();
+        if (happening is { Type: Types.SceneLoaded, Param: KXUiConfig.Scene.Map } or { Type: Types.MainFrameSectionClosed, Param: ObjectNames.Sections.Cards }) Refresh();
     }
 }

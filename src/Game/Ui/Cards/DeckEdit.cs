@@ -68,6 +68,14 @@ public sealed class DeckEdit
         OnEdited();
     }
 
+    /// <summary>Finds a slot for a new card: an empty one, else that of the card of its kind that has risen least.</summary>
+    public void Welcome(string card)
+    {
+        if (Array.IndexOf(slots, card) >= 0) return;
+        var isSpell = user.Cards[card].Definition.IsSpell;
+        Place(card, Enumerable.Range(0, slots.Length).MinBy(slot => slots[slot] is not { } id ? (false, 0, 0) : (user.Cards[id].Definition.IsSpell != isSpell, user.Cards[id].Level, -slot)));
+    }
+
     /// <summary>False for the last card: a team never stands empty.</summary>
     public bool TakeOut(string card)
     {

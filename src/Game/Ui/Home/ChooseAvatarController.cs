@@ -18,6 +18,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
     private const float TimeToRejoice = 2;
 
     private const float TimeOfFlight = 0.6f;
+    private const float FlareSize = 1.3f;
 
     private int ostrelLoadedCnt;
 
@@ -62,10 +63,17 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
     private void OnChooseClick(string id, ChooseAvatarView.Place chosen)
     {
         ShowButtons(false);
-        chosen.Area.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
-        View.matches.MoveTo(chosen.Button.Transform.Position, TimeOfFlight).Ease(Eases.InOutQuad);
-        chosen.Shine.ActiveSelf = false;
-        chosen.Shine.ActiveSelf = true;
+        foreach (var place in View.Places.Values) place.Area.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
+
+        // Into the hand with the staff, which flares up.
+        var hand = chosen.Area.SpriteObj?.Get<Visual>()?.Poi(Defs.Poi.Attack) ?? chosen.Area.Transform;
+        View.matches.MoveTo(hand.Position, TimeOfFlight).Ease(Eases.InOutQuad).Then(() =>
+        {
+            View.matches.ActiveSelf = false;
+            View.flare.Transform.Position = hand.Position;
+            View.flare.ActiveSelf = true;
+            chosen.Shine.SpringFrom(FlareSize, TimeOfFlight);
+        });
         Context.SoundManager.PlaySfx("Player_levelup");
         var clicked = Clock.Time;
         var user = Context.User;
@@ -100,6 +108,9 @@ public sealed class ChooseAvatarView : Window
 
     /// <summary>They fly to the chosen one.</summary>
     public SceneObject matches = null!;
+
+    /// <summary>At the tip of the staff that has just been lit.</summary>
+    public SceneObject flare = null!;
 
     /// <summary>The light below a lantern.</summary>
     public SceneObject MaleShineEffect = null!;

@@ -1,3 +1,5 @@
+using Ostrel.Engine.Animation.Tweens;
+
 namespace Ostrel.Game.Ui.Home;
 
 /// <summary>Tells the story in pictures. A click turns the page.</summary>
@@ -5,6 +7,11 @@ public sealed class IntroStoryBoard : BehaviourBase
 {
     /// <summary>How much nearer a picture comes while it is seen.</summary>
     private const float Drift = 0.02f;
+
+    private const float TimeToGoOut = 0.9f;
+    private const float TimeInTheDark = 0.5f;
+
+    private static readonly Color Night = new(0.03f, 0.07f, 0.11f);
 
     private bool isSkipped;
     private bool turnsPage;
@@ -19,6 +26,12 @@ public sealed class IntroStoryBoard : BehaviourBase
     public SceneObject pages = null!;
 
     public Image light = null!;
+
+    /// <summary>Before this page it gets dark: the last lantern goes out.</summary>
+    public SceneObject darkPage = null!;
+
+    /// <summary>All that is left of that lantern for a moment.</summary>
+    public SceneObject lastLight = null!;
     public CButton BtnSkip = null!;
 
     /// <summary>All of the screen.</summary>
@@ -46,11 +59,14 @@ public sealed class IntroStoryBoard : BehaviourBase
 
     private IEnumerator<Wait> Show(SceneObject page)
     {
-        yield return Wait.For(StartTask(Shine(0, 1)));
+        var day = light.Color;
+        if (page == darkPage) yield return Wait.For(StartTask(GoDark()));
+        else yield return Wait.For(StartTask(Shine(0, 1)));
         foreach (var other in pages.Children) other.ActiveSelf = other == page;
         yield return Wait.NextFrame;
         yield return Wait.Until(() => !Stage.Painter.IsBusy);
         yield return Wait.For(StartTask(Shine(1, 0)));
+        light.Color = day.WithAlpha(0);
         turnsPage = false;
         var shown = Clock.Time;
         yield return Wait.Until(() =>
@@ -60,6 +76,18 @@ public sealed class IntroStoryBoard : BehaviourBase
             page.Children[0].Transform.LocalScale = new(size, size, 1);
             return part >= 1 || turnsPage || isSkipped;
         });
+    }
+
+    private IEnumerator<Wait> GoDark()
+    {
+        light.Color = Night.WithAlpha(0);
+        lastLight.ActiveSelf = true;
+        lastLight.Transform.LocalScale = Vector3.One;
+        lastLight.ScaleTo(new Vector3(0.03f, 0.03f, 1), TimeToGoOut).Ease(Eases.InOutQuad);
+        yield return Wait.For(StartTask(Shine(0, 1)));
+        yield return Wait.Seconds(TimeToGoOut - TransitionTime);
+        lastLight.ActiveSelf = false;
+        yield return Wait.Seconds(TimeInTheDark);
     }
 
     private IEnumerator<Wait> Shine(float from, float to)

@@ -136,7 +136,8 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             return;
         }
 
-        SceneUtils.LoadSceneTransparent(goToNextMission ? ObjectNames.MainFrame.YVArena : UiManager.HomeSection, Name, skipFade: true);
+        // Either way he sees where his chest has come to.
+        SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true);
     }
 
     /// <summary>That window leads on.</summary>

@@ -13,6 +13,10 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     private const float CountDelay = 0.7f;
     private const float CountTime = 0.5f;
 
+    /// <summary>Seconds until the card turns over. A new one keeps the player waiting for a moment.</summary>
+    private const float Burst = 0.42f;
+    private const float BurstOfNew = 0.9f;
+
     private ClipMoments release = null!;
     private string sound = "";
 
@@ -28,6 +32,9 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     public Label rarity = null!;
     public Label level = null!;
     public Label upgradeAvailableText = null!;
+
+    /// <summary>What a new card says of itself, in place of its copies.</summary>
+    public Label story = null!;
 
     /// <summary>Copies of a card.</summary>
     public CardCounterBar counterBarUnits = null!;
@@ -61,7 +68,8 @@ public sealed class CardReleaser : UiComponent, IClipEvents
         sound = RewardCard.SoundOf(entry);
         InitCard(entry);
         Get<Animator>()!.Speed = 1;
-        release.Play(Get<Animator>(), "release");
+        transitionPS.Delay = entry is CardData { New: true } ? BurstOfNew : Burst;
+        release.Play(Get<Animator>(), entry is CardData { New: true } ? "releaseNew" : "release");
     }
 
     public void SpeedUp()
@@ -87,7 +95,8 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     /// <summary>Builds the entry's card and shows what it brings.</summary>
     public void InitCard(ChestRewardData entry)
     {
-        counterBarUnits.Object.ActiveSelf = entry is CardData;
+        counterBarUnits.Object.ActiveSelf = entry is CardData { New: false };
+        story.Text = entry is CardData { New: true } newcomer ? TextUtils.GetUnitDescription(Root.User.Data.Units[newcomer.CardId].Description) : "";
         counterBarResources.Object.ActiveSelf = entry is ResourceData;
         var card = RewardCard.Create(entry);
         card.View.SetParent(cardContainer);
@@ -110,7 +119,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     {
         Describe(entry.Name, TextUtils.GetUnitRarity(entry.Rarity), Text("STR_LEVEL", "value", $"{entry.Level}"));
         Tint(entry.Rarity, entry.Rarity);
-        upgradeAvailableText.Enabled = !entry.Maxed && entry.CurrentCardCount + entry.CardsCountObtained >= entry.CardsNeededForLevelUp;
+        if (entry.New) return;
         if (entry.Maxed)
         {
             counterBarUnits.SetToMax();
@@ -118,7 +127,16 @@ public sealed class CardReleaser : UiComponent, IClipEvents
         }
 
         counterBarUnits.SetValues(Math.Max(0, entry.CurrentCardCount), entry.CardsNeededForLevelUp);
-        StartTask(counterBarUnits.AddCopiesAnim(CountDelay, CountTime, entry.CurrentCardCount, entry.CardsCountObtained, () => card.Alive() && CurrentCard == card));
+        StartTask(CountCopies(entry, card));
+    }
+
+    /// <summary>That the card can rise is said when the bar has got there.</summary>
+    private IEnumerator<Wait> CountCopies(CardData entry, CardController card)
+    {
+        yield return Wait.For(StartTask(counterBarUnits.AddCopiesAnim(CountDelay, CountTime, entry.CurrentCardCount, entry.CardsCountObtained, IsShown)));
+        if (IsShown()) upgradeAvailableText.Enabled = entry.CurrentCardCount + entry.CardsCountObtained >= entry.CardsNeededForLevelUp;
+
+        bool IsShown() => card.Alive() && CurrentCard == card;
     }
 
     private void Describe(ResourceData entry)

@@ -2,6 +2,7 @@ using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -24,12 +25,16 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
     private Chest chest = null!;
     private bool canWatchAd;
     private bool hasLeft;
+    private bool isTrying;
 
     public bool HasCardToRelease => counter < rewardData.Count;
 
     public int CardsLeftToRelease => rewardData.Count - counter;
 
     public bool ReleasingInProgress => chest.Playing || Releaser.Playing;
+
+    /// <summary>The rarest card that the player did not have before.</summary>
+    private CardData? Newcomer => rewardData.OfType<CardData>().LastOrDefault(static card => card.New);
 
     private CardReleaser Releaser => View.cardReleaser;
 
@@ -45,15 +50,17 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
         chest = CreateChest(chestData.ChestVisual);
         chest.SetStars(chestData.ChestStars);
-        chest.SetCardsLeft(Math.Max(0, CardsLeftToRelease - 1));
+        chest.SetCardsLeft(CardsLeftToRelease);
         chest.CardReleaseAction = ReleaseCard;
         if (rewardData.FirstOrDefault() is CardData first) chest.SetRarityEffect(first.Rarity);
         Releaser.Hide();
+        foreach (var card in rewardData.OfType<CardData>()) StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(card.CardId, card.Stars, static _ => { }, null, squared: true));
         View.ChestButton.Clicked += TryOpenChest;
         View.ChestButton.OnPointerDownAction += OnChestPointerDown;
         View.ChestButton.OnPointerUpAction += OnChestPointerUp;
         View.TakeAllButton.Clicked += TakeAllAction;
         View.NextButton.Clicked += OnLastClick;
+        View.TryButton.Clicked += TryNewcomer;
         View.WatchAdButton.button.Clicked += OnWatchAdClick;
         canWatchAd = Param.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
         View.OpenFinished += _ => LeaveEmptyChest();
@@ -136,6 +143,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         View.TakeAllButton.Object.ActiveSelf = false;
         View.tapToContinueTF.Object.ActiveSelf = false;
         View.NextButton.Object.ActiveSelf = true;
+        View.TryButton.Object.ActiveSelf = Newcomer is not null && Param.BattleResult is { } battle && CanTry(battle.PostBattleModel.InputBattleParams);
         if (canWatchAd) ShowVideoOffer();
         StartTask(Grid.ShowCards());
     }
@@ -153,7 +161,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
     private void ShowVideoOffer()
     {
         View.WatchAdButton.Initialize(greyWhenOff: true);
-        View.WatchAdButton.SetMultiplier(Context.User.Data.Globals.DoubleRewardMultiplicator_PveChest);
+        View.WatchAdButton.SetGain(Param.Chest.SC * (Context.User.Data.Globals.DoubleRewardMultiplicator_PveChest - 1));
         View.watchBtnPanel.ActiveSelf = true;
         View.ChestButton.Interactable = false;
     }
@@ -167,6 +175,22 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             View.ChestButton.Interactable = true;
         },
         Grid.AddCoins);
+
+    /// <summary>In the next battle of the map. A beginner still learns with the cards that he has.</summary>
+    private bool CanTry(PreBattleModel battle) => IsMapBattle(battle) && Context.User.IsMissionFinished(Globals.FirstMissionId) && Context.User.Cards.ContainsKey(Newcomer!.CardId);
+
+    /// <summary>One click, and the new card stands in the team before the next battle.</summary>
+    private void TryNewcomer()
+    {
+        var root = Root.Instance;
+        isTrying = true;
+        View.TryButton.Interactable = false;
+        new NewUnitsHelper(root.DataSaver, Context.User).RemoveNewUnits([Newcomer!.CardId]);
+        var deck = new DeckEdit(Context.User, root.DataSaver, root.PublicHandler);
+        deck.Welcome(Newcomer.CardId);
+        if (deck.Save() is { } saving) saving.Covered().Finally(_ => OnLastClick());
+        else OnLastClick();
+    }
 
     private void OnLastClick()
     {
@@ -219,8 +243,11 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         }
 
         // After the lesson in fighting the player sees the home screen for the first time.
-        SceneUtils.LoadSceneTransparent(battle.MissionId == Globals.LessonMissionId ? UiManager.HomeSection : ObjectNames.MainFrame.Battle, Name, skipFade: true);
+        SceneUtils.LoadSceneTransparent(battle.MissionId == Globals.LessonMissionId ? UiManager.HomeSection : ObjectNames.MainFrame.Battle, Name, skipFade: true, data: GoesOn ? null : SceneUtils.StayOnMap);
     }
+
+    /// <summary>The next battle opens by itself, unless there is a new card to look at first.</summary>
+    private bool GoesOn => isTrying || Newcomer is null;
 
     private bool IsMapBattle(PreBattleModel battle) => battle.Mode != BattleModes.Pvp || battle.Arena == Context.User.Data.Globals.MapArena;
 
@@ -228,7 +255,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
     private bool OpenLevelUp() => Context.User.Level > Param.UserStatusData.PlayerLevel
         && OstrelLevelUpController.Open(new()
         {
-            GoToNextMission = true,
+            GoToNextMission = GoesOn,
             FromLevel = Param.UserStatusData.PlayerLevel,
         }) is not null;
 
@@ -282,6 +309,10 @@ public sealed class ChestRewardView : Window
 
     public CButton NextButton = null!;
     public CButton TakeAllButton = null!;
+
+    /// <summary>Only for a new card that can fight at once.</summary>
+    public CButton TryButton = null!;
+
     public Label tapToContinueTF = null!;
 
     /// <summary>The offer of more coins.</summary>

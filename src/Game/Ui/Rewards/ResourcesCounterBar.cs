@@ -7,7 +7,13 @@ public sealed class ResourcesCounterBar : UiComponent
 {
     private const float CountTime = 0.6f;
 
+    /// <summary>Its round ends need some room.</summary>
+    private const float SmallestFill = 0.14f;
+
     public Label counter = null!;
+
+    /// <summary>Spans the part of its parent that is filled, where there is something to fill.</summary>
+    public RectTransform fill = null!;
 
     /// <summary>One picture each, named like what it stands for.</summary>
     public List<SceneObject> ResImages { get; set; } = [];
@@ -30,7 +36,10 @@ public sealed class ResourcesCounterBar : UiComponent
             .Then(() => Show(reward.NewCount, reward.CountNeeded));
     }
 
-    private void Show(int count, int countNeeded) => counter.Text = countNeeded > 0
-        ? $"{TextUtils.GetNumberWithSpacing(count)} / {TextUtils.GetNumberWithSpacing(countNeeded)}"
-        : TextUtils.GetNumberWithSpacing(count);
+    private void Show(int count, int countNeeded)
+    {
+        counter.Text = countNeeded > 0 ? $"{TextUtils.GetNumberWithSpacing(count)} / {TextUtils.GetNumberWithSpacing(countNeeded)}" : TextUtils.GetNumberWithSpacing(count);
+        fill.Object.ActiveSelf = countNeeded > 0 && count > 0;
+        if (countNeeded > 0) fill.AnchorMax = fill.AnchorMax with { X = Math.Clamp((float)count / countNeeded, SmallestFill, 1) };
+    }
 }

@@ -10,8 +10,11 @@ namespace Ostrel.Game.Ui.Shop;
 /// <summary>Hands out what the shop has for nothing.</summary>
 public static class FreeItems
 {
+    /// <summary>Who has not learned yet that the shop has presents gets them at once.</summary>
+    private static bool IsLesson => Root.Instance.UiManager.Tutorial is { KnowsShop: false };
+
     /// <summary>A tale is to be heard first. When nobody tells one, the things are free all the same.</summary>
-    public static bool CostTale => AdHelper.CanShowShopRewardedVideo() && WatchAdButton.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
+    public static bool CostTale => !IsLesson && AdHelper.CanShowShopRewardedVideo() && WatchAdButton.GetStatus() is VideoStatus.Ready or VideoStatus.Requesting;
 
     /// <param name="item">Can be taken now.</param>
     /// <param name="icon">Keeps the player company while the tale is still on its way.</param>
@@ -30,7 +33,7 @@ public static class FreeItems
         // A tale can double coins and cards.
         void Give()
         {
-            if (item.Type is ItemType.COIN or ItemType.HERO && AdHelper.CanShowRewardedVideo()) ShopWatchAdWindow.Open(new(item, then));
+            if (!IsLesson && item.Type is ItemType.COIN or ItemType.HERO && AdHelper.CanShowRewardedVideo()) ShopWatchAdWindow.Open(new(item, then));
             else Claim(item, Present).Covered().Finally(then);
         }
 

@@ -11,6 +11,8 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     private const float FullTurn = 33;
 
     private int enemyTeamPower;
+    private int enemyShownPower;
+    private int shownTeam = -1;
 
     private VersusWindowView View => versusController.View;
 
@@ -28,6 +30,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         Fill(View.EnemySlots, () => GetInitializedEnemyCards(LoadCardTemplate(), team.Units ?? []));
         foreach (var slot in View.EnemySlots) slot.Card?.View.ShowEnergyEgg(false);
         enemyTeamPower = Data.Utils.GetOpponentPower(mission);
+        enemyShownPower = DBUtils.GetShownPower(enemyTeamPower);
         ShowEnemy(TextUtils.GetOstrelName(team.Name), team.Level, new CustomizationConfig { BodyId = team.SkinId }, isVip: false);
         LoadPlayerProfile();
         ShowMission(mission);
@@ -40,6 +43,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         Fill(View.EnemySlots, () => GetInitializedTeamCards(LoadCardTemplate(), opponent.Units));
         enemyTeamPower = Data.Utils.CalculateTeamPowerOrsk(opponent.Units);
+        enemyShownPower = Data.Utils.GetShownPower(opponent.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)));
         var name = TextUtils.GetPlayerName(opponent);
         ShowEnemy(
             translateName ? TextUtils.GetOstrelName(name) : name,
@@ -56,7 +60,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         Fill(View.PlayerSlots, () => GetInitializedPlayerTeamCards(LoadCardTemplate(), versusController.CurrentTeam));
         View.SetTeamTitle(versusController.CurrentTeam);
-        View.PlayerTeamPowerTxt.Text = PowerText(GetCurrentPlayerTeamPower());
+        var team = Root.User.GetTeam(versusController.CurrentTeam).OfType<CardInfo>();
+        RollingPower.Show(View.PlayerTeamPowerTxt, Data.Utils.GetShownPower(team.Select(static card => (card.Id, card.Level))), isOther: shownTeam != versusController.CurrentTeam);
+        shownTeam = versusController.CurrentTeam;
     }
 
     public int GetCurrentPlayerTeamPower() => Data.Utils.CalculateTeamPowerOrsk(Root.User.GetTeam(versusController.CurrentTeam));
@@ -77,8 +83,6 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(Root.User.Level);
 
     private static string LevelText(int level) => Root.Instance.Text.GetText("STR_LEVEL", "value", $"{level}");
-
-    private static string PowerText(int power) => Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{power}");
 
     private static void Empty(SlotController slot)
     {
@@ -113,7 +117,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.EnemyNameTxt.Text = name;
         View.EnemyLevelTxt.Text = LevelText(level);
-        View.EnemyTeamPowerTxt.Text = PowerText(enemyTeamPower);
+        View.EnemyTeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{enemyShownPower}");
         View.EnemyVipBadge.ActiveSelf = isVip;
         foreach (var face in (ReadOnlySpan<Image>)[View.EnemyIcon, View.EnemyShade]) CustomOstrelIcon.ShowFace(face, look, isPlayer: false);
     }

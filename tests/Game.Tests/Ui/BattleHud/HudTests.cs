@@ -85,11 +85,16 @@ public sealed class HudTests : IDisposable
         game.Driver.Tap("BtnUnit_1");
         Assert.True(spell.InCancelMode);
 
-        // Meanwhile other cards are not played.
+        // Whoever wants another card instead gets that one.
         game.Driver.Tap("BtnUnit_0");
+        game.Driver.Wait(0.3f);
+        Assert.True(!hud.ExistsSpellCancel && Energy < 10);
+
+        MakeReady();
+        game.Driver.Tap("BtnUnit_1");
         game.Driver.Tap("BtnUnit_1/body/card/Cancel");
         game.Driver.Wait(0.2f);
-        Assert.Equal((false, 10, 0), (hud.ExistsSpellCancel, Energy, OwnUnits));
+        Assert.Equal((false, 10), (hud.ExistsSpellCancel, Energy));
 
         game.Driver.Tap("BtnUnit_1");
         game.Driver.Press(KeyboardKey.Escape);

@@ -59,7 +59,7 @@ public sealed class StatsController : UiComponent
 
         ClassItem.SetValues(UiHelper.GetUnitClassName(unit.UnitType));
         ClassItem.SetLeftIcon(StatsUtils.GetClassSprite(unit));
-        FactionItem.SetValues(TextUtils.GetUnitFaction(unit.Faction));
+        FactionItem.SetValues(unit.IsSpell ? Root.Instance.Text.GetText("STR_SPELLS") : TextUtils.GetUnitFaction(unit.Faction));
         AttackSpeedItem.SetValues(StatsUtils.GetTextualAttackSpeed(unit));
         MovementSpeedItem.SetValues(StatsUtils.GetTextualMovementSpeed(unit));
         Set(AttackItem, at => StatsUtils.GetAttack(unit, at, perks));
@@ -68,7 +68,7 @@ public sealed class StatsController : UiComponent
         Set(HealItem, at => StatsUtils.GetSpellHeal(unit, at, perks));
         Set(CooldownItem, at => StatsUtils.GetCooldown(unit, at), seconds);
         Set(DurationItem, at => StatsUtils.GetSpellDuration(unit, at), seconds);
-        if (xpGained > 0) XpItem.SetValues($"{xpGained}");
+        if (xpGained > 0) XpItem.SetValues($"+{xpGained}");
 
         void Set(StatItemView row, Func<int, float> valueAt, string unitOfMeasure = "")
         {

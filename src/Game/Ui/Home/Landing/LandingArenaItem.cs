@@ -8,7 +8,7 @@ public sealed class LandingArenaItem : LandingItem
     {
         titleText.Text = Text("STR_ARENA_UNIVERSAL_NAME");
         if (model.Unlocked) SetSubTitle(trophyIcon, TextUtils.GetNumberWithSpacing(model.Trophies));
-        else SetSubTitle(null, Text("STR_LOCKED"));
+        else SetSubTitle(null, UiHelper.GetUnlockText(Root.User.Data.Globals.ArenaLockedLevelOrMission, "STR_AFTER_STAGE"));
         SetLocked(!model.Unlocked);
     }
 }

@@ -24,6 +24,9 @@ public sealed class LandingLeagueItem : LandingItem
     /// <summary>Who is through may still have left a side mission behind.</summary>
     private string Completion => Model.FinishedMission < Model.EndMission ? MissionRange : Text("STR_CHAPTER_COMPLETED");
 
+    /// <summary>Why it is locked.</summary>
+    private string Reason => Text("STR_AFTER_CHAPTER", "value", $"{Model.League - 1}");
+
     private string MissionRange => $"{Model.FinishedMission} / {Model.EndMission}";
 
     public void Refresh(LandingModel.LeagueModel model)
@@ -32,7 +35,7 @@ public sealed class LandingLeagueItem : LandingItem
         caption.Text = Text("STR_MAP_CHAPTER", "value", $"{model.League}");
         titleText.Text = model.Name;
         mainImage.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", model.ImageName);
-        if (!model.Unlocked) Show(null, Text("STR_LOCKED"), locked: true);
+        if (!model.Unlocked) Show(null, Reason, locked: true);
         else if (model.Finished) Show(finishedIcon, Completion);
         else Show(missionIcon, MissionRange);
         activeChapterGlow.ActiveSelf = model.IsActive;
@@ -47,7 +50,7 @@ public sealed class LandingLeagueItem : LandingItem
 
     public void SetLockState()
     {
-        Show(null, Text("STR_LOCKED"), locked: true);
+        Show(null, Reason, locked: true);
         activeChapterGlow.ActiveSelf = false;
         ShowInfoButton(false);
     }

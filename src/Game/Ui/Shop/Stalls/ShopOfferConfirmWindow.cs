@@ -7,7 +7,9 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
 {
     public CardCounterBar copies = null!;
 
-    protected override string Speech => Text("STR_QUESTION_BUY_HERO", "heroName", ShopStock.NameOf(Context.User, Item.ID));
+    private bool hasBought;
+
+    protected override string Speech => hasBought ? Text("STR_NEXT_ONES_COST_MORE") : Text("STR_QUESTION_BUY_HERO", "heroName", ShopStock.NameOf(Context.User, Item.ID));
 
     protected override void Show()
     {
@@ -27,6 +29,7 @@ public sealed class ShopOfferConfirmWindow : StallWindow<ShopOfferConfirmWindow>
         return Context.User.Actions.BuyCardsOffer(Item.ID, Item.Order, _ =>
         {
             if (isNew) new NewUnitsHelper(Root.Instance.DataSaver, Context.User).AddNewUnits([Item.ID]);
+            hasBought = true;
             stall.Jump();
             Refresh();
         });

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Frame.Ui.Shop;
 
 namespace Ostrel.Game.Ui.Shop.Stalls;
@@ -11,6 +12,11 @@ public sealed record ShopOrder(ShopItemData Item, Action Refresh);
 /// <typeparam name="TSelf">The class itself.</typeparam>
 public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TSelf : StallWindow<TSelf>
 {
+    /// <summary>Seconds after a purchase in which a second click buys nothing: the price may be another one.</summary>
+    private const float Rest = 0.6f;
+
+    private const float HopSize = 1.5f;
+
     public ShopStall stall = null!;
     public PriceTag prices = null!;
     public CButton BtnBuy = null!;
@@ -31,6 +37,8 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
         BtnBack.Clicked += Close;
         BtnBuy.Clicked += OnBuyClick;
         Context.SoundManager.PlaySfx("Awning");
+        UiUtils.AcquireHud(this);
+        View.CloseFinished += _ => UiUtils.ReleaseHud(this);
         Refresh();
     }
 
@@ -55,13 +63,23 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
 
     protected abstract SentRequest Buy();
 
+    /// <summary>The price that holds now comes with a hop.</summary>
+    private void OnBought(RequestEnd end)
+    {
+        Param.Refresh();
+        if (end != RequestEnd.Answered || !this.Alive()) return;
+        BtnBuy.Interactable = false;
+        prices.Object.SpringFrom(HopSize, Rest);
+        After(Rest, () => BtnBuy.Interactable = true);
+    }
+
     private void OnBuyClick()
     {
         var read = Read(Item);
         Refresh();
 
         // Nobody pays more than he has read, or gets less.
-        if (Current is { } now && Read(now) == read) Purse.Pay(now.Price.Cost, () => Buy().Covered().Finally(Param.Refresh));
+        if (Current is { } now && Read(now) == read) Purse.Pay(now.Price.Cost, () => Buy().Covered().Finally(OnBought));
 
         static (int Soft, int Hard, string Name, string Bonus) Read(ShopItemData item) => (item.Price.Cost.Soft, item.Price.Cost.Hard, item.Name, item.Bonus);
     }
