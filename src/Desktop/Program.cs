@@ -103,6 +103,7 @@ window.Run();
 
 if (ownServer is not null) Task.Run(async () => await ownServer.DisposeAsync()).Wait();
 tests?.Profiler.SaveLog(folder);
+if (asked.Results is not null) tests?.SaveResults(asked.Results);
 if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => Task.WhenAll(mail.Send(tests.Report), tests.Profiler.SendLog(mail))).Wait();
 return tests is { Succeeded: false } || diary is { Succeeded: false } ? 1 : 0;
 

@@ -52,6 +52,9 @@ public sealed record Arguments
 
     public string? Pictures { get; internal set; }
 
+    /// <summary>For whoever has started the test.</summary>
+    public string? Results { get; internal set; }
+
     /// <summary>For the diaries.</summary>
     public string? Month { get; internal set; }
 

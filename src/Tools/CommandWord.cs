@@ -41,6 +41,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--load-test", "shows a thousand portraits at once over the menu, and tells how long that took", static (asked, _) => asked.LoadTest = true),
         new("--test SCENARIO,…", "plays by itself, as in \"--test campaign:3,shop,random:60s\"", static (asked, given) => asked.Tests = Array.ConvertAll(given[0].Split(','), ReadScenario)),
         new("--pictures FOLDER", "keeps pictures of every step of a test", static (asked, given) => asked.Pictures = given[0]),
+        new("--results FILE", "writes there how the test has gone", static (asked, given) => asked.Results = given[0]),
         new("--speed 2", "tests in half the time, up to 9 times as fast", static (asked, given) => asked.Speed = ReadSpeed(given[0])),
         new("--month FOLDER [KIND]", "plays thirty days within minutes and writes a diary with pictures: a curious,\na hasty and a competitive player, or one of them", static (asked, given) => (asked.Month, asked.Habits) = (given[0], ReadHabits(given))),
 
@@ -66,6 +67,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
             [
                 new("--clips attack,idle", "only these"), new("--every MILLISECONDS", "from picture to picture"), new("--size PIXELS", "of a picture"),
                 new("--jpg", "in place of PNG"), new("--tga", "the same"), new("--exr", "the same"), new("--moving", "keeps only the ones that move"),
+                new("--convert COMMAND", "runs it for each movement, as in\n\"magick INPUT_PATH/*.png OUTPUT_PATH/GIFNAME.gif\""),
             ],
         },
         new("--check-texts [FILE]", "names texts that have no room; writes how many letters each label takes") { Tool = TextTour.Run, Options = [Language] },

@@ -28,6 +28,7 @@ public static class Scenarios
         ["quests"] = Quests,
         ["clan"] = Clan,
         ["event"] = Event,
+        ["reset"] = Reset,
         ["random"] = Anything,
         ["tour"] = Tour,
     }.ToFrozenDictionary();
@@ -98,6 +99,18 @@ public static class Scenarios
         yield return bot.Press<ChestSlotController>("the chest again", static slot => slot.Data.State == ChestSlotState.Unlocking);
         yield return bot.Press("actionButton");
         yield return TestBot.WaitFor("what is in it", () => TestBot.Chests < chests);
+    }
+
+    /// <summary>The player gives up all that he has, and begins anew.</summary>
+    private static IEnumerable<Command> Reset(TestBot bot)
+    {
+        yield return TestBot.AssertCheats();
+        yield return bot.Open(Sections.Options);
+        yield return bot.Press("BtnReset");
+        var restart = TestBot.WaitForRestart();
+        yield return bot.Press("BtnOK");
+        yield return restart;
+        yield return TestBot.WaitFor("the new player", static () => Root.Instance.BootFinished);
     }
 
     private static IEnumerable<Command> Shop(TestBot bot)

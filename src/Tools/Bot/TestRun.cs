@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Services.Slack;
 using Ostrel.Tools.Texts;
@@ -16,6 +17,7 @@ public sealed class TestRun
     private readonly HashSet<string> tooLong = [];
     private TestPanel? panel;
     private int step;
+    private double bootTime;
 
     /// <param name="window">Where the game runs.</param>
     /// <param name="scenarios">What is played.</param>
@@ -46,8 +48,13 @@ public sealed class TestRun
         if (!panel.Alive()) (panel = QuickUi.Create<TestPanel>(window.Stage)).Tests = tests;
     }
 
+    /// <summary>For a harness that has started the program: how long the start took, every step, and the end.</summary>
+    public void SaveResults(string file) =>
+        File.WriteAllText(file, string.Create(CultureInfo.InvariantCulture, $"Boot finished: {bootTime:0.0}\n{Report}\n{(Succeeded ? "passed" : "failed")}\n"));
+
     private void Note(string what)
     {
+        if (bootTime == 0) bootTime = window.Stage.Clock.RealTime;
         report.Add($"{window.Stage.Clock.RealTime,7:0.0} s  {Environment.WorkingSet >> 20,4} MB  {what}");
         Console.WriteLine(report[^1]);
         foreach (var (label, _) in TextSizeChecker.FindTooLong(window.Stage))

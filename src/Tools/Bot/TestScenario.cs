@@ -12,7 +12,7 @@ public sealed record TestScenario(string Name, Func<TestBot, IEnumerable<Command
     /// <summary>Seconds; 0 counts loops.</summary>
     public double Time { get; init; }
 
-    /// <summary>"arena", "campaign:3" for three times, "random:60s" for a minute. Null when there is no such scenario.</summary>
+    /// <summary>"arena", "campaign:3" for three times, "random:60s" for a minute, "steps.txt" for what stands in that file. Null when there is no such scenario.</summary>
     public static TestScenario? Read(string text)
     {
         var (name, amount) = text.Split(':') switch
@@ -21,7 +21,7 @@ public sealed record TestScenario(string Name, Func<TestBot, IEnumerable<Command
             [var first, var second] => (first, second),
             _ => ("", ""),
         };
-        if (!Scenarios.All.TryGetValue(name, out var script) || !int.TryParse(amount.TrimEnd('s'), NumberStyles.None, CultureInfo.InvariantCulture, out var number)) return null;
+        if ((Scenarios.All.GetValueOrDefault(name) ?? WrittenScenario.Read(name)) is not { } script || !int.TryParse(amount.TrimEnd('s'), NumberStyles.None, CultureInfo.InvariantCulture, out var number)) return null;
         var scenario = new TestScenario(name, script);
         return amount.EndsWith('s') ? scenario with { Time = number } : scenario with { Loops = number };
     }

@@ -5,22 +5,17 @@ using Ostrel.Tools.Texts;
 
 namespace Ostrel.Tools.Debugging;
 
-/// <summary>Counts the frames of each second.</summary>
+/// <summary>Counts the frames of each second, and tells the mean of a minute.</summary>
 public sealed class FpsSubWindow() : ConsoleSubWindow("FPS")
 {
-    private double startTime = -1;
-    private int fpsCounter;
-    private int fps;
+    private readonly FrameMeasure frames = new(measureInterval: 1, remembered: 60);
 
-    public override Vector2 Size => new(160, 90);
+    public override Vector2 Size => new(320, 90);
 
     public override void OnDraw(QuickUi gui, Box place)
     {
-        var now = gui.Clock.UnscaledTime;
-        if (startTime < 0) startTime = now;
-        if (now < startTime + 1) fpsCounter++;
-        else (fps, fpsCounter, startTime) = ((int)(fpsCounter / (now - startTime)), 0, now);
-        gui.Label(place, $"{fps} FPS", 26);
+        frames.Count(gui.Clock.UnscaledTime);
+        gui.Label(place, string.Create(CultureInfo.InvariantCulture, $"{frames.Fps:0} FPS, mean {frames.AvgFps:0}"), 26);
     }
 }
 

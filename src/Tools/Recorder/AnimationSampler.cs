@@ -9,7 +9,8 @@ namespace Ostrel.Tools.Recorder;
 /// <param name="framerate">Milliseconds from one picture to the next.</param>
 /// <param name="imageFormat">Of the single pictures.</param>
 /// <param name="deleteImages">Only the one that moves stays.</param>
-public sealed class AnimationSampler(Camera camera, int framerate, ImageFormat imageFormat = ImageFormat.PNG, bool deleteImages = false)
+/// <param name="convert">Gets the folder of each clip while its pictures are there.</param>
+public sealed class AnimationSampler(Camera camera, int framerate, ImageFormat imageFormat = ImageFormat.PNG, bool deleteImages = false, Action<string>? convert = null)
 {
     private const string ImageName = "Image";
 
@@ -33,6 +34,7 @@ public sealed class AnimationSampler(Camera camera, int framerate, ImageFormat i
 
         if (pictures.Count == 0) return 0;
         using (var file = File.Create($"{outputFolder}.png")) AnimatedPng.Write(file, pictures, framerate);
+        convert?.Invoke(outputFolder);
         if (!deleteImages) return pictures.Count;
         for (var i = 0; i < pictures.Count; i++) File.Delete(GetImagePath(outputFolder, i));
         if (!Directory.EnumerateFileSystemEntries(outputFolder).Any()) Directory.Delete(outputFolder);

@@ -28,11 +28,15 @@ public static class SceneObjectSampler
         var height = animator.Get<RigRenderer>()!.Area.Size.Y;
         camera.HalfHeight = height * 0.9f;
         camera.Transform.LocalPosition = new Vector3(0, height * 0.45f, 0);
-        var sampler = new AnimationSampler(camera, framerate, format, deleteImages: asked.Has("--moving"));
+        var name = Path.GetFileName(figure);
+        var (converter, result) = (asked.Find("--convert") is { } command ? new ImageMagickConverter(command) : null, 0);
+        var sampler = new AnimationSampler(camera, framerate, format, deleteImages: asked.Has("--moving"), folder =>
+        {
+            if (converter?.Convert(folder, $"{name}_{Path.GetFileName(folder)}", outputDirectory) == false) result = 1;
+        });
         do window.Frame();
         while (stage.Painter.IsBusy);
 
-        var name = Path.GetFileName(figure);
         foreach (var state in animator.Controller!.StateNames)
         {
             animator.Play(state);
@@ -41,7 +45,7 @@ public static class SceneObjectSampler
             Console.WriteLine($"{name} {state}: {count} pictures");
         }
 
-        return 0;
+        return result;
     }
 
     private static bool MatchesFilter(string clip, string[] filters) =>

@@ -2,6 +2,8 @@ using System.Net;
 using System.Text.Json;
 using Ostrel.Game.Services.Slack;
 using Ostrel.Tools.Bot;
+using Ostrel.Tools.Debugging;
+using Ostrel.Tools.Recorder;
 using static Ostrel.Tools.CheatEngine;
 
 namespace Ostrel.Game.Tests.Tools;
@@ -45,6 +47,36 @@ public sealed class ReportTests
         var scenario = TestScenario.Read(text)!;
         Assert.Equal((loops, time), (scenario.Loops, scenario.Time));
         Assert.Equal((0.5f, 1), (scenario.Progress(0, 30) + (time > 0 ? 0 : 0.5f), scenario.Progress(3, 61)));
+    }
+
+    [Fact]
+    public void A_scenario_can_be_written_down()
+    {
+        using var folder = new TestFolder();
+        var file = Path.Combine(folder, "steps.txt");
+        File.WriteAllText(file, "# to the shop\nopen Shop\n\n  press BtnBuy\nwrite InputName Wick of the Wood\nwait MessageWindow\nclose\nplay home\n");
+        var scenario = TestScenario.Read($"{file}:2")!;
+        Assert.Equal(2, scenario.Loops);
+        Assert.Equal(["Open Shop", "Press BtnBuy", "WriteToInputField InputName", "WaitFor MessageWindow", "CloseWindows"], scenario.Script(new TestBot(new Stage(new GameLog()), static _ => { })).Select(static step => step.Name));
+        File.WriteAllText(file, "if MessageWindow dance");
+        Assert.Throws<FormatException>(() => TestScenario.Read(file));
+    }
+
+    [Fact]
+    public void Another_program_is_told_where_the_pictures_of_a_clip_are() =>
+        Assert.Equal("-i /a/GIFNAME/*.png /b/Knight1_attack.gif", ImageMagickConverter.SetVariables("-i INPUT_PATH/*.png OUTPUT_PATH/GIFNAME.gif", "/a/GIFNAME", "Knight1_attack", "/b"));
+
+    [Fact]
+    public void Frames_are_counted_by_the_second()
+    {
+        var frames = new FrameMeasure(measureInterval: 1, remembered: 2);
+        foreach (var rate in new[] { 10, 20, 40 })
+        {
+            var start = rate == 10 ? 0 : rate == 20 ? 1 : 2;
+            for (var frame = start == 0 ? 0 : 1; frame <= rate; frame++) frames.Count(start + frame / (double)rate);
+        }
+
+        Assert.Equal((40, 30), (frames.Fps, frames.AvgFps));
     }
 
     [Theory]
