@@ -1,3 +1,5 @@
+using Ostrel.Engine.Audio;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Regions;
 using Ostrel.Game.Map.Swiping;
@@ -46,6 +48,18 @@ public sealed class WorldMapTests : IDisposable
         ui.Driver.Click();
         Settle();
         Assert.Equal((1, 1), Shown());
+    }
+
+    [Theory]
+    [InlineData(1, "map")]
+    [InlineData(4, "indoors")]
+    public void Lands_under_a_roof_have_music_of_their_own(int chapter, string piece)
+    {
+        var sound = (SoundManager)Root.Instance.Sound;
+        sound.StartTask(sound.LoadSoundDef());
+        Open(chapter, 1);
+        Assert.Equal((chapter, 1), Shown());
+        ui.Driver.WaitUntil(() => sound.Get<AudioSource>()!.Clip?.Name == piece);
     }
 
     [Fact]

@@ -100,6 +100,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         friend.LoadingWheel = nobody;
         friend.Show(opponent.Customization, isPlayer: false, Order);
         seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
+        Context.SoundManager.PlaySfx("ShelfDrop");
         yield return Wait.Seconds(GreetingTime);
         if (!isWaiting) yield break;
 

@@ -53,7 +53,11 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
     private IEnumerator<Wait> Grow(UnitDefinition unit, int stars, int order)
     {
         yield return Wait.For(StartTask(ShowPortrait(spriteLoaderRight, unit, Param.ToStar, order)));
-        while (stars < Param.ToStar) yield return Wait.For(starsRight.StartTask(starsRight.PlayStarAddAnimation(++stars)));
+        while (stars < Param.ToStar)
+        {
+            Context.SoundManager.PlaySfx($"Star{++stars}");
+            yield return Wait.For(starsRight.StartTask(starsRight.PlayStarAddAnimation(stars)));
+        }
     }
 
     private IEnumerator<Wait> ShowPortrait(CardSpriteLoader page, UnitDefinition unit, int stars, int order)

@@ -18,6 +18,7 @@ public sealed class ClanDonationWindow : GameWindow<ClanDonationWindow, ClanDona
     protected override void Show()
     {
         var letter = Param.Message;
+        Context.SoundManager.PlaySfx("Paper");
         BtnOk.Clicked += () =>
         {
             Param.OnClose?.Invoke();

@@ -24,6 +24,7 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
         }
 
         View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static card => card.SelectAction = null);
+        Context.SoundManager.PlaySfx(lastChapter ? "Player_levelup" : "Announce");
         StartTask(WaitForTap());
     }
 
