@@ -41,7 +41,8 @@ public sealed class Font : IDisposable
     internal Glyph FindForeign(Rune letter)
     {
         if (foreign.TryGetValue(letter, out var known)) return known;
-        return foreign[letter] = library.FindElsewhere(letter, Glyph.Of(typeface, letter), isHeavy: Name == TextStyle.TitleFont);
+        var own = glyphs.GetValueOrDefault(letter) ?? Glyph.Of(typeface, letter);
+        return foreign[letter] = library.FindElsewhere(letter, own, isHeavy: Name == TextStyle.TitleFont);
     }
 
     internal void ForgetFields()

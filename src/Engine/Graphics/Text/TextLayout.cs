@@ -216,7 +216,7 @@ internal sealed class TextLayout(FontLibrary fonts)
         {
             ref var letter = ref letters[i];
             if (i > start) x += letter.Kerning;
-            if (isEastAsian && i > start && EastAsia.MayPart(letters[i - 1].Rune, letter.Rune) && !IsLastOne(letters[i..]))
+            if (isEastAsian && i > start && EastAsia.MayPart(letters[i - 1].Rune, letter.Rune) && !LeavesOneAlone(letters[i..]))
             {
                 gap = i;
                 if (EastAsia.EndsWord(i > 1 ? letters[i - 2].Rune : default, letters[i - 1].Rune, letter.Rune)) (word, wordEnd) = (i, x);
@@ -258,7 +258,7 @@ internal sealed class TextLayout(FontLibrary fonts)
     }
 
     /// <summary>A single letter would stand alone in the next line, or before its first comma.</summary>
-    private static bool IsLastOne(ReadOnlySpan<Letter> rest) => rest.Length == 1 || rest[1].Rune.Value == '\n' || EastAsia.EndsPhrase(rest[1].Rune);
+    private static bool LeavesOneAlone(ReadOnlySpan<Letter> rest) => rest.Length == 1 || rest[1].Rune.Value == '\n' || EastAsia.EndsPhrase(rest[1].Rune);
 
     private void EndLine(Span<Letter> line, float size)
     {
