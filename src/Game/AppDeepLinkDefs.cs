@@ -27,6 +27,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openliveopsevent", OpenLiveopsEvent);
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
         linker.AddCommand("qmr://facebooklogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));
+        linker.AddCommand("qmr://googleplaylogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));
         linker.AddCommand("qmr://openherodetail", OpenHeroDetail);
         linker.AddCommand("qmr://openurl", parameters => WebPage.Open(Uri.UnescapeDataString(parameters["url"])));
         linker.AddCommand("qmr://invite", parameters => user().Actions.AcceptInvite(parameters["inviter"]));

@@ -17,6 +17,9 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
     private readonly Dictionary<string, Line> lines = [];
     private int age;
 
+    /// <summary>He is logged in.</summary>
+    private bool isKnown;
+
     public LongList FriendsScrollView = null!;
     public SceneObject LblNoFriends = null!;
     public CButton BtnInvite = null!;
@@ -33,7 +36,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
         Context.User.Actions.FindFacebookFriends(OnAnswer).Covered();
         this.EverySecond(() =>
         {
-            if (++age % Freshness == 0) Refresh();
+            if (isKnown && ++age % Freshness == 0) Refresh();
         });
     }
 
@@ -42,7 +45,8 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
     private void OnAnswer(FindFacebookFriendsResponse reply)
     {
         if (!this.Alive()) return;
-        if (reply.ResponseCode != FindFacebookFriendsResponse.RESPONSE_CODE_OK)
+        isKnown = reply.ResponseCode == FindFacebookFriendsResponse.RESPONSE_CODE_OK;
+        if (!isKnown)
         {
             if (!Context.WindowManager.IsOpen(KXUiConfig.Window.FacebookLoginWindow)) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
             return;
@@ -92,7 +96,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
     private void OnLogin(LoginResult result)
     {
         if (result == LoginResult.OK) Refresh();
-        else if (result == LoginResult.FAILED) Close();
+        else if (result == LoginResult.FAILED) UiMessageBox.OpenMessage("", Text("STR_FACEBOOK_LOGIN_REQUIRED"), Close);
     }
 
     private sealed class Line : LongListLine

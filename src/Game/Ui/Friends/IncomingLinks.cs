@@ -10,8 +10,8 @@ public sealed class IncomingLinks : BehaviourBase
 {
     private const string FileName = "link";
 
-    /// <summary>Pages must not choose what the player wears, nor open others.</summary>
-    private static readonly string[] Inside = ["qmr://setuserprofile", "qmr://openurl"];
+    /// <summary>Pages must not choose what the player wears, open others, or make friends for him unseen.</summary>
+    private static readonly string[] Inside = ["qmr://setuserprofile", "qmr://openurl", "qmr://invite"];
 
     /// <returns>False when nothing can be left there.</returns>
     public static bool Leave(string folder, string link)

@@ -34,14 +34,21 @@ public sealed class SocialLoginFlow(Root root, string account, string proof, Act
         if (reply is { NeedsDecision: true, PreviousUserInfo: { } previous })
         {
             var answer = reply;
-            ExternalAccountChooseProfileWindow.Open(new()
+            WindowController? choice = null;
+            choice = ExternalAccountChooseProfileWindow.Open(new()
             {
                 Previous = previous,
                 Question = "STR_FACEBOOK_PROFILE_CHOOSE_QUESTION",
-                ChooseProfileNetworkAction = (current, answered) => Ask(current, choice =>
+                ChooseProfileNetworkAction = (current, answered) => Ask(current, chosen =>
                 {
-                    answer = choice;
+                    answer = chosen;
                     answered();
+                }).Finally(end =>
+                {
+                    // His password was changed meanwhile, and nothing else would close the window.
+                    if (end != RequestEnd.Refused) return;
+                    choice?.Close();
+                    onResult(LoginResult.FAILED);
                 }),
                 OnProfileChosen = _ => Follow(answer),
             });
