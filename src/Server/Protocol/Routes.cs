@@ -69,7 +69,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             // The client has gone or stopped halfway; a batch that was kept is answered when it asks again.
             context.Abort();
         }
-        catch (BadHttpRequestException error) when (error.GetType() != typeof(BadHttpRequestException))
+        catch (BadHttpRequestException error) when (error.GetType() != typeof(BadHttpRequestException) && error.StatusCode != StatusCodes.Status413PayloadTooLarge)
         {
             // The platform's own: the line broke in the middle of the request. It must know that nothing more is to be read.
             throw;
