@@ -162,6 +162,7 @@ public static class Scenarios
         yield return bot.Press("BtnCreateClan");
         yield return bot.WriteToInputField("ClanNameInputField", $"Robots {Random.Shared.Next(10_000)}");
         yield return bot.Press("BtnCreateClan");
+        foreach (var step in bot.SayName("Robot")) yield return step;
         yield return bot.Press("BtnChat");
         yield return bot.WriteToInputField("ChatInputField", "Is anybody there?");
         yield return bot.Press("ChatBtn");

@@ -170,6 +170,15 @@ public sealed partial class TestBot
         });
     }
 
+    /// <summary>At the door of a clan whoever has no name yet is asked for it.</summary>
+    public IEnumerable<Command> SayName(string name)
+    {
+        if (User.Name.Length > 0) yield break;
+        yield return WaitForWindow(KXUiConfig.Window.PlayerNameWindow);
+        yield return WriteToInputField("InputNameField", name);
+        yield return Press("BtnContinue");
+    }
+
     /// <summary>Until the clan's chat shows what was written: it comes from the server.</summary>
     public Command WaitForChat(string text) => WaitFor("the message", () => stage.FindAll<TextMessage>().Exists(message => message.messageTxt.Text == text));
 

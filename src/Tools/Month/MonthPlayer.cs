@@ -307,6 +307,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         if (!string.IsNullOrEmpty(User.ClanKey)) yield break;
         yield return bot.Open(Sections.Clans);
         yield return Try(bot.PressFirst("BtnJoin_"));
+        foreach (var step in bot.SayName(habits.Name)) yield return Try(step);
         yield return Try(TestBot.WaitFor("the clan", static () => !string.IsNullOrEmpty(User.ClanKey)));
         yield return bot.GoHome();
     }
