@@ -176,7 +176,7 @@ public sealed partial class TestBot
         if (User.Name.Length > 0) yield break;
         yield return WaitForWindow(KXUiConfig.Window.PlayerNameWindow);
         yield return WriteToInputField("InputNameField", name);
-        yield return Press("BtnContinue");
+        yield return PressUntil("BtnContinue", static () => User.Name.Length > 0);
     }
 
     /// <summary>Until the clan's chat shows what was written: it comes from the server.</summary>

@@ -7,5 +7,5 @@ public sealed class OwlButton : UiComponent
 
     protected override void OnCreated() => BtnOwl.Clicked += static () => QuestsLandingWindow.Open();
 
-    protected override void OnEnabled() => BtnOwl.Object.ActiveSelf = Root.User.AreQuestsUnlocked;
+    protected override void OnEnabled() => BtnOwl.Object.ActiveSelf = Root.User is not { AreQuestsUnlocked: false };
 }
