@@ -16,6 +16,7 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
     private readonly Dictionary<string, Template?> templates = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, XElement?> documents = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<Type, Func<string, object?>> resources = [];
+    private readonly Dictionary<string, List<SceneObject>> scenesBeside = new(StringComparer.OrdinalIgnoreCase);
     private readonly Lazy<Dictionary<string, Type>> components = new(() => FindComponents(code));
 
     public Stage Stage => stage;
@@ -45,8 +46,26 @@ public sealed class TemplateLibrary(Stage stage, Func<string, Stream?> open, par
     {
         if (Load(path) is not { } scene) return false;
         var objects = scene.BuildScene();
-        if (beside) SceneObject.Awaken(objects);
-        else stage.ReplaceScene(scene.Name, () => SceneObject.Awaken(objects));
+        if (beside)
+        {
+            UnloadScene(path);
+            scenesBeside[path] = objects;
+            SceneObject.Awaken(objects);
+        }
+        else
+        {
+            scenesBeside.Clear();
+            stage.ReplaceScene(scene.Name, () => SceneObject.Awaken(objects));
+        }
+
+        return true;
+    }
+
+    /// <summary>Takes away what a scene beside the loaded one has brought. False when none of that path is there.</summary>
+    public bool UnloadScene(string path)
+    {
+        if (!scenesBeside.Remove(path, out var objects)) return false;
+        foreach (var thing in objects.Where(static thing => thing.Alive())) thing.DestroyNow();
         return true;
     }
 

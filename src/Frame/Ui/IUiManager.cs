@@ -16,6 +16,12 @@ public interface IUiManager
 
     void LoadScene(string scene, object? data, bool withTransition, Action? onFinished = null, bool manualTransitionHide = false, string mainFrameSection = "");
 
+    /// <summary>Puts a scene beside the loaded one. Nobody hears of it but the caller, and nothing is covered.</summary>
+    void LoadSceneAsync(string sceneName, Action? onFinished = null);
+
+    /// <summary>Takes a scene away that was put beside the loaded one; the caller starts the task.</summary>
+    IEnumerator<Wait> UnloadScene(string sceneName, Action? onFinished = null);
+
     /// <summary>
     /// Blocks all touches until it is hidden again: at once with a dimmed screen and a wheel, with
     /// <paramref name="useDelay"/> these come after 3 seconds, with <paramref name="invisibleMode"/> never. Each owner that

@@ -38,6 +38,18 @@ public sealed class SceneCanvas : BehaviourBase
 
     public void EnableMainframeAndHud() => SetMainframeAndHud(true);
 
+    /// <summary>A picture of the user interface as it stands, without the dimmer behind windows. Whoever asks for it disposes of it.</summary>
+    public RenderTexture RTImage()
+    {
+        var texture = new RenderTexture((int)Stage.ScreenSize.X, (int)Stage.ScreenSize.Y);
+        var (dimmer, before) = (WindowBackground.Object, UiCamera.Target);
+        var wasShown = dimmer.ActiveSelf;
+        (dimmer.ActiveSelf, UiCamera.Target) = (false, texture);
+        UiCamera.Render();
+        (dimmer.ActiveSelf, UiCamera.Target) = (wasShown, before);
+        return texture;
+    }
+
     private void SetMainframeAndHud(bool shown)
     {
         BottomPanel.Object.Get<Canvas>()!.Enabled = shown;

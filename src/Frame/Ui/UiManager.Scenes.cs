@@ -39,6 +39,25 @@ public sealed partial class UiManager
         loading = StartTask(Load(scene, param, loading));
     }
 
+    public void LoadSceneAsync(string sceneName, Action? onFinished = null)
+    {
+        StartTask(Load());
+
+        IEnumerator<Wait> Load()
+        {
+            yield return Wait.NextFrame;
+            if (Root.Setup.Templates.LoadScene(PathOf(sceneName), beside: true)) onFinished.Raise();
+            else Stage.Log.Error($"There is no scene \"{sceneName}\"");
+        }
+    }
+
+    public IEnumerator<Wait> UnloadScene(string sceneName, Action? onFinished = null)
+    {
+        yield return Wait.NextFrame;
+        Root.Setup.Templates.UnloadScene(PathOf(sceneName));
+        onFinished.Raise();
+    }
+
     /// <summary>Covers the screen and takes no touches until <see cref="HideTransition"/>.</summary>
     public IEnumerator<Wait> ShowTransition(string mode)
     {

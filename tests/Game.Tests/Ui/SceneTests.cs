@@ -32,6 +32,27 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void A_scene_stands_beside_the_loaded_one_until_it_is_taken_away()
+    {
+        using var game = new TestUi(("Scenes/Annex", "<Scene><Object name=\"annex\"/><Object name=\"shed\"/></Scene>"));
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        game.Driver.WaitUntil(() => !game.Manager.IsLoadingScene);
+        var told = new List<string>();
+        Event.Register(evt => told.Add($"{evt.Type}"));
+        game.Manager.LoadSceneAsync("Annex", () => told.Add("here"));
+        game.Manager.LoadSceneAsync("Nowhere", () => told.Add("nowhere"));
+        game.Driver.Step(3);
+        Assert.NotNull(game.Stage.Find("annex"));
+        Assert.Equal(KXUiConfig.Scene.Map, game.Manager.CurrentScene());
+
+        game.Stage.Find("shed")!.Destroy();
+        game.Manager.StartTask(game.Manager.UnloadScene("Annex", () => told.Add("gone")));
+        game.Driver.Step(3);
+        Assert.Null(game.Stage.Find("annex"));
+        Assert.Equal(["here", "gone"], told);
+    }
+
+    [Fact]
     public void A_window_that_leaves_while_the_scene_changes_is_not_left_behind()
     {
         using var game = new TestUi();

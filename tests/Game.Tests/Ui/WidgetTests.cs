@@ -4,6 +4,16 @@ namespace Ostrel.Game.Tests.Ui;
 public sealed class WidgetTests
 {
     [Fact]
+    public void A_picture_of_the_user_interface_changes_nothing_on_the_screen()
+    {
+        using var game = new TestUi();
+        var canvas = game.Manager.Env.SceneCanvas;
+        canvas.WindowBackground.Object.ActiveSelf = true;
+        using var picture = canvas.RTImage();
+        Assert.Equal((game.Stage.ScreenSize, true, null), (picture.Sprite.Size, canvas.WindowBackground.Object.ActiveSelf, canvas.UiCamera.Target));
+    }
+
+    [Fact]
     public void A_card_is_dragged_to_its_place_or_goes_back_and_a_drag_sideways_scrolls()
     {
         using var game = Show("""

@@ -34,6 +34,9 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     /// <summary>Cards that the player does not have are hidden.</summary>
     public bool OnlyShowOwned { get; private set; }
 
+    /// <summary>Cards of other classes are hidden; empty: all are shown.</summary>
+    public string ShownClass { get; private set; } = "";
+
     private IEnumerable<CardController> AllCards => Inventory.Concat(Slots.Select(static slot => slot.Card).OfType<CardController>());
 
     public override void Load()
@@ -52,6 +55,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         View.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
         View.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
         View.onlyShowOwned.Changed += ToggleChanged;
+        foreach (var button in View.ClassButtons) button.Clicked += () => OnClassClick(button);
         Event.Register(OnUnitLeveledUp);
         root.OnLeaving += CheckForSave;
         root.UiManager.OnPreloadScene += CheckForSave;
@@ -284,14 +288,24 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         RefreshPanels();
     }
 
+    /// <summary>A second click shows all classes again.</summary>
+    private void OnClassClick(CButton button)
+    {
+        var chosen = CardsContentView.ClassOf(button);
+        ShownClass = ShownClass == chosen ? "" : chosen;
+        View.MarkClass(ShownClass);
+        RefreshPanels();
+    }
+
     private void RefreshPanels()
     {
+        var filter = ShownClass.Length > 0 ? new CardFilter.ClassTypeFilter(ShownClass) : new CardFilter.ClassTypeFilter();
         var unseen = newUnits.GetNewUnits().Items.Where(Context.User.Data.Units.ContainsKey)
             .CountBy(id => CardUtils.GetFactionPanelForCard(Context.User.Data.Units[id])).ToDictionary();
         foreach (var panel in View.FactionPanels)
         {
             panel.Show();
-            panel.RefreshPanel(OnlyShowOwned);
+            panel.RefreshPanel(OnlyShowOwned, filter);
             panel.ShowNotif(unseen.GetValueOrDefault(panel.FactionName));
         }
     }

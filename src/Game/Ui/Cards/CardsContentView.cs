@@ -6,6 +6,9 @@ namespace Ostrel.Game.Ui.Cards;
 /// <summary>The collection faction by faction, and the team beside it.</summary>
 public sealed class CardsContentView : MainFrameMiddleView
 {
+    private const string ClassPrefix = "BtnClass_";
+    private const float Unchosen = 0.35f;
+
     /// <summary>Everything that is seen. So many cards cost time in every frame, so they rest while the section is closed.</summary>
     public SceneObject screen = null!;
 
@@ -27,6 +30,17 @@ public sealed class CardsContentView : MainFrameMiddleView
 
     /// <summary>In the order on screen.</summary>
     public List<FactionPanel> FactionPanels { get; set; } = [];
+
+    /// <summary>Each shows the cards of one class.</summary>
+    public List<CButton> ClassButtons { get; set; } = [];
+
+    public static string ClassOf(CButton button) => button.Object.Name[ClassPrefix.Length..];
+
+    /// <summary>The others fade; empty: none does.</summary>
+    public void MarkClass(string chosen)
+    {
+        foreach (var button in ClassButtons) button.Object.GetOrAdd<Fade>().Alpha = chosen.Length == 0 || ClassOf(button) == chosen ? 1 : Unchosen;
+    }
 
     /// <summary>Only players with several teams need its number.</summary>
     public void SetTeamTitle(int teamIndex)

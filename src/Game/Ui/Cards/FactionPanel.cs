@@ -39,10 +39,10 @@ public sealed class FactionPanel : UiComponent
         if (unitIds.Count == 0) Hide();
     }
 
-    /// <summary>Hides the cards that the player lacks when asked to, and counts the others.</summary>
-    public void RefreshPanel(bool onlyOwned)
+    /// <summary>Hides what the filter leaves out, and the cards that the player lacks when asked to; counts those that he has.</summary>
+    public void RefreshPanel(bool onlyOwned, CardFilter.BaseCardFilter filter)
     {
-        foreach (var slot in slots) slot.Object.ActiveSelf = !onlyOwned || IsOwned(slot);
+        foreach (var slot in slots) slot.Object.ActiveSelf = (!onlyOwned || IsOwned(slot)) && filter.IsFullFilled(Root.User.Data.Units[slot.Id]);
         if (!slots.Exists(static slot => slot.Object.ActiveSelf)) Hide();
         cardsOwnedCounter?.Text = $"{slots.Count(IsOwned)}/{slots.Count}";
 

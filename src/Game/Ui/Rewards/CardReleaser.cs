@@ -28,6 +28,9 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     /// <summary>Takes over the released cards.</summary>
     public CardGrid cardGrid = null!;
 
+    /// <summary>Lets a released card be seen in its depth.</summary>
+    public CardZCoordModifier cardZModifier = null!;
+
     public Label heroName = null!;
     public Label rarity = null!;
     public Label level = null!;
@@ -67,6 +70,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
         container.ActiveSelf = true;
         sound = RewardCard.SoundOf(entry);
         InitCard(entry);
+        if (CurrentCard is { } card) cardZModifier.Apply(card);
         Get<Animator>()!.Speed = 1;
         transitionPS.Delay = entry is CardData { New: true } ? BurstOfNew : Burst;
         release.Play(Get<Animator>(), entry is CardData { New: true } ? "releaseNew" : "release");
@@ -82,6 +86,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     public void PlaceCurrentCardToGrid()
     {
         if (CurrentCard is not { } card) return;
+        cardZModifier.UnApply();
         cardGrid.AddCard(card);
         InitRarityFXContainer("none");
     }
@@ -89,6 +94,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     /// <summary>The card can serve other screens.</summary>
     public void ReleaseCurrentCard()
     {
+        cardZModifier.UnApply();
         if (CurrentCard is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
     }
 

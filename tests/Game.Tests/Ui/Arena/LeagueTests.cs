@@ -1,5 +1,6 @@
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Definitions.Campaign;
 
@@ -29,6 +30,18 @@ public sealed class LeagueTests : IDisposable
     [InlineData(1950, 1900, 1_000_000, 1, null)]
     public void The_bar_shows_the_way_through_a_league(int trophies, int start, int end, float part, int? needed) =>
         Assert.Equal(new LeagueProgress(trophies, needed, part), LeagueProgress.Of(trophies, new LeagueDefinition { Start = start, End = end }));
+
+    [Fact]
+    public void The_way_to_the_next_league_shows_the_card_that_waits_there()
+    {
+        var league = user.GetLeagueDefinition(Globals.FIRST_ARENA, 1)!;
+        var reward = LeagueWindow.Open(2)!.reward;
+        ui.Driver.Step();
+        Assert.Equal(($"x{league.LeagueVictoryCardAmount}", league.LeagueVictoryCard), (reward.rewardCardCounter.Text, reward.Object.InChildren<CardController>()!.Id));
+        reward.Init(new LeagueDefinition());
+        Assert.False(reward.Object.ActiveSelf);
+        Assert.Null(reward.Object.InChildren<CardController>(includeInactive: true));
+    }
 
     [Fact]
     public void The_leaderboard_opens_at_the_player_and_asks_once_for_each_other_league()

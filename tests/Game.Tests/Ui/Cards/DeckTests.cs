@@ -95,6 +95,31 @@ public sealed class DeckTests
     }
 
     [Fact]
+    public void The_collection_shows_one_class_until_it_is_clicked_again()
+    {
+        using var game = new TestUi();
+        game.Enter(line, Collection);
+        var section = game.Templates.Make("Prefabs/Ui/Components/Menu/MainFrame/CardsContent", game.Manager.Env.SceneCanvas.MiddlePanel.Object)!.Get<CardsContentController>()!;
+        section.InjectUiContext(game.Manager.Context);
+        section.Load();
+        section.Open();
+        var all = Shown().Count;
+        Click("BtnClass_Spell");
+        Assert.Equal(["Spell"], Shown().Distinct());
+        Click("BtnClass_Tank");
+        Assert.Equal(["Tank"], Shown().Distinct());
+        section.View.onlyShowOwned.IsOn = true;
+        Assert.All(section.View.FactionPanels, static panel => Assert.Equal(panel.Object.ActiveSelf, panel.Slots.Any(static slot => slot.Object.ActiveSelf)));
+        section.View.onlyShowOwned.IsOn = false;
+        Click("BtnClass_Tank");
+        Assert.Equal(all, Shown().Count);
+
+        void Click(string button) => game.Stage.Find(button)!.Get<CButton>()!.Click();
+
+        List<string> Shown() => [.. section.View.FactionPanels.SelectMany(static panel => panel.Slots).Where(static slot => slot.Object.ActiveSelf).Select(static slot => Root.User.Data.Units[slot.Id].UnitType)];
+    }
+
+    [Fact]
     public void Random_decks_have_eight_slots_everywhere()
     {
         using var game = new TestUi();

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Tests.Ui.Rewards;
@@ -37,6 +38,25 @@ public sealed class ChestTests : IDisposable
         game.Driver.Tap("ChestButton");
         Assert.Equal(1, closed);
         game.Driver.WaitUntil(() => game.Stage.Find("ChestRewardWindow") is null);
+    }
+
+    /// <summary>A card that still leaned would keep its numbers askew wherever it is shown next.</summary>
+    [Fact]
+    public void A_card_has_depth_on_the_stage_and_lies_flat_in_the_grid()
+    {
+        Open();
+        game.Driver.Tap("ChestButton");
+        var card = game.Stage.Find<CardReleaser>()!.CurrentCard!;
+        var parts = new[] { card.View.BackgroundImg.Rect, card.View.UnitPortraitImg.Rect, card.Object.FindDeep("PlusCount")!.Rect };
+        game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
+        game.Driver.Wait(1);
+        var leaning = parts.Select(static part => part.AnchoredPosition).ToList();
+        game.Driver.Tap("ChestButton");
+        Assert.Same(card, Grid.Object.InChildren<CardController>(includeInactive: true));
+        var flat = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/Card")!.Make().Get<CardView>()!;
+        Assert.Equal((flat.BackgroundImg.Rect.AnchoredPosition, flat.UnitPortraitImg.Rect.AnchoredPosition), (parts[0].AnchoredPosition, parts[1].AnchoredPosition));
+        Assert.All(parts.Zip(leaning), static pair => Assert.NotEqual(pair.First.AnchoredPosition, pair.Second));
+        Assert.Equal(Vector3.One, parts[0].LocalScale);
     }
 
     /// <summary>Whatever is clicked and whatever breaks, the player gets out, and leaves once.</summary>

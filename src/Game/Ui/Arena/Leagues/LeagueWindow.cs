@@ -11,6 +11,7 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
     public Label leagueName = null!;
     public RectTransform barFill = null!;
     public Label trophiesCounter = null!;
+    public LeagueRewardController reward = null!;
     public CButton backBtn = null!;
 
     protected override void Show()
@@ -20,7 +21,9 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
         leagueNumber.Text = TextUtils.GetLeagueTitle(Param);
         leagueName.Text = Text(Context.User.GetLeagueDefinition(arena, Param)!.LeagueName);
         LeaguePicture.Show(leagueImageContainer, Param);
-        LeagueProgress.Of(Context.User.GetTrophies(arena), Context.User.GetLeagueDefinition(arena, Param - 1)!).Show(barFill, trophiesCounter);
+        var league = Context.User.GetLeagueDefinition(arena, Param - 1)!;
+        LeagueProgress.Of(Context.User.GetTrophies(arena), league).Show(barFill, trophiesCounter);
+        reward.Init(league);
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
     }
 }
