@@ -88,6 +88,7 @@ internal static class Samples
         Add<ShopOfferConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Cards));
         Add<UserDetailsWindow, UserDetailsWindow.Params>(static () => new(MadeUp.Others(Root.User)[0]));
         Add<VersusWindowController, VersusScreenModel>(static () => new() { MissionId = "l01_t01_pve03" });
+        Add<PostBattleController, PostBattleController.Params>(static () => new(ArenaVictory()) { EnemyName = "Morwen" });
         Add<WinEndlessController, BattleResult>(static () => Battle(ResultStatus.Won));
     }
 
@@ -115,6 +116,13 @@ internal static class Samples
     private static void Add<TWindow, TParam>(Func<string, TParam> sample) where TWindow : GameWindow<TWindow, TParam> => Known[typeof(TWindow)] = name => sample(name);
 
     private static BattleResult Battle(ResultStatus status) => new(status, 1, 2, new PostBattleModel(null!, PreBattleModel.CreateForPve("l01_t01_pve03")));
+
+    private static BattleResult ArenaVictory()
+    {
+        var battle = new PostBattleModel(null!, new PreBattleModel { Mode = BattleModes.Pvp, Arena = Root.User.MainArena });
+        battle.Reply.Settle(new FinishPvpMissionResponse { Reward = new Reward { Soft = 120 }, Trophies = 24, NewLeagueReached = false, SlotId = 0 });
+        return new(ResultStatus.Won, 2, 1, battle);
+    }
 
     private static ShopOrder Order(List<ShopItemData> shelf) => new(shelf[1], static () => { });
 

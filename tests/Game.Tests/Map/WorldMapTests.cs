@@ -2,6 +2,7 @@ using Ostrel.Engine.Audio;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Map;
 using Ostrel.Game.Map.Regions;
+using Ostrel.Game.Map.Sequences;
 using Ostrel.Game.Map.Swiping;
 using Ostrel.Game.Tests.Ui;
 using Ostrel.Game.Ui;
@@ -60,6 +61,19 @@ public sealed class WorldMapTests : IDisposable
         Open(chapter, 1);
         Assert.Equal((chapter, 1), Shown());
         ui.Driver.WaitUntil(() => sound.Get<AudioSource>()!.Clip?.Name == piece);
+    }
+
+    [Fact]
+    public void A_point_follows_its_line_by_the_curve_and_arrives()
+    {
+        var tracer = new SceneObject(ui.Stage, "tracer").Add<LinearPathTracer>();
+        tracer.Init(new(1, 0, 0), new(5, 8, 2));
+        List<Vector3> places = [];
+        var task = tracer.StartTask(tracer.Trace(0.5f, Curve.Parse("0 0, 1 1", null), places.Add));
+        ui.Driver.Wait(0.25f);
+        Assert.Equal(3, places[^1].X, 0.2f);
+        ui.Driver.WaitUntil(() => task.HasEnded);
+        Assert.Equal((new Vector3(1, 0, 0), new Vector3(5, 8, 2)), (places[0], places[^1]));
     }
 
     [Fact]

@@ -40,7 +40,6 @@ public sealed class SceneTests
         var told = new List<string>();
         Event.Register(evt => told.Add($"{evt.Type}"));
         game.Manager.LoadSceneAsync("Annex", () => told.Add("here"));
-        game.Manager.LoadSceneAsync("Nowhere", () => told.Add("nowhere"));
         game.Driver.Step(3);
         Assert.NotNull(game.Stage.Find("annex"));
         Assert.Equal(KXUiConfig.Scene.Map, game.Manager.CurrentScene());

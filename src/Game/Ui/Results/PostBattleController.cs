@@ -1,5 +1,7 @@
+using Ostrel.Engine.Templates;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Ui.Arena.Chests;
 
 namespace Ostrel.Game.Ui.Results;
 
@@ -8,6 +10,8 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
 {
     public ScoreItem playerScoreItem = null!;
     public ScoreItem enemyScoreItem = null!;
+
+    public Template RewardItemTemplate { get; set; } = null!;
 
     public PostBattleAnimationSettings AnimationSettings { get; set; } = new();
 
@@ -35,6 +39,7 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
         View.rematchButton.Clicked += () => Param.RematchAction.Raise();
         View.okButton.Clicked += () => StartTask(Continue());
         View.OpenFinished += _ => StartTask(StartAnimatedIntro());
+        if (Status == ResultStatus.Won && IsArenaFight) StartTask(ShowRewards());
     }
 
     private IEnumerator<Wait> Continue()
@@ -44,11 +49,23 @@ public sealed class PostBattleController : GameWindow<PostBattleController, Post
         Param.ContinueAction.Raise();
     }
 
+    /// <summary>No other screen tells what a victory in the arena has brought.</summary>
+    private IEnumerator<Wait> ShowRewards()
+    {
+        var reply = Param.BattleResult.PostBattleModel.Reply;
+        yield return Wait.Until(() => reply.IsSettled);
+        var won = reply.Chest;
+        if (won.SC > 0) Add(Context.ResourceManager.Load<Sprite>("Sprites/Ui/i-coin"), $"+{TextUtils.GetNumberWithSpacing(won.SC)}");
+        if (YVChestSlotData.Of(Context.User, won.SlotId, Clock.UnixMilliseconds).Chest is { } chest) Add(UiHelper.GetChestIcon(chest.ChestType), TextUtils.GetChestType(chest.ChestType));
+
+        void Add(Sprite? picture, string text) => RewardItemTemplate.Make(View.rewardItemsContainer).Get<PostBattleRewardItem>()!.Show(picture, text);
+    }
+
     /// <summary>The winner's crowns come first; after a draw both come together.</summary>
     private IEnumerator<Wait> StartAnimatedIntro()
     {
         var (own, other) = (Param.BattleResult.PlayerCrowns, Param.BattleResult.EnemyCrowns);
-        if (Param.BattleResult.PostBattleModel.BattleRecord.FlippedSides) (own, other) = (other, own);
+        if (Param.BattleResult.PostBattleModel.BattleRecord is { FlippedSides: true }) (own, other) = (other, own);
         yield return Wait.Seconds(AnimationSettings.AfterMainAnimationDelay);
         var (first, second) = Status == ResultStatus.Lost ? (enemyScoreItem, playerScoreItem) : (playerScoreItem, enemyScoreItem);
         var counting = first.StartTask(first.SetCrownsWithAnimation(first == playerScoreItem ? own : other, AnimationSettings.CrownsDelay));
@@ -94,6 +111,10 @@ public sealed class PostBattleView : Window
     public Label titleLabel = null!;
 
     public Label lblLoseHint = null!;
+
+    /// <summary>In the hint's place after a victory.</summary>
+    public SceneObject rewardItemsContainer = null!;
+
     public SceneObject pnlButtons = null!;
     public CButton okButton = null!;
     public CButton rematchButton = null!;

@@ -133,6 +133,9 @@ public sealed class InboxTests : IDisposable
     public void A_code_brings_its_reward_or_the_reason_why_not(ConsumePromoCodeResponse.Results result, string left, string top)
     {
         var window = PromoCodeWindow.Open()!;
+        window.InputAccoundID.Value = Root.User.Id;
+        window.BtnAddFriend.Click();
+        Assert.Equal("But that is you!", window.lblResult.Text);
         ui.Driver.Wait(1);
         window.InputAccoundID.Value = "owl";
         ui.Driver.Tap("BtnAddFriend");

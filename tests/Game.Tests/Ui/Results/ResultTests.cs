@@ -192,6 +192,21 @@ public sealed class ResultTests
     }
 
     [Fact]
+    public void A_victory_with_crowns_in_the_arena_tells_what_it_has_brought()
+    {
+        using var game = new TestUi();
+        game.Enter(new SilentLine());
+        var battle = new PostBattleModel(null!, new PreBattleModel { Mode = BattleModes.Pvp, Arena = Root.User.MainArena });
+        var result = new BattleResult(ResultStatus.Won, 1, 0, battle);
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.PostBattleWindow, new PostBattleController.Params(result));
+        game.Driver.Wait(1);
+        Assert.Empty(game.Stage.FindAll<PostBattleRewardItem>());
+        result.PostBattleModel.Reply.Settle(new FinishPvpMissionResponse { Reward = new Reward { Soft = 1200 }, Trophies = 24, NewLeagueReached = false, SlotId = -1 });
+        game.Driver.Step(2);
+        Assert.Equal("+1 200", Assert.Single(game.Stage.FindAll<PostBattleRewardItem>()).label.Text);
+    }
+
+    [Fact]
     public void A_hunt_is_paid_by_the_rarity_of_its_prey()
     {
         using var game = new TestUi();

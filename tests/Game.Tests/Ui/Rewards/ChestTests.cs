@@ -46,9 +46,9 @@ public sealed class ChestTests : IDisposable
     {
         Open();
         game.Driver.Tap("ChestButton");
+        game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
         var card = game.Stage.Find<CardReleaser>()!.CurrentCard!;
         var parts = new[] { card.View.BackgroundImg.Rect, card.View.UnitPortraitImg.Rect, card.Object.FindDeep("PlusCount")!.Rect };
-        game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
         game.Driver.Wait(1);
         var leaning = parts.Select(static part => part.AnchoredPosition).ToList();
         game.Driver.Tap("ChestButton");

@@ -31,6 +31,12 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
 
     private void SendRequestClick()
     {
+        if (InputAccoundID.Value == Context.User.Id)
+        {
+            ShowResult("STR_CANNOT_FRIEND_YOURSELF", Bad);
+            return;
+        }
+
         ShowResult("STR_PROMO_CODE_HINT", Good);
         Context.User.Actions.ConsumePromoCode(InputAccoundID.Value, OnRequestResponse).Covered();
     }
