@@ -55,7 +55,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         View.BtnNextTeam.Clicked += () => OnSwitchTeamClick(1);
         View.BtnPreviousTeam.Clicked += () => OnSwitchTeamClick(-1);
         View.onlyShowOwned.Changed += ToggleChanged;
-        foreach (var button in View.ClassButtons) button.Clicked += () => OnClassClick(button);
+        foreach (var button in View.ClassButtons) button.Clicked += () => ShowClass(CardsContentView.ClassOf(button));
         Event.Register(OnUnitLeveledUp);
         root.OnLeaving += CheckForSave;
         root.UiManager.OnPreloadScene += CheckForSave;
@@ -103,7 +103,11 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         if (View.screen.ActiveSelf) Refresh();
     }
 
-    public void ScrollToCard(CardController card) => View.SetInvetoryToCard(card);
+    public void ScrollToCard(CardController card)
+    {
+        if (ShownClass.Length > 0) ShowClass("");
+        View.SetInvetoryToCard(card);
+    }
 
     /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
     public void Use(CardController card)
@@ -288,10 +292,9 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         RefreshPanels();
     }
 
-    /// <summary>A second click shows all classes again.</summary>
-    private void OnClassClick(CButton button)
+    /// <summary>The same class again, or none, shows all cards.</summary>
+    private void ShowClass(string chosen)
     {
-        var chosen = CardsContentView.ClassOf(button);
         ShownClass = ShownClass == chosen ? "" : chosen;
         View.MarkClass(ShownClass);
         RefreshPanels();

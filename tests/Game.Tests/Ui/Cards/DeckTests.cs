@@ -114,6 +114,11 @@ public sealed class DeckTests
         Click("BtnClass_Tank");
         Assert.Equal(all, Shown().Count);
 
+        // Whoever is led to a card finds it.
+        Click("BtnClass_Spell");
+        section.ScrollToCard(section.Inventory.First(static card => !card.Definition!.IsSpell));
+        Assert.Equal(all, Shown().Count);
+
         void Click(string button) => game.Stage.Find(button)!.Get<CButton>()!.Click();
 
         List<string> Shown() => [.. section.View.FactionPanels.SelectMany(static panel => panel.Slots).Where(static slot => slot.Object.ActiveSelf).Select(static slot => Root.User.Data.Units[slot.Id].UnitType)];
