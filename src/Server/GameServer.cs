@@ -93,6 +93,8 @@ public sealed class GameServer : IAsyncDisposable
             IService[] services =
             [
                 new FriendsService(store, bells, time),
+                new LetterBox(store, app.Logger, time),
+                new RewardBook(store, time),
                 new InvitationPage(store, world.Texts, options.ContentFolder, key, time),
                 new PennyStore(store, PriceList.Load(options.ContentFolder), receipts, world.Texts, time),
                 new DropsPage(store, world, options.ContentFolder, time),

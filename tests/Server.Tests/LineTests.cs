@@ -105,6 +105,7 @@ public sealed class LineTests : IDisposable
             ["StartPvpMission"] = actions.StartPvpMission("arena", 0, response => battle = response.PvpMissionId),
             ["UpdateTeam"] = actions.UpdateTeam(null, 1),
             ["UpdateUserAvatar"] = actions.UpdateUserAvatar("Wick", new Dictionary<string, string>(), "OstrelMale"),
+            ["UpdatePhoto"] = actions.UpdatePhoto(new PhotoChoice("OstrelFemale", "proud", "moon")),
             ["UpdateTutorial"] = actions.UpdateTutorial(new Dictionary<string, bool> { ["UpgradeUnit"] = true }),
             ["UpdatePrivacyPolicy"] = actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { ["appsflyer"] = false }),
             ["CheckAgreement"] = actions.CheckAgreement(),

@@ -53,11 +53,12 @@ public sealed partial class AnimationLibrary
         }, 1);
     }
 
-    /// <summary>The head and shoulders of such a figure for a round frame; null without a drawing of its own.</summary>
-    public Sprite? LoadPortrait(string path, IReadOnlyDictionary<string, string> values)
+    /// <summary>The head and shoulders of such a figure; null without a drawing of its own.</summary>
+    /// <param name="isRound">It stands in a round frame.</param>
+    public Sprite? LoadPortrait(string path, IReadOnlyDictionary<string, string> values, bool isRound = true)
     {
         var key = KeyOf(path, values);
-        return dressedPortraits.Get(key, () => ReadFigure(path, values) is { } text ? CutPortrait(key, text, isRound: true) : null);
+        return dressedPortraits.Get(key, () => ReadFigure(path, values) is { } text ? CutPortrait(key, text, isRound) : null);
     }
 
     [GeneratedRegex("<g id=\"root\"[^>]*>")]

@@ -4,16 +4,17 @@ using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;
 
-/// <summary>One line of text that the player writes.</summary>
+/// <summary>A text that the player writes: one line, or a long one that breaks where its label does.</summary>
 public class TextInput : Component, IPointerPress, IFocusable
 {
     private const float CaretRoom = 6;
     private const char Dot = '•';
+    private const string CaretLetter = "|";
 
     private int at;
 
-    /// <summary>What is written where only dots are shown.</summary>
-    private string? secret;
+    /// <summary>What is written, where something else is shown: dots, or the caret among the letters.</summary>
+    private string? written;
 
     /// <summary>So much of the text lies left of its frame.</summary>
     private float hidden;
@@ -35,14 +36,17 @@ public class TextInput : Component, IPointerPress, IFocusable
     /// <summary>Nobody reads along: a dot stands for each letter.</summary>
     public bool IsSecret
     {
-        get => secret is not null;
+        get;
         set
         {
-            var written = Value;
-            secret = value ? written : null;
-            Write(written);
+            var text = Value;
+            field = value;
+            Write(text);
         }
     }
+
+    /// <summary>Enter begins a new line, and the caret stands among the letters.</summary>
+    public bool IsLong { get; set; }
 
     /// <summary>Shows what is written.</summary>
     public Label Text { get; set; } = null!;
@@ -54,7 +58,7 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public string Value
     {
-        get => secret ?? Text.Text;
+        get => written ?? Text.Text;
         set
         {
             var wanted = Limit > 0 ? Cut(value, Limit) : value;
@@ -72,7 +76,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     public void OnPress(PointerEvent pointer)
     {
         var x = Text.Rect.ToLocal(pointer.World).X - Text.Rect.Rect.Min.X;
-        at = 0;
+        at = IsLong ? Value.Length : 0;
         while (at < Value.Length && Text.Measure(Text.Text[..Next(1)]).X < x) at = Next(1);
     }
 
@@ -98,6 +102,12 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
         if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
 
+        if (IsLong && controls.WasPressed(KeyboardKey.Enter))
+        {
+            Replace(at, at, "\n");
+            return true;
+        }
+
         // Whoever writes fast has typed the last letters in the frame of Enter: they belong to the text.
         if (controls.WasPressed(KeyboardKey.Enter) && Entered is not null)
         {
@@ -114,6 +124,13 @@ public class TextInput : Component, IPointerPress, IFocusable
     protected override void OnLayout()
     {
         if (Hint.Alive()) Hint.ActiveSelf = Value.Length == 0;
+        if (IsLong)
+        {
+            written = Value;
+            Text.Text = HasFocus ? written.Insert(at, CaretLetter) : written;
+            return;
+        }
+
         KeepCaretInView();
         if (!Caret.Alive()) return;
         Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
@@ -149,7 +166,7 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     private void Write(string text)
     {
-        if (IsSecret) secret = text;
+        written = IsSecret || IsLong ? text : null;
         Text.Text = IsSecret ? new string(Dot, text.Length) : text;
     }
 

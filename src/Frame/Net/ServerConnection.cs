@@ -58,6 +58,9 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     public Task<string> DownloadTexts(string language, string hash) => Transfer(WwwRequests.CreateServerGetRequest(
         $"{server.Url}/localization?lang={Uri.EscapeDataString(language)}&hash={hash}"));
 
+    /// <summary>A page that browsers are shown, too.</summary>
+    public Task<string> DownloadPage(string path) => Transfer(WwwRequests.CreateServerGetRequest(server.Url + path));
+
     /// <summary>A number that changes with a clan's chat; null when the server does not tell. It is asked all the time, so that is no error.</summary>
     public async Task<long?> ReadChatVersion(string clan)
     {

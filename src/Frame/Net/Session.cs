@@ -158,12 +158,10 @@ public sealed class Session : IDisposable
     /// <param name="path">Such as "/pennies/purse".</param>
     /// <param name="question">What is posted as JSON; without it the service is only read.</param>
     public void Ask<T>(string path, object? question, Action<T> answered, Action<NetException>? failed = null) where T : class =>
-        scheduler.Follow(Connection.AskService<T>(path, question, UserKey, SessionKey), task =>
-        {
-            if (isDisposed) return;
-            if (task.IsCompletedSuccessfully) answered(task.Result);
-            else failed?.Invoke(task.Exception?.InnerException as NetException ?? new NetException("STR_NO_CONNECTION", NetException.NoConnection, inner: task.Exception));
-        });
+        Follow(Connection.AskService<T>(path, question, UserKey, SessionKey), answered, failed);
+
+    /// <summary>Reads one of the pages that the server shows to browsers, too.</summary>
+    public void ReadPage(string path, Action<string> answered, Action<NetException>? failed = null) => Follow(Connection.DownloadPage(path), answered, failed);
 
     public void Dispose()
     {
@@ -174,6 +172,14 @@ public sealed class Session : IDisposable
         PvpServerConnection.Disconnect();
         Connection.Dispose();
     }
+
+    private void Follow<T>(Task<T> asked, Action<T> answered, Action<NetException>? failed) =>
+        scheduler.Follow(asked, task =>
+        {
+            if (isDisposed) return;
+            if (task.IsCompletedSuccessfully) answered(task.Result);
+            else failed?.Invoke(task.Exception?.InnerException as NetException ?? new NetException("STR_NO_CONNECTION", NetException.NoConnection, inner: task.Exception));
+        });
 
     /// <summary>Lets a handler of <see cref="OnNewWorldVersion"/> keep the restart from being offered.</summary>
     public sealed class WorldChangeHandling(string version)

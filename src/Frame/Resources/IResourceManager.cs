@@ -32,6 +32,9 @@ public interface IResourceManager
     /// <summary>A file that came with the game, as it is.</summary>
     IEnumerator<Wait> LoadFromPackagedDataPath(string path, Action<byte[]>? onFinished, Action<string>? err);
 
+    /// <summary>A text file of the content; null when there is none.</summary>
+    string? ReadText(string path);
+
     /// <summary>A sprite, sound, template or any other resource that templates can name.</summary>
     T? Load<T>(string path) where T : class;
 

@@ -47,6 +47,8 @@ public sealed class ResourceManager(TemplateLibrary templates, ContentFolder con
         else err?.Invoke(reading.Exception!.InnerException!.Message);
     }
 
+    public string? ReadText(string path) => content.ReadText(path);
+
     public T? Load<T>(string path) where T : class => templates.Load<T>(path);
 
     public IEnumerator<Wait> LoadAsync<T>(string path, Action<T?> onFinished) where T : class

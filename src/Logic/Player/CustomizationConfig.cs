@@ -8,10 +8,8 @@ public sealed class CustomizationConfig
     /// <summary>Category to option id.</summary>
     public Dictionary<string, string> SpriteOptions { get; set; } = [];
 
+    /// <summary>How the photo was taken, as <see cref="PhotoChoice"/> writes it. Everybody's game draws the picture itself.</summary>
     public string? ProfilePhotoUrl { get; set; }
-
-    /// <summary>The loaded picture, kept by the screen that downloaded it.</summary>
-    public object? ProfilePhoto { get; set; }
 
     /// <summary>The category's option id, or the empty text.</summary>
     public string GetCustomSpriteId(string category) => SpriteOptions.GetValueOrDefault(category, "");

@@ -38,6 +38,9 @@ public sealed record UpdateUserAvatarRequest(string? UserNick, string? BodyId, I
     : ActionRequest<UpdateUserAvatarResponse>
 {
     public string? UserId { get; init; }
+
+    /// <summary>A <see cref="PhotoChoice"/>; empty takes the photo down, null leaves it.</summary>
+    public string? ProfilePhotoUrl { get; init; }
 }
 
 public sealed record UpdateUserAvatarResponse : ActionResponse

@@ -20,6 +20,9 @@ public interface INetActions
     /// <summary>Null entries of a deck are its empty slots; null decks change only which one is selected.</summary>
     SentRequest UpdateTeam(IReadOnlyList<IReadOnlyList<string?>>? teams, int teamIndex, Action<EmptyResponse>? callback = null);
 
+    /// <summary>Hangs up the player's photo, or takes it down.</summary>
+    SentRequest UpdatePhoto(PhotoChoice? photo, Action<UpdateUserAvatarResponse>? callback = null);
+
     SentRequest UpdateUserAvatar(string? name, IReadOnlyDictionary<string, string> spriteIndexes, string? bodyId, Action<UpdateUserAvatarResponse>? callback = null);
     SentRequest ApplyCheat(bool content, Action<EmptyResponse>? callback = null);
     SentRequest AbandonProfile(Action<EmptyResponse>? callback = null);

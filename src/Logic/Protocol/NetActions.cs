@@ -31,6 +31,9 @@ public sealed class NetActions(IRequestQueue queue, IDataSaver saver) : INetActi
     public SentRequest UpdateUserAvatar(string? name, IReadOnlyDictionary<string, string> spriteIndexes, string? bodyId, Action<UpdateUserAvatarResponse>? callback = null) =>
         Enqueue(new UpdateUserAvatarRequest(name, bodyId, spriteIndexes), callback);
 
+    public SentRequest UpdatePhoto(PhotoChoice? photo, Action<UpdateUserAvatarResponse>? callback = null) =>
+        Enqueue(new UpdateUserAvatarRequest(null, null, new Dictionary<string, string>()) { ProfilePhotoUrl = photo?.ToString() ?? "" }, callback);
+
     /// <summary>The developer's switches on this device go along.</summary>
     public SentRequest ApplyCheat(bool content, Action<EmptyResponse>? callback = null) => Enqueue(new ApplyCheatRequest(
         content,

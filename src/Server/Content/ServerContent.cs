@@ -79,11 +79,14 @@ public sealed record People(
 public sealed record MadeUpClan(string Name, string Icon, string Country, string Description, string? Password = null);
 
 /// <summary>When events, boosters and the arena's seasons run.</summary>
-public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters, Season Season);
+/// <param name="Terms">When the terms of use changed last: whoever agreed to older ones is shown the new ones.</param>
+public sealed record Calendar(List<CalendarEvent> Events, List<CalendarBooster> Boosters, Season Season, DateTimeOffset Terms);
 
 /// <summary>The arena's seasons follow each other without a gap.</summary>
 /// <param name="Prizes">By place, the best first; the last one is for everybody else.</param>
-public sealed record Season(DateTimeOffset First, int EveryHours, List<SeasonPrize> Prizes);
+/// <param name="Shelf">So many trophies a player keeps. The others become gems.</param>
+/// <param name="TrophiesPerGem">What a gem is worth then.</param>
+public sealed record Season(DateTimeOffset First, int EveryHours, List<SeasonPrize> Prizes, int Shelf, int TrophiesPerGem);
 
 /// <param name="Top">The last place that gets it.</param>
 /// <param name="SC">Coins, for each league that the player has come up.</param>

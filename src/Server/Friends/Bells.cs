@@ -13,6 +13,12 @@ internal sealed record Notice(string Kind, Dictionary<string, string> Values, in
     {
     }
 
+    /// <summary>Somebody in his clan talks.</summary>
+    public const string Clan = "clan";
+
+    /// <summary>Somebody has given him a card.</summary>
+    public const string Card = "card";
+
     /// <summary>A friend waits for the player in a live battle.</summary>
     public const string Fight = "fight";
 

@@ -64,5 +64,15 @@ internal static class FriendsTables
             id       TEXT PRIMARY KEY,
             player   TEXT NOT NULL
         ) WITHOUT ROWID;
+        """,
+        """
+        CREATE TABLE friends_letters (              -- to whoever keeps this server
+            id       INTEGER PRIMARY KEY,
+            player   TEXT NOT NULL,
+            time     INTEGER NOT NULL,
+            about    TEXT NOT NULL,
+            text     TEXT NOT NULL,
+            tag      TEXT NOT NULL                  -- from which game it comes
+        );
         """);
 }

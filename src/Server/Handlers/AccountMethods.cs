@@ -7,9 +7,6 @@ namespace Ostrel.Server.Handlers;
 /// <summary>Sessions, consents, name and look.</summary>
 internal static class AccountMethods
 {
-    /// <summary>The terms have not changed since the game began.</summary>
-    private const long AgreementTime = 0;
-
     private const int LongestName = 32;
     private const int LongestId = 100;
 
@@ -41,7 +38,7 @@ internal static class AccountMethods
         return new() { Experiments = request.Experiments.Distinct().ToDictionary(flag => flag, visit.Passes) };
     }
 
-    public static CheckAgreementResponse CheckAgreement(Visit visit, CheckAgreementRequest request) => new() { AgreementTimeStamp = AgreementTime };
+    public static CheckAgreementResponse CheckAgreement(Visit visit, CheckAgreementRequest request) => new() { AgreementTimeStamp = visit.Content.Calendar.Terms.ToUnixTimeMilliseconds() };
 
     /// <summary>Services that the request leaves out keep their consent.</summary>
     public static EmptyResponse UpdateConsents(Visit visit, UpdatePrivacyPolicy request)
@@ -82,6 +79,9 @@ internal static class AccountMethods
                 throw new ImpossibleRequestException($"The player does not own \"{option}\".");
         }
 
+        if (request.ProfilePhotoUrl is { Length: > 0 } photo && PhotoChoice.Parse(photo) is null)
+            throw new ImpossibleRequestException("Nobody takes such a photo.");
+
         var options = new Dictionary<string, string>(visit.Look.SpriteOptions);
         foreach (var (category, option) in request.SpriteOptions)
         {
@@ -97,7 +97,7 @@ internal static class AccountMethods
         {
             BodyId = string.IsNullOrEmpty(request.BodyId) ? visit.Look.BodyId : request.BodyId,
             SpriteOptions = options,
-            ProfilePhotoUrl = visit.Look.ProfilePhotoUrl,
+            ProfilePhotoUrl = request.ProfilePhotoUrl is "" ? null : request.ProfilePhotoUrl ?? visit.Look.ProfilePhotoUrl,
         };
         visit.Awaited.Add(typeof(CustomizationConfig));
         visit.Count(QuestDefinition.TaskType.customizeOstrel);

@@ -18,7 +18,7 @@ namespace Ostrel.Server.Protocol;
 /// </summary>
 internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null, Bells? bells = null, Receipts? receipts = null)
 {
-    private readonly Methods methods = new(arena, bells ?? new(clock), receipts);
+    private readonly Methods methods = new(arena, bells ??= new(clock), receipts);
 
     /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
     private long lived;
@@ -73,7 +73,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     }
 
     /// <summary>By the clock of the place: at night the made-up players sleep.</summary>
-    private Society Meet(SqliteConnection connection) => new(connection, world, clock.GetLocalNow());
+    private Society Meet(SqliteConnection connection) => new(connection, world, clock.GetLocalNow()) { Bells = bells };
 
     private static bool OpensSession(RequestBatch batch) => batch.Actions.Exists(action => action is UserInfoRequest);
 

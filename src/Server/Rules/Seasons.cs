@@ -1,4 +1,5 @@
 using Ostrel.Logic.Player.Inbox;
+using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Rules;
 
@@ -25,5 +26,17 @@ internal static class Seasons
             Params = ["param1", $"{position}", "param2", $"{league}"],
             Reward = new Reward { Soft = prize.SC * league, Hard = prize.HC },
         });
+        visit.ClearShelf(season);
+    }
+
+    /// <summary>Nobody runs away from the others for good: what he has won beyond the shelf becomes gems.</summary>
+    private static void ClearShelf(this Visit visit, Season season)
+    {
+        var gems = (visit.Trophies - season.Shelf) / season.TrophiesPerGem;
+        if (gems <= 0)
+            return;
+        var spare = gems * season.TrophiesPerGem;
+        visit.AddTrophies(visit.MainArena, -spare);
+        visit.Send(new TrophyExchangeMessage { Trophies = spare, Reward = new Reward { Hard = gems } });
     }
 }

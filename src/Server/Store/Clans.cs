@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Ostrel.Server.Friends;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Store;
@@ -120,6 +121,17 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
                 ClanChatMessage.CardRequest, yesterday = now - (long)TimeSpan.FromDays(1).TotalMilliseconds,
             });
         Touch(clan);
+        if (sender is not null)
+            RingFor(clan, sender);
+    }
+
+    /// <summary>The other members who are here hear that somebody talks.</summary>
+    private void RingFor(string clan, UserInfo sender)
+    {
+        if (society.Bells is not { } bells)
+            return;
+        foreach (var member in store.Query<string>("SELECT key FROM people WHERE clan = @clan AND made_up = 0 AND key <> @Key", new { clan, sender.Key }))
+            bells.Ring(member, new Notice(Notice.Clan, new Dictionary<string, string> { ["key"] = clan, ["name"] = sender.Name }));
     }
 
     public List<ClanChatMessage> Chat(string clan) =>

@@ -41,6 +41,9 @@ internal sealed partial class Society
 
     public Friendships Friendships { get; }
 
+    /// <summary>Reach those who are here at this moment.</summary>
+    public Bells? Bells { get; init; }
+
     /// <summary>The player whose batch is running, if any.</summary>
     public Visit? Visitor { get; set; }
 
@@ -149,6 +152,10 @@ internal sealed partial class Society
             letter.Received++;
             letter.Donators[donor.Name] = letter.Donators.GetValueOrDefault(donor.Name) + 1;
             letter.Reward!.Units[asked.CardRequested]++;
+            Bells?.Ring(asker.Key, new Notice(Notice.Card, new Dictionary<string, string>
+            {
+                ["key"] = donor.Key, ["name"] = donor.Name, ["card"] = asked.CardRequested, ["count"] = $"{letter.Donators[donor.Name]}",
+            }));
         });
     }
 

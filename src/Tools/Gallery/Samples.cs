@@ -20,6 +20,7 @@ using Ostrel.Game.Ui.Home.Chapters;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Moving;
 using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Players;
 using Ostrel.Game.Ui.Results;
 using Ostrel.Game.Ui.Rewards;
@@ -55,6 +56,8 @@ internal static class Samples
         Add<ClanPasswordWindow, ClanPasswordWindow.Door>(static () => new("clan", "Owls"));
         Add<DonationInfoWindow, DonationInfoWindow.DonationInfoData>(static () => new(Rarities.Common, 1));
         Add<DungeonLootWindow, string>(EventIn);
+        Add<SupportLetterWindow, SupportLetterWindow.Occasion>(static () => new("BUG", "bug", null));
+        Add<PrivacyInfoWindow, bool>(static () => true);
         Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("Honey Hollow", "Where the bees are late"));
         Add<EmailInviteWindow, string>(static () => "https://play.example.org/come/K7QMW2PXYZ");
         Add<EventInfoWindow, bool>(static () => false);

@@ -16,6 +16,7 @@ public sealed class SwitchController : BehaviourBase
         ST_CONSENT_ONE_SIGNAL = 5,
         ST_CONSENT_APPS_FLYER = 6,
         ST_CONSENT_TALES = 7,
+        ST_BELL = 8,
     }
 
     /// <summary>The player has flipped it.</summary>

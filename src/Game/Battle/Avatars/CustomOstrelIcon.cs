@@ -12,8 +12,17 @@ public class CustomOstrelIcon : Component, IOstrelIcon
     /// <param name="picture">Shows the usual face when the body has none.</param>
     /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
     /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
-    public static void ShowFace(Image picture, CustomizationConfig look, bool isPlayer)
+    /// <param name="mayBePhoto">Whoever has a photo is seen on it.</param>
+    public static void ShowFace(Image picture, CustomizationConfig look, bool isPlayer, bool mayBePhoto = true)
     {
+        if (mayBePhoto && PhotoAlbum.Of(look, isPlayer) is { } photo)
+        {
+            Wanted.AddOrUpdate(picture, "");
+            picture.Enabled = true;
+            PhotoAlbum.Shared.Show(picture, look, photo, isFramed: true);
+            return;
+        }
+
         var bodyId = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
         var wears = AvatarLook.Resolve(bodyId, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
         Wanted.AddOrUpdate(picture, wears.Count == 0 ? bodyId : "");
@@ -39,14 +48,14 @@ public class CustomOstrelIcon : Component, IOstrelIcon
         var isFemale = look.BodyId == Globals.OstrelFemale;
         var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: false, Wardrobe.Shared).Values;
         var values = AvatarLook.WithoutStaff(wears).Concat(photo).ToDictionary();
-        if (picture.Object.Stage.Painter.Animations.LoadPortrait(isFemale ? "Rigs/PhotoFemale" : "Rigs/PhotoMale", values) is { } drawn) picture.Sprite = drawn;
+        if (picture.Object.Stage.Painter.Animations.LoadPortrait(isFemale ? "Rigs/PhotoFemale" : "Rigs/PhotoMale", values, isRound: false) is { } drawn) picture.Sprite = drawn;
     }
 
     /// <summary>The player wears what he has chosen, anyone else the clothes of the body.</summary>
     void IOstrelIcon.Init(string bodyId, bool isPlayer)
     {
         var look = new CustomizationConfig { BodyId = bodyId };
-        if (isPlayer) look.SpriteOptions = Root.User.Customization.SpriteOptions;
+        if (isPlayer) (look.SpriteOptions, look.ProfilePhotoUrl) = (Root.User.Customization.SpriteOptions, Root.User.Customization.ProfilePhotoUrl);
         ShowFace(Get<Image>()!, look, isPlayer);
     }
 }

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Map.Missions;
@@ -46,6 +47,9 @@ public class BaseMission : Component, IPointerClick
     public MapIcon MapIcon = null!;
 
     public SceneObject PortraitContainer = null!;
+
+    /// <summary>Holds a photo; a face needs none.</summary>
+    public SceneObject PhotoFrame = null!;
 
     public Sprite MainPog = null!;
 
@@ -156,11 +160,14 @@ public class BaseMission : Component, IPointerClick
     /// <summary>Puts the player's present face on the flag.</summary>
     private void RefreshPhoto()
     {
-        var body = Root.User.Customization.BodyId;
+        var look = Root.User.Customization;
+        var (body, photo) = (look.BodyId, PhotoAlbum.Of(look, isPlayer: true));
+        PhotoFrame.ActiveSelf = photo is not null;
         Root.Instance.AsyncFactory.Ui.CreateOstrelPortrait(PortraitContainer, isPlayer: true, body, portrait =>
         {
             if (portrait is null) return;
             Layers.SetLayer(portrait, ObjectLayers.Default);
+            if (photo is not null) PhotoAlbum.Shared.Show(portrait.Get<Image>()!, look, photo);
             foreach (var other in PortraitContainer.Children.Where(other => other != portrait).ToArray()) other.Destroy();
         });
     }

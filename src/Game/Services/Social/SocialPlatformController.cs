@@ -8,8 +8,6 @@ namespace Ostrel.Game.Services.Social;
 /// <param name="reports">Notes what a platform would be told: a desktop has none, and whoever plays is known to it.</param>
 public sealed class SocialPlatformController(Root root, IFirebaseService reports) : ICoreService
 {
-    private const int ManyBattles = 20;
-
     private readonly HashSet<string> reported = [];
     private int reportedTrophies = -1;
 
@@ -36,9 +34,7 @@ public sealed class SocialPlatformController(Root root, IFirebaseService reports
     {
         if (!IsLoggedIn) return;
         if (user.Trophies.TryGetValue(user.MainArena, out var trophies)) ReportTrophies(trophies);
-        if (user.Progress.PveBattlesWon >= ManyBattles) ReportAchievement("won_20_pve_battles");
-        if (user.Progress.PvpBattlesWon >= ManyBattles) ReportAchievement("won_20_pvp_battles");
-        if (user.Cards.Values.Any(static card => card.Stars > 1)) ReportAchievement("evolve_hero");
+        foreach (var deed in Deed.All.Where(deed => deed.IsDone(user))) ReportAchievement(deed.Id);
     }
 
     private void ReportTrophies(int trophies)

@@ -11,7 +11,12 @@ public sealed class Doorbell : BehaviourBase
     /// <summary>After no answer.</summary>
     private const double LongPause = 30;
 
+    /// <summary>A clan talks a lot: between two bells for the same.</summary>
+    private const double Quiet = 300;
+
     private readonly Queue<Notice> waiting = [];
+    private readonly Reminders reminders = new();
+    private double nextTalk;
     private double nextLook;
     private NoticeSlip? ringing;
 
@@ -19,6 +24,11 @@ public sealed class Doorbell : BehaviourBase
 
     protected override void OnUpdate()
     {
+        if (Root.Instance.Session.User is { } user)
+        {
+            foreach (var notice in reminders.Take(user, Clock.UnixMilliseconds)) Take(notice);
+        }
+
         if (!IsHome) return;
         if (waiting.Count > 0 && !ringing.Alive()) Ring(waiting.Dequeue());
         if (Clock.RealTime < nextLook) return;
@@ -26,8 +36,22 @@ public sealed class Doorbell : BehaviourBase
         Root.Instance.Session.Ask<Answer>("/friends/bells", null, answer =>
         {
             nextLook = Clock.RealTime + Pause;
-            answer.Notices.ForEach(waiting.Enqueue);
+            answer.Notices.ForEach(Take);
         });
+    }
+
+    /// <summary>What the player does not want to hear is gone.</summary>
+    private void Take(Notice notice)
+    {
+        if (!BellSwitches.MayRing(notice.Kind)) return;
+        if (notice.Kind == BellSwitches.Clan)
+        {
+            // Whoever sits by the fire hears them anyway.
+            if (Clock.RealTime < nextTalk || Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
+            nextTalk = Clock.RealTime + Quiet;
+        }
+
+        waiting.Enqueue(notice);
     }
 
     /// <summary>Whoever calls waits for an answer, so that rings again.</summary>

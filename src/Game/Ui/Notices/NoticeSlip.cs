@@ -1,6 +1,9 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Game.Ui.Arena.Live;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Friends;
+using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Shop;
 
 namespace Ostrel.Game.Ui.Notices;
 
@@ -13,6 +16,11 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
     /// <summary>How each kind looks, what stands on it, and where it leads.</summary>
     private static readonly Dictionary<string, Look> Looks = new()
     {
+        [BellSwitches.Chest] = new("green", "i-chest", "STR_NOTICE_CHEST", "STR_NOTICE_CHEST_TEXT", static _ => GoTo(ObjectNames.MainFrame.YVArena)),
+        [BellSwitches.Clan] = new("blue", "i-people", "{name}", "STR_NOTICE_CLAN_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
+        [BellSwitches.Card] = new("pink", "i-cards", "STR_NOTICE_CARD", "STR_NOTICE_CARD_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
+        [BellSwitches.Event] = new("coral", "i-clock", "{event}", "STR_NOTICE_EVENT_TEXT", static about => EventWindowOpener.DeepLinkOpen(about["key"])),
+        [BellSwitches.Quests] = new("yellow", "Sprites/Bells/i-note", "STR_NOTICE_QUESTS", "STR_NOTICE_QUESTS_TEXT", static _ => QuestsLandingWindow.Open()),
         ["fight"] = new("aqua", "i-sword", "{name}", "STR_NOTICE_FIGHT_TEXT", static about => PlayTogether.Start((about["key"], about["name"]))),
         ["friend"] = new("blue", "i-people", "{name}", "STR_NOTICE_FRIEND_TEXT", static _ => FacebookFriendsWindow.Open()),
         ["knock"] = new("blue", "i-people", "{name}", "STR_FRIEND_KNOCKS", static _ => FacebookFriendsWindow.Open()),
@@ -48,6 +56,7 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
 
     private void Show(Look look, Dictionary<string, string> values)
     {
+        values = values.ToDictionary(static value => value.Key, static value => Write(value.Key, value.Value));
         string[] tokens = [.. values.SelectMany(static value => new[] { value.Key, value.Value })];
         bell.Ramp = look.Ramp;
         icon.Sprite = Root.Instance.Res.Load<Sprite>(look.Icon.Contains('/') ? look.Icon : $"Sprites/Ui/{look.Icon}");
@@ -59,6 +68,16 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
             look.Open(values);
         };
     }
+
+    private static void GoTo(string section) => Root.Instance.UiManager.MainFrame?.SetButtonActive(section);
+
+    /// <summary>Cards and events are told by their names in the player's language.</summary>
+    private static string Write(string name, string value) => name switch
+    {
+        "card" => ShopStock.NameOf(Root.User, value),
+        "event" => Root.Instance.Text.GetText(value),
+        _ => value,
+    };
 
     /// <param name="Ramp">The colour of the bell.</param>
     /// <param name="Icon">On the bell.</param>

@@ -3,6 +3,7 @@ using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Home.Tailor;
+using Ostrel.Game.Ui.Studio;
 
 namespace Ostrel.Game.Ui.Players;
 
@@ -26,6 +27,8 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
     public CButton BtnCustomize = null!;
     public CButton BtnInvite = null!;
     public CButton BtnPromoCode = null!;
+    public CButton BtnAchievements = null!;
+    public CButton BtnRewardLog = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
@@ -45,6 +48,8 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
         BtnInvite.Clicked += static () => InviteWindow.Open();
         BtnPromoCode.Object.ActiveSelf = user.Data.Globals.AssetBundlesCheck is not { Length: > 0 } mission || user.IsMissionFinished(mission);
         BtnPromoCode.Clicked += static () => PromoCodeWindow.Open();
+        BtnAchievements.Clicked += static () => AchievementsWindow.Open();
+        BtnRewardLog.Clicked += static () => RewardLogWindow.Open();
         BtnBack.Clicked += Close;
 
         user.Events.OnVisualChanged += ShowFigure;

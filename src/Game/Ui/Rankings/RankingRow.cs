@@ -16,6 +16,9 @@ public class RankingRow : UiComponent
     /// <summary>The face of a player.</summary>
     public Image? portrait;
 
+    /// <summary>Has room for a photo, which is seen in place of the face.</summary>
+    public SceneObject? photo;
+
     /// <summary>A clan's flag, a league's emblem.</summary>
     public Image? picture;
 
@@ -41,7 +44,16 @@ public class RankingRow : UiComponent
         ownMark?.ActiveSelf = entry.IsOwn;
         if (portrait is null) return;
         portrait.Object.ActiveSelf = entry.Look is not null;
-        if (entry.Look is { } look) CustomOstrelIcon.ShowFace(portrait, look, entry.IsOwn);
+        photo?.ActiveSelf = false;
+        if (entry.Look is not { } look) return;
+        if (photo is null || PhotoAlbum.Of(look, entry.IsOwn) is not { } taken)
+        {
+            CustomOstrelIcon.ShowFace(portrait, look, entry.IsOwn);
+            return;
+        }
+
+        (photo.ActiveSelf, portrait.Object.ActiveSelf) = (true, false);
+        PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken);
     }
 
     public virtual void Show(RankingBand band)

@@ -1,36 +1,40 @@
-using System.Runtime.InteropServices;
-using Ostrel.Game.Services.Core;
-using Ostrel.Game.Services.Core.Metadata;
+using System.ComponentModel;
+using System.Diagnostics;
 
 namespace Ostrel.Game.Ui.Home.Mail;
 
-/// <summary>Three letter boxes for the makers of the game. The letter says from which game it comes.</summary>
+/// <summary>Three letter boxes for whoever runs the server, and the way to the licences of all that the program consists of.</summary>
 public sealed class EmailSupportWindow : GameWindow<EmailSupportWindow, string?>
 {
+    /// <summary>Only the published program has them.</summary>
+    private static readonly string Licences = Path.Combine(AppContext.BaseDirectory, "Licences");
+
     public CButton BtnSendBug = null!;
     public CButton BtnSendFeedback = null!;
     public CButton BtnSendPaymentIssue = null!;
+    public CButton BtnLicences = null!;
     public CButton BtnBack = null!;
-
-    /// <summary>Empty while nobody reads such letters.</summary>
-    public static string SupportEmail => SdkCore.GetService<IApplicationMetadataService>()?.SupportEmail ?? "";
 
     protected override void Show()
     {
-        BtnSendBug.Clicked += () => Send("BUG");
-        BtnSendFeedback.Clicked += () => Send("ACCOUNT");
-        BtnSendPaymentIssue.Clicked += () => Send("PAYMENT");
+        BtnSendBug.Clicked += () => SupportLetterWindow.Open(new("BUG", "bug", Param));
+        BtnSendFeedback.Clicked += () => SupportLetterWindow.Open(new("ACCOUNT", "idea", Param));
+        BtnSendPaymentIssue.Clicked += () => SupportLetterWindow.Open(new("PAYMENT", "purse", Param));
+        BtnLicences.Object.ActiveSelf = Directory.Exists(Licences);
+        BtnLicences.Clicked += ShowLicences;
         BtnBack.Clicked += Close;
     }
 
-    private void Send(string about)
+    private static void ShowLicences()
     {
-        var body = $"{Text($"STR_UI_SUPPORT_{about}_BODY")}\n\n\n\n\n________________\n{Text("STR_UI_SUPPORT_DONT_MODIFY")}\nsrc: {Param ?? "-"}\n{Tag()}";
-        if (MailProgram.Write(SupportEmail, Text($"STR_UI_SUPPORT_{about}_SUBJECT"), body)) Context.SoundManager.PlaySfx("Stamp");
-        else UiMessageBox.Say("STR_NO_MAIL_PROGRAM");
+        try
+        {
+            using var files = Process.Start(new ProcessStartInfo(Licences) { UseShellExecute = true });
+        }
+        catch (Exception error) when (error is Win32Exception or FileNotFoundException)
+        {
+            // Whoever has no such program still learns where they lie.
+            UiMessageBox.OpenMessage("", Licences);
+        }
     }
-
-    private string Tag() =>
-        $"ID:{Context.User.Id} | Version:{Version_Platform.Version}({Version_Platform.BundleCode}) | OS:{RuntimeInformation.OSDescription} "
-        + $"| Device:{RuntimeInformation.OSArchitecture} | Language:{Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale)}";
 }

@@ -23,8 +23,8 @@ public sealed class ExternalAccountChooseProfileWindow : GameWindow<ExternalAcco
         lblTitle.Text = Text(Param.Question);
         lblPreviousInfo.Text = Describe(previous.LastKnownLevel, previous.Name, previous.Id);
         lblCurrentInfo.Text = Describe(user.Level, user.Name, user.Id);
-        CustomOstrelIcon.ShowFace(previousCustomIcon, previous.Customization, isPlayer: true);
-        CustomOstrelIcon.ShowFace(currentCustomIcon, user.Customization, isPlayer: true);
+        CustomOstrelIcon.ShowFace(previousCustomIcon, previous.Customization, isPlayer: true, mayBePhoto: false);
+        CustomOstrelIcon.ShowFace(currentCustomIcon, user.Customization, isPlayer: true, mayBePhoto: false);
         previousCardSlots.Show(previous.Units.Where(static unit => Root.User.Data.Units.ContainsKey(unit.Id)).Select(static unit => BaseCardContentLoader.CreateUnitInfo(Root.User.Data.Units[unit.Id], unit.Level)));
         currentCardSlots.Show(user.GetTeam(user.Teams.CurrentTeam).OfType<CardInfo>());
         BtnChoosePrevious.Clicked += () => Choose(current: false);

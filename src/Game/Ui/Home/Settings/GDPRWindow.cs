@@ -10,8 +10,8 @@ public sealed class GDPRWindow : GameWindow<GDPRWindow, Action?>
 
     protected override void Show()
     {
-        BtnPrivacy.Clicked += static () => WebPage.Open(Root.Instance.ServerController.Url + "/privacypolicy/qmr/");
-        BtnTerms.Clicked += static () => WebPage.Open(Root.Instance.ServerController.Url + "/termsofuse/qmr/");
+        BtnPrivacy.Clicked += static () => PrivacyInfoWindow.Open(true);
+        BtnTerms.Clicked += static () => PrivacyInfoWindow.Open(false);
         BtnAgree.Clicked += Agree;
         BtnQuit.Clicked += Root.Instance.Quit;
     }

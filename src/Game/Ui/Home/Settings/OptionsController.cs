@@ -7,6 +7,7 @@ using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Moving;
+using Ostrel.Game.Ui.Notices;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
@@ -32,7 +33,7 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 
         SoundSwitches.Init(View.sfxCntr, View.musicCntr);
         View.BtnRecover.Clicked += static () => AccountRecoveryWindow.Open();
-        View.BtnHelp.Object.ActiveSelf = EmailSupportWindow.SupportEmail.Length > 0;
+        View.BtnNotices.Clicked += static () => NoticesWindow.Open();
         View.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         View.BtnFbLogin.Clicked += static () => FacebookLoginWindow.Open(null);
         View.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
@@ -107,6 +108,7 @@ public sealed class OptionsView : MainFrameMiddleView
     public Label lblLanguage = null!;
     public CButton BtnTales = null!;
     public CButton BtnHelp = null!;
+    public CButton BtnNotices = null!;
     public CButton BtnRecover = null!;
     public CButton BtnFbLogin = null!;
     public CButton BtnPrivacySettings = null!;
