@@ -1,6 +1,7 @@
 using Ostrel.Frame.Net;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Player;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Server.Tests;

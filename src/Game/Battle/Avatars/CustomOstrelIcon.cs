@@ -65,6 +65,9 @@ public sealed class UiPlayerIconController : CustomOstrelIcon
 {
     private IUser? user;
 
+    /// <summary>It belongs to a scene in which a photo would be out of place.</summary>
+    public bool IsPainted { get; set; }
+
     protected override void OnStart()
     {
         user = Root.User;
@@ -78,5 +81,5 @@ public sealed class UiPlayerIconController : CustomOstrelIcon
         if (!Root.IsQuitting && user is not null) user.Events.OnVisualChanged -= Refresh;
     }
 
-    private void Refresh() => ShowFace(Get<Image>()!, user!.Customization, isPlayer: true);
+    private void Refresh() => ShowFace(Get<Image>()!, user!.Customization, isPlayer: true, mayBePhoto: !IsPainted);
 }

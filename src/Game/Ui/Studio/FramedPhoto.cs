@@ -5,6 +5,8 @@ namespace Ostrel.Game.Ui.Studio;
 /// <summary>The player's photo on the wall, with a switch below it: his photo or his figure. The frame leads to the photographer.</summary>
 public sealed class FramedPhoto : UiComponent
 {
+    private IUser? user;
+
     public Image picture = null!;
 
     /// <summary>Only whoever has a photo can choose.</summary>
@@ -18,13 +20,15 @@ public sealed class FramedPhoto : UiComponent
 
     protected override void OnStart()
     {
-        Root.User.Events.OnVisualChanged += Refresh;
+        user = Root.User;
+        if (user is null) return;
+        user.Events.OnVisualChanged += Refresh;
         Refresh();
     }
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) Root.User.Events.OnVisualChanged -= Refresh;
+        if (!Root.IsQuitting && user is not null) user.Events.OnVisualChanged -= Refresh;
     }
 
     private static void UseFcbPhotoClick(SwitchController control)

@@ -1,0 +1,79 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Notices;
+using Ostrel.Game.Ui.Players;
+using Ostrel.Logic.Player;
+
+namespace Ostrel.Game.Tests.Ui;
+
+/// <summary>The player's photo, the bells, and a letter, in the real game on its own server.</summary>
+[Collection(TestGame.Collection)]
+public sealed class StudioTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static string? Photo => Root.User.Customization.ProfilePhotoUrl;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_photographer_takes_a_photo_that_the_player_can_hide_and_take_down()
+    {
+        game.Play();
+        PlayerProfileWindow.Open();
+        Tap("BtnPhoto");
+        Tap("place-moon");
+        Tap("pose-proud");
+        Tap("BtnTakePhoto");
+        game.RunUntil(() => Photo == "OstrelMale/proud/moon" && game.Stage.Find("PhotoWindow") is null);
+        Assert.NotNull(PhotoAlbum.Of(Root.User.Customization, isPlayer: true));
+
+        // Others go on seeing it.
+        Tap("BtnUseFcbPhoto");
+        Assert.Null(PhotoAlbum.Of(Root.User.Customization, isPlayer: true));
+        Assert.NotNull(PhotoAlbum.Of(Root.User.Customization, isPlayer: false));
+        Tap("BtnPhoto");
+        Tap("BtnNoPhoto");
+        game.RunUntil(() => Photo is null);
+    }
+
+    [Fact]
+    public void A_long_letter_has_lines_and_is_posted()
+    {
+        game.Play();
+        SupportLetterWindow.Open(new("BUG", "bug", null));
+        Tap("InputLetter");
+        game.Driver.Type("The hen");
+        game.Driver.Press(Raylib_cs.KeyboardKey.Enter);
+        game.Driver.Type("looks at me");
+        Assert.Equal("The hen\nlooks at me", game.Stage.Find("InputLetter")!.Get<TextInput>()!.Value);
+        Tap("BtnPost");
+        game.RunUntil(() => game.Stage.Find("posted") is { IsActive: true });
+    }
+
+    [Fact]
+    public void What_comes_due_rings_once_unless_its_bell_has_a_sock()
+    {
+        game.Play();
+        var (user, reminders) = (Root.User, new Reminders());
+        var due = user.QuestProgress!.DailyRegenerationTimestamp + (long)TimeSpan.FromDays(1).TotalMilliseconds;
+        Assert.Empty(reminders.Take(user, due - 5));
+        Assert.Equal("quests", Assert.Single(reminders.Take(user, due + 5)).Kind);
+        Assert.Empty(reminders.Take(user, due + 10));
+
+        NoticesWindow.Open();
+        game.Driver.Wait(1);
+        Tap("SwitchQuests");
+        game.RunUntil(static () => !BellSwitches.MayRing(BellSwitches.Quests));
+        Assert.True(BellSwitches.MayRing(BellSwitches.Card));
+    }
+
+    private void Tap(string button)
+    {
+        game.RunUntil(() => game.Stage.Find(button) is { IsActive: true } found && game.Stage.Pointers.PlaceOf(found) is { } place
+            && game.Stage.Pointers.HitsAt(place) is [{ Object.Name: var top }, ..] && top == button);
+        game.Driver.Tap(button);
+    }
+}
