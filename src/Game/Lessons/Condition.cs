@@ -1,3 +1,4 @@
+using Ostrel.Game.Battle;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Lessons;
@@ -92,4 +93,48 @@ public sealed class SomeQuestCompletedCondition(IUser user) : Condition
 public sealed class HasManualUnitSkillCondition(Staging.ILessonStage stage) : Condition
 {
     public override bool IsFulfilled() => stage.Battle is { CanWait: true, SkillButton: not null };
+}
+
+/// <summary>The second is asked only when the first holds.</summary>
+public sealed class And(Condition first, Condition second) : Condition
+{
+    public override bool IsFulfilled() => first.IsFulfilled() && second.IsFulfilled();
+}
+
+/// <summary>For what can be said of the player in a line.</summary>
+public sealed class UserCondition(IUser user, params IReadOnlyList<Predicate<IUser>> holds) : Condition
+{
+    public override bool IsFulfilled() => holds.All(property => property(user));
+}
+
+/// <summary>Some card of the player has come that far.</summary>
+public sealed class MinionLevelCondition(IUser user, int minionLevel) : Condition
+{
+    public override bool IsFulfilled() => user.Cards.Values.Any(card => card.Level >= minionLevel);
+}
+
+/// <summary>The quest has begun, and something is left to do.</summary>
+public sealed class QuestActiveCondition(IUser user, string questId) : Condition
+{
+    public override bool IsFulfilled() => user.GetQuestProgress(questId) is not null && !user.IsQuestCompleted(questId);
+}
+
+/// <summary>The quest's reward waits.</summary>
+public sealed class QuestCompletedCondition(IUser user, string questId) : Condition
+{
+    public override bool IsFulfilled() => user.IsQuestCompleted(questId);
+}
+
+/// <summary>The rewards for all regions of a chapter were taken.</summary>
+/// <param name="user">The player.</param>
+/// <param name="league">The chapter's number, from 1.</param>
+public sealed class PortalEmpoweredCondition(IUser user, int league) : Condition
+{
+    public override bool IsFulfilled() => user.Data.MapProgress[league - 1].TrueForAll(region => region.TileQuestId is null || user.IsQuestClaimed(region.TileQuestId));
+}
+
+/// <summary>A battle stands still, or runs; neither is so without one.</summary>
+public sealed class GamePausedCondition(Func<BattleSession?> battle, bool isPaused) : Condition
+{
+    public override bool IsFulfilled() => battle() is { } running && running.IsPaused == isPaused;
 }

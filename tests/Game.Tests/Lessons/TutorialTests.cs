@@ -3,6 +3,7 @@ using Ostrel.Game.Lessons;
 using Ostrel.Game.Map;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Tests.Ui;
+using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -44,6 +45,23 @@ public sealed class TutorialTests : IDisposable
 
         Assert.True(expected == string.Join(' ', log), $"{why}: {string.Join(' ', log)}");
         Assert.Equal(log.FindLast(static entry => entry[0] is '+' or '-') is ['+', .. var id] ? id : "", tutorial.GetActualTutorialStep());
+    }
+
+    [Fact]
+    public void A_quest_is_begun_then_done_and_a_card_counts_from_its_level_on()
+    {
+        var user = TestPlayer.Create(new NetActions(new SilentLine(), saver), ("Knight1", 3, 0));
+        var quest = user.Data.Quests.Values.First(static quest => quest.QuestType == QuestDefinition.Main);
+        Condition active = new QuestActiveCondition(user, quest.Id), completed = new QuestCompletedCondition(user, quest.Id);
+        Assert.Equal((false, false), (active.IsFulfilled(), completed.IsFulfilled()));
+        var progress = new QuestProgress.ProgressData { Id = quest.Id, TaskProgress = [.. quest.Tasks!.Select(static _ => 0)] };
+        user.QuestProgress.Progress.Add(progress);
+        Assert.Equal((true, false), (active.IsFulfilled(), completed.IsFulfilled()));
+        progress.TaskProgress = [.. quest.Tasks!.Select(static _ => int.MaxValue)];
+        Assert.Equal((false, true), (active.IsFulfilled(), completed.IsFulfilled()));
+        Assert.Equal((true, false), (new MinionLevelCondition(user, 3).IsFulfilled(), new MinionLevelCondition(user, 4).IsFulfilled()));
+        Assert.False(new And(new UserCondition(user), new UserCondition(user, static player => player.Cards.Count == 1, static player => player.Vip)).IsFulfilled());
+        Assert.False(new GamePausedCondition(static () => null, isPaused: false).IsFulfilled());
     }
 
     [Theory]
