@@ -37,8 +37,6 @@ public abstract class StallWindow<TSelf> : GameWindow<TSelf, ShopOrder> where TS
         BtnBack.Clicked += Close;
         BtnBuy.Clicked += OnBuyClick;
         Context.SoundManager.PlaySfx("Awning");
-        UiUtils.AcquireHud(this);
-        View.CloseFinished += _ => UiUtils.ReleaseHud(this);
         Refresh();
     }
 
