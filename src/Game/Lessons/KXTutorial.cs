@@ -58,13 +58,17 @@ public static class KXTutorial
         return tutorial;
     }
 
+    /// <summary>Some lessons are only for players without a home screen. Nobody else has them left to learn.</summary>
+    private static bool FitsHome(LessonContext context, string lesson) =>
+        lesson is not (FirstMission_V2 or ArenaUnlocked) || !context.Flags.Passes(Experimentation.LandingScreen);
+
     /// <summary>The lessons that are switched on, group by group.</summary>
     public static Tutorial.TutorialDef Create(LessonContext context)
     {
         var parts = new Dictionary<string, Part>();
         var joined = new List<IReadOnlyList<string>>();
         var hasFreeItems = context.Flags.Passes(Experimentation.TutorialFreeItems);
-        var steps = context.User.Data.TutorialFlow.Where(step => step.FlowID == Flow && (step.Enabled || (step.Id == ShopFreeItems && hasFreeItems)));
+        var steps = context.User.Data.TutorialFlow.Where(step => step.FlowID == Flow && (step.Enabled || (step.Id == ShopFreeItems && hasFreeItems)) && FitsHome(context, step.Id));
         foreach (var group in steps.GroupBy(static step => step.Group).OrderBy(static group => group.Key))
         {
             var ordered = group.OrderBy(static step => step.Order).ToList();

@@ -165,11 +165,18 @@ public sealed class Tutorial : ITutorial
     {
         if (happened.Type == Types.SceneLoaded) epilogue?.Stop();
         if (happened.Type == Types.UnitLeveledUp) FinishTutorialPart(KXTutorial.UpgradeUnit);
-        if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) FinishTutorialPart(KXTutorial.ShopFreeItems);
+        if (happened is { Type: Types.ActionFinished, Param: "FreeChestCollected" }) LearnShop();
         if (happened is { Type: Types.Click, Param: MapHandler.FinishLeague }) FinishTutorialPart(KXTutorial.PortalIntroduction);
         if (!string.IsNullOrEmpty(user.ClanKey)) FinishTutorialPart(KXTutorial.ClanUnlocked);
         if (actualActivePart is null) FinishPastBattles();
         if (!TutorialFinished) Dispatch(happened);
+    }
+
+    /// <summary>Whichever way led him to the free chest.</summary>
+    private void LearnShop()
+    {
+        FinishTutorialPart(KXTutorial.ShopFreeItems);
+        if (actualActivePart?.Id != KXTutorial.ShopFreeChest) FinishTutorialPart(KXTutorial.ShopFreeChest);
     }
 
     /// <summary>
