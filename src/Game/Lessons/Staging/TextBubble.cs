@@ -61,7 +61,7 @@ public sealed class TextBubble : BehaviourBase
     /// <summary>Its tail reaches down to the thing, however high the bubble stands.</summary>
     private void Stand()
     {
-        if (Object.Parent?.Transform is not RectTransform around || Stage.Pointers.CameraOf(Object) is not { } camera || Sight.Of(spokenOf[0]) is not { } place) return;
+        if (Object.Parent?.Transform is not RectTransform around || Stage.Pointers.CameraOf(Object) is not { } camera || spokenOf is not [var thing, ..] || Sight.Of(thing) is not { } place) return;
         var end = around.ToLocal(camera.ToWorld(place.Center));
         var top = spokenOf.Select(Sight.Of).OfType<Box>().Max(box => around.ToLocal(camera.ToWorld(box.Max)).Y) + Gap;
         Rect.AnchoredPosition = end;
