@@ -127,6 +127,8 @@ public sealed class PennyTests
         Assert.True(player.Profile.Info is { IsVip: true, SubsAutorenew: true });
         var other = await TestPlayer.BeginAsync(server);
         Assert.True((await other.AskAsync(new GetUserDetailsRequest(player.Key))).Info!.Vip);
+        var ranking = await player.AskAsync(new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false));
+        Assert.Equal([player.Key], ranking.Records.Where(static person => person.Vip).Select(static person => person.Key));
 
         // Every day there is something to pick up, once.
         await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Vip));
