@@ -204,8 +204,12 @@ public sealed class Root : BehaviourBase, ISessionHost
     void ISessionHost.OpenMessage(string title, string message, Action onConfirm, string? answer) =>
         UiMessageBox.OpenMessage(title, message, onConfirm, closeImmediately: true, answer: answer);
 
-    /// <summary>This game is too old for its server. A newer one is not to be had from here, so nothing is left to do.</summary>
-    void ISessionHost.OpenStorePage() => Quit();
+    /// <summary>This game is too old for its server, which tells how one comes to a newer one; nothing else is left to do.</summary>
+    void ISessionHost.OpenStorePage()
+    {
+        WebPage.Open(ServerController.Url + Logic.Protocol.GameServerPage.ForOldGames);
+        Quit();
+    }
 
     void ISessionHost.DeleteSavedData() => ResetCallback.DeleteSavedData(DataSaver);
 

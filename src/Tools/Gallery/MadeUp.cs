@@ -59,7 +59,11 @@ internal static class MadeUp
         Vip = place == 1,
         LastKnownLevel = 12 - place,
         TeamPower = 900 - 40 * place,
-        Customization = new() { BodyId = place % 2 == 0 ? Globals.OstrelMale : Globals.OstrelFemale },
+        Customization = new()
+        {
+            BodyId = place % 2 == 0 ? Globals.OstrelMale : Globals.OstrelFemale,
+            ProfilePhotoUrl = place % 3 == 0 ? $"{new PhotoChoice(Globals.OstrelMale, "hurrah", "beach")}" : null,
+        },
         LastKnownTrophies = { [user.MainArena] = 640 - 31 * place },
         Units = [.. user.GetTeam(0).OfType<CardInfo>().Select(static card => new PublicUnit { Id = card.DefinitionId, Level = card.Level })],
     })];

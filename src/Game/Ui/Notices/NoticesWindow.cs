@@ -19,7 +19,6 @@ public sealed class NoticesWindow : GameWindow<NoticesWindow>
             {
                 BellSwitches.Set(bell.Name, control.On);
                 Cover(bell, control.On);
-                Context.SoundManager.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
             };
         }
     }

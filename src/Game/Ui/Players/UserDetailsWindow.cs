@@ -10,6 +10,9 @@ namespace Ostrel.Game.Ui.Players;
 public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetailsWindow.Params>
 {
     public AvatarFigure figure = null!;
+
+    /// <summary>Seen when he has a photo.</summary>
+    public SceneObject photo = null!;
     public Label PlayerNameTxt = null!;
     public Label PlayerLevelTxt = null!;
     public Label PlayerTrophiesTxt = null!;
@@ -35,7 +38,11 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", $"{DBUtils.GetShownPower(info.TeamPower)}");
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         VipBadge.ActiveSelf = info.Vip && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
-        figure.Show(isPlayer ? user.Customization : info.Customization, isPlayer, Get<Canvas>()!.SortingOrder);
+        var look = isPlayer ? user.Customization : info.Customization;
+        figure.Show(look, isPlayer, Get<Canvas>()!.SortingOrder);
+        var taken = PhotoAlbum.Of(look, isPlayer);
+        photo.ActiveSelf = taken is not null;
+        if (taken is not null) PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken);
         ShowDeck();
         ShowClan(isPlayer ? user.ClanKey : info.ClanKey);
     }

@@ -34,7 +34,6 @@ public sealed class FramedPhoto : UiComponent
     private static void UseFcbPhotoClick(SwitchController control)
     {
         Root.Instance.GameOptions.SetFacebookPhoto(control.On);
-        Root.Instance.Sound.PlaySfx(control.On ? "ButtonOn" : "ButtonOff");
         Root.User.Events.FireVisualChanged();
     }
 

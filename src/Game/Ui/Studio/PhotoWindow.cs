@@ -41,7 +41,7 @@ public sealed class PhotoWindow : GameWindow<PhotoWindow>, IClipEvents
     {
         if (happening.Name != "taken" || isTaken) return;
         isTaken = true;
-        Context.SoundManager.PlaySfx("Stamp");
+        Context.SoundManager.PlaySfx("CardReady");
 
         // Whoever has his photo taken wants to be seen on it.
         Root.Instance.GameOptions.SetFacebookPhoto(true);
