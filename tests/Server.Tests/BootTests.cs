@@ -45,6 +45,18 @@ public sealed class BootTests
     }
 
     [Theory]
+    [InlineData("de-AT, en;q=0.5", "Was Ostrel von dir weiß")]
+    [InlineData("tlh, ja;q=0.5", "オストレルが知っていること")]
+    [InlineData("", "What Ostrel knows of you")]
+    public async Task The_papers_speak_the_browsers_language(string languages, string title)
+    {
+        await using var server = await TestServer.StartAsync();
+        using var http = new HttpClient();
+        http.DefaultRequestHeaders.TryAddWithoutValidation("Accept-Language", languages);
+        Assert.Contains(title, WebUtility.HtmlDecode(await http.GetStringAsync(new Uri(server.Address, "/privacypolicy/qmr/"), TestContext.Current.CancellationToken)));
+    }
+
+    [Theory]
     [InlineData("/Remote/Config.json", HttpStatusCode.OK)]
     [InlineData("/Tales", HttpStatusCode.OK)]
     [InlineData("/Tales/02-mayors-hat", HttpStatusCode.OK)]

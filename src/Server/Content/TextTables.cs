@@ -1,11 +1,13 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Text;
+using System.Text.RegularExpressions;
 using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Server.Content;
 
 /// <summary>The game's texts by language. Each is read when somebody asks for it.</summary>
-public sealed class TextTables(string contentFolder)
+public sealed partial class TextTables(string contentFolder)
 {
     /// <summary>As browsers name the languages.</summary>
     private static readonly Dictionary<string, string> Codes = new(StringComparer.OrdinalIgnoreCase)
@@ -28,6 +30,9 @@ public sealed class TextTables(string contentFolder)
     public string Choose(IEnumerable<string> codes) =>
         codes.Select(static code => Codes.GetValueOrDefault(code.Split('-')[0], "")).FirstOrDefault(languages.Contains) ?? TextFolder.Complete;
 
+    /// <summary>A page for browsers with the texts in place of their keys, which stand in it as "{STR_COME_TITLE}".</summary>
+    public string Fill(string page, string language) => Key().Replace(page, key => WebUtility.HtmlEncode(Find(key.Value.Trim('{', '}'), language) ?? ""));
+
     /// <summary>The keys that begin so, in the order in which they are written.</summary>
     public string[] KeysOf(string beginning) => [.. In(TextFolder.Complete).Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal))];
 
@@ -41,6 +46,9 @@ public sealed class TextTables(string contentFolder)
         var table = TextFolder.Join(contentFolder, language);
         return new Table(Encoding.UTF8.GetBytes(table), MD5.Md5Sum(table));
     }
+
+    [GeneratedRegex(@"\{STR_\w+\}")]
+    private static partial Regex Key();
 
     public sealed record Table(byte[] Bytes, string Md5);
 }

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Text.RegularExpressions;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
@@ -12,7 +11,7 @@ namespace Ostrel.Server.Friends;
 /// </summary>
 /// <param name="contentFolder">Has the page.</param>
 /// <param name="key">Without it nobody joins.</param>
-internal sealed partial class InvitationPage(GameStore store, TextTables texts, string contentFolder, string key, TimeProvider clock) : IService
+internal sealed class InvitationPage(GameStore store, TextTables texts, string contentFolder, string key, TimeProvider clock) : IService
 {
     public const string Path = "/come/";
 
@@ -29,8 +28,7 @@ internal sealed partial class InvitationPage(GameStore store, TextTables texts, 
             return Reply.Json(new { key, name = host.Name });
 
         var page = await File.ReadAllTextAsync(System.IO.Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", "come.html"));
-        var language = texts.Choose(call.Languages);
-        page = Text().Replace(page, key => WebUtility.HtmlEncode(texts.Find(key.Value.Trim('{', '}'), language)!));
+        page = texts.Fill(page, texts.Choose(call.Languages));
         foreach (var (place, text) in new[]
         {
             ("name", host.Name),
@@ -43,6 +41,4 @@ internal sealed partial class InvitationPage(GameStore store, TextTables texts, 
         }
         return Reply.Page(page);
     }
-    [GeneratedRegex(@"\{STR_\w+\}")]
-    private static partial Regex Text();
 }
