@@ -1,4 +1,5 @@
 using Ostrel.Game.Battle;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui.Versus;
 
@@ -50,5 +51,17 @@ public sealed class CampaignTests
 
             return false;
         }
+    }
+
+    /// <summary>"Explore" on a chapter's card is a picture of a button; the card answers for it.</summary>
+    [Fact]
+    public void The_first_lesson_takes_a_click_on_every_part_of_the_chapter()
+    {
+        using var game = new TestGame();
+        game.Play();
+        using var light = new LessonStage(Root.Instance.UiManager).Highlight(ObjectNames.Home.BtnLandingFirst, null);
+        game.Driver.Wait(1);
+        game.Driver.Tap(ObjectNames.Home.BtnLandingFirst + "/pnlContent/mainButton");
+        game.RunUntil(() => game.Stage.Find("Slot_l01_t01_pve01") is not null);
     }
 }

@@ -54,8 +54,14 @@ public sealed class Highlight : BehaviourBase
         pointer.Init(PlaceOfTip);
     }
 
-    /// <summary>A part of what the player is to press, and of no other button that lies on it.</summary>
-    public bool Answers(SceneObject thing) => thing.IsWithin(Target) && (Target!.Get<Button>() is not { } button || thing.InParents<Button>() == button);
+    /// <summary>A part of what the player is to press, and of no other button that lies on it. One that is switched off is only a picture.</summary>
+    public bool Answers(SceneObject thing)
+    {
+        if (!thing.IsWithin(Target)) return false;
+        var at = thing;
+        while (at != Target && at.Get<Button>() is not { Enabled: true }) at = at.Parent!;
+        return at == Target || Target.Get<Button>() is null;
+    }
 
     /// <summary>A pixel lies within what the player is to press.</summary>
     public bool Covers(Vector2 pixel) => Target is not null && Sight.Of(Target)?.Contains(pixel) == true;
