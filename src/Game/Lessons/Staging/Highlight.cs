@@ -60,7 +60,7 @@ public sealed class Highlight : BehaviourBase
         if (!thing.IsWithin(Target)) return false;
         var at = thing;
         while (at != Target && at.Get<Button>() is not { Enabled: true }) at = at.Parent!;
-        return at == Target || Target.Get<Button>() is null;
+        return at == Target || Target!.Get<Button>() is null;
     }
 
     /// <summary>A pixel lies within what the player is to press.</summary>
