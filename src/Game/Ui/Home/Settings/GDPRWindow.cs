@@ -10,8 +10,8 @@ public sealed class GDPRWindow : GameWindow<GDPRWindow, Action?>
 
     protected override void Show()
     {
-        BtnPrivacy.Clicked += static () => PrivacyInfoWindow.Open(true);
-        BtnTerms.Clicked += static () => PrivacyInfoWindow.Open(false);
+        BtnPrivacy.Clicked += static () => PrivacyInfoWindow.Open(true, toFrontLayer: true);
+        BtnTerms.Clicked += static () => PrivacyInfoWindow.Open(false, toFrontLayer: true);
         BtnAgree.Clicked += Agree;
         BtnQuit.Clicked += Root.Instance.Quit;
     }
