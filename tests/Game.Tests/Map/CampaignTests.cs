@@ -30,6 +30,11 @@ public sealed class CampaignTests
         game.Driver.Wait(1);
         Click("NextButton");
 
+        // A new card was in it: the player may look at it before he goes on.
+        WaitForTheMap("l01_t01_pve02");
+        game.Driver.Wait(3);
+        Assert.Null(game.Stage.Find<VersusWindowView>());
+        game.Driver.Tap("Slot_l01_t01_pve02");
         game.RunUntil(() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open });
         Assert.Equal("l01_t01_pve02", WorldMapUtils.Current.GetLastSelectedMissionId());
         Assert.Null(WorldMapUtils.Current.GetLastFinishedMissionId());
