@@ -40,6 +40,7 @@ public sealed record UpdateUserAvatarRequest(string? UserNick, string? BodyId, I
     public string? UserId { get; init; }
 
     /// <summary>A <see cref="PhotoChoice"/>; empty takes the photo down, null leaves it.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public string? ProfilePhotoUrl { get; init; }
 }
 

@@ -10,6 +10,9 @@ public sealed class Logger
 
     private volatile Output[] outputs = [BuiltIn];
 
+    /// <summary>A game that begins anew brings its configuration again.</summary>
+    private LoggerOutputConfig? followed;
+
     /// <summary>Takes the place of the built-in output.</summary>
     public void AddConfig(LoggerOutputConfig config, ILoggerOutput? output = null)
     {
@@ -27,8 +30,13 @@ public sealed class Logger
     public void Follow(Config config)
     {
         var node = config.GetConfigNode<LoggerOutputConfig>();
+        if (followed is not null) RemoveConfig(followed);
+        followed = node;
         AddConfig(node);
-        node.UpdatedExternally += () => AddConfig(node);
+        node.UpdatedExternally += () =>
+        {
+            if (node == followed) AddConfig(node);
+        };
     }
 
     public void Log(Severity severity, Func<string> message, int priority)
