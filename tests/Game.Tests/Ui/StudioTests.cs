@@ -72,6 +72,8 @@ public sealed class StudioTests : IDisposable
 
     private void Tap(string button)
     {
+        // A window that is still opening takes no clicks.
+        game.RunUntil(() => game.Stage.FindAll<Window>().All(static window => window.CurrentState == Window.State.Open));
         game.RunUntil(() => game.Stage.Find(button) is { IsActive: true } found && game.Stage.Pointers.PlaceOf(found) is { } place
             && game.Stage.Pointers.HitsAt(place) is [{ Object.Name: var top }, ..] && top == button);
         game.Driver.Tap(button);
