@@ -8,6 +8,9 @@ public sealed class Doorbell : BehaviourBase
 {
     private const double Pause = 4;
 
+    /// <summary>What the clock decides need not be reckoned in every frame.</summary>
+    private const double Tick = 1;
+
     /// <summary>After no answer.</summary>
     private const double LongPause = 30;
 
@@ -18,14 +21,16 @@ public sealed class Doorbell : BehaviourBase
     private readonly Reminders reminders = new();
     private double nextTalk;
     private double nextLook;
+    private double nextReminder;
     private NoticeSlip? ringing;
 
     private static bool IsHome => Root.Instance is { SocialLoginFinished: true, UiManager.IsLoadingScene: false } root && root.Stage.SceneName == KXUiConfig.Scene.Map;
 
     protected override void OnUpdate()
     {
-        if (Root.Instance.Session.User is { } user)
+        if (Clock.RealTime >= nextReminder && Root.Instance.Session.User is { } user)
         {
+            nextReminder = Clock.RealTime + Tick;
             foreach (var notice in reminders.Take(user, Clock.UnixMilliseconds)) Take(notice);
         }
 
