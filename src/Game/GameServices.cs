@@ -70,6 +70,7 @@ public sealed class GameServices : Component
         var text = Root.Setup.Content.ReadText(ConfigPath) ?? "{}";
         var config = Config.Read(text);
         Services.Log.Logger.Follow(config);
+        Exceptions.Follow(config);
         var patcher = new ConfigPatcher(config, MD5.Md5Sum(text), Root.Setup.DataFolder, root.DataSaver, Patchable);
         patcher.ApplyLastPatch();
         var remoteConfig = new FirebaseRemoteConfigService(Http, OwnServer);
@@ -77,8 +78,8 @@ public sealed class GameServices : Component
         taleServer.Language = root.Session.Connection.Language;
         root.Localizator.OnTextsChanged += TellTalesIn;
         initializer = SdkCore.Initializer = new CoreInitializer(List(root, config, remoteConfig), config, Root.Setup.Time);
-        _ = initializer.Initialize(remoteConfig.Fetch);
-        if (Root.Setup.Bundles is { } bundles) _ = AssetBundlesDownloader.StartAssetBundleDownload(bundles, root);
+        Exceptions.Watch(initializer.Initialize(remoteConfig.Fetch));
+        if (Root.Setup.Bundles is { } bundles) Exceptions.Watch(AssetBundlesDownloader.StartAssetBundleDownload(bundles, root));
     }
 
     private void TellTalesIn(string language)

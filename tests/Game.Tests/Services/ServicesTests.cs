@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Microsoft.Extensions.Time.Testing;
+using Ostrel.Game.Services;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
@@ -125,6 +126,30 @@ public sealed class ServicesTests : IDisposable
         var lines = Directory.GetFiles(folder, "events*").SelectMany(File.ReadLines).Select(static line => JsonDocument.Parse(line).RootElement).ToList();
         Assert.Equal(told, string.Join(',', lines.Select(static line => line.GetProperty("name").GetString())));
         Assert.All(lines.Take(2), static line => Assert.Equal(1, line.GetProperty("level").GetInt32()));
+    }
+
+    /// <summary>Also those of work that nobody waits for.</summary>
+    [Fact]
+    public async Task Mistakes_stop_who_builds_the_game_and_are_reported_from_players()
+    {
+        var consent = await StartConsent(static () => new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Reports, ConsentStatus.Granted)]));
+        var crashes = new FirebaseCrashlyticsService(folder, consent, time);
+        await crashes.Initialize(TestContext.Current.CancellationToken);
+        try
+        {
+            Exceptions.Follow(Config.Read("{}"));
+            Assert.Throws<InvalidOperationException>(static () => Exceptions.Throw(new InvalidOperationException()));
+        }
+        finally
+        {
+            Exceptions.Follow(Config.Read("""{"diagnostics":{"throwExceptions":false}}"""));
+        }
+
+        Exceptions.Watch(Task.FromCanceled(new CancellationToken(canceled: true)));
+        Assert.Empty(Directory.GetFiles(folder, "crash*"));
+        Exceptions.Watch(Task.FromException(new InvalidOperationException("forgotten")));
+        Assert.Contains("forgotten", File.ReadAllText(Directory.GetFiles(folder, "crash*").Single()), StringComparison.Ordinal);
+        crashes.Deinitialize();
     }
 
     [Fact]

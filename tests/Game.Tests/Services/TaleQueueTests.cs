@@ -8,10 +8,15 @@ using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Tests.Services;
 
-public sealed class TaleQueueTests
+public sealed class TaleQueueTests : IDisposable
 {
     private readonly FakeTimeProvider time = new();
-    private readonly Shelf shelf = new();
+    private readonly TestFolder folder = new();
+    private readonly Shelf shelf;
+
+    public TaleQueueTests() => shelf = new(folder);
+
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     public void A_tale_that_cannot_come_holds_up_nobody_and_is_tried_again()
@@ -32,6 +37,20 @@ public sealed class TaleQueueTests
         time.Advance(TimeSpan.FromSeconds(11));
         queue.Prefetch(2);
         Assert.Equal("a", queue.Next!.Id);
+    }
+
+    [Theory]
+    [InlineData("{\"title\":\"Without pages\"}")]
+    [InlineData("<svg viewBox='0 0 9 9'><circle r=")]
+    [InlineData("")]
+    public async Task A_damaged_file_is_thrown_away_and_comes_anew(string damaged)
+    {
+        using var assets = new AdAssets(shelf, 3, time);
+        shelf.Text = damaged;
+        Assert.Null(await assets.Get("a"));
+        Assert.Empty(Directory.GetFiles(folder));
+        shelf.Text = Shelf.Drawing;
+        Assert.NotNull(await assets.Get("a"));
     }
 
     [Fact]
@@ -138,8 +157,12 @@ public sealed class TaleQueueTests
     }
 
     /// <summary>Has every file at once, but those that are missing.</summary>
-    private sealed class Shelf : IAssetsService
+    private sealed class Shelf(string folder) : IAssetsService
     {
+        public const string Drawing = "<svg viewBox='0 0 9 9'><circle r='4'/></svg>";
+
+        public string Text { get; set; } = Drawing;
+
         public HashSet<string> Missing { get; } = [];
 
         public List<string> Asked { get; } = [];
@@ -147,7 +170,9 @@ public sealed class TaleQueueTests
         public Task<AssetFile> DownloadTemporaryResource(string url, uint version, IProgress<float>? progress = null)
         {
             Asked.Add(url);
-            return Task.FromResult(Missing.Contains(url) ? AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest) : new AssetFile(url));
+            if (Missing.Contains(url)) return Task.FromResult(AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest));
+            File.WriteAllText(PathOf(url), Text);
+            return Task.FromResult(new AssetFile(PathOf(url)));
         }
 
         public void AddDefaultVariant(string identifier) => throw new NotSupportedException();
@@ -162,6 +187,8 @@ public sealed class TaleQueueTests
 
         public bool IsTemporaryResourceUpToDate(string url, uint version) => throw new NotSupportedException();
 
-        public void DeleteTemporaryResource(string url) => throw new NotSupportedException();
+        public void DeleteTemporaryResource(string url) => File.Delete(PathOf(url));
+
+        private string PathOf(string url) => Path.Combine(folder, Path.GetFileName(url));
     }
 }

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Ostrel.Engine.Graphics.Pictures;
 
 /// <summary>What a drawing from elsewhere may consist of: shapes, colours and pieces that the game has. Nothing in it runs or reads anything.</summary>
-internal static class ForeignSketch
+public static class ForeignSketch
 {
     private static readonly HashSet<string> Elements =
     [

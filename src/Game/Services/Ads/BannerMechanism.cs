@@ -83,7 +83,7 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
     private void PutUpOwn()
     {
         if (tales.GetAd(AdUnit.Banner) is not { } ad) return;
-        banners.Put(this, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad), () => _ = tales.ExecuteClick(ad));
+        banners.Put(this, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad), () => Exceptions.Watch(tales.ExecuteClick(ad)));
         tales.Advance(ad);
     }
 

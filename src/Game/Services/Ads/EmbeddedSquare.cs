@@ -25,7 +25,7 @@ public sealed class EmbeddedSquare : Component
         face.ActiveSelf = false;
         tales = SdkCore.GetService<CrossPromoService>();
         if (tales is null) return;
-        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad!.Id, () => _ = tales.ExecuteClick(ad));
+        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad!.Id, () => Exceptions.Watch(tales.ExecuteClick(ad)));
         StartTask(TellOn(tales));
     }
 

@@ -34,7 +34,7 @@ public sealed class InteractiveIcon : Component
     private void OnClick()
     {
         var pressed = ad!;
-        TaleTeller.TellForPleasure(tales!, pressed.Id, () => _ = tales!.ExecuteClick(pressed));
+        TaleTeller.TellForPleasure(tales!, pressed.Id, () => Exceptions.Watch(tales!.ExecuteClick(pressed)));
         StartTask(GetNextAd(tales!));
     }
 

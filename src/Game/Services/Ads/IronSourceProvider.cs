@@ -50,13 +50,13 @@ public sealed class IronSourceProvider(
     public void Initialize(bool autoInterstitialCaching)
     {
         isInitialized = true;
-        _ = Load(AdUnit.Rewarded);
+        Exceptions.Watch(Load(AdUnit.Rewarded));
         if (autoInterstitialCaching) StartCachingInterstitial();
     }
 
     public void SetConsent(bool hasConsent) => this.hasConsent = hasConsent;
 
-    public void StartCachingInterstitial() => _ = Load(AdUnit.Interstitial);
+    public void StartCachingInterstitial() => Exceptions.Watch(Load(AdUnit.Interstitial));
 
     public void Refill()
     {
@@ -82,15 +82,15 @@ public sealed class IronSourceProvider(
             return;
         }
 
-        if (TaleTeller.Tell(next.Ad, next.File, place, () => _ = clicks.ExecuteClick(next.Ad, hasConsent), onEnd)) OnImpression(next.Ad, place);
-        _ = Load(unit);
+        if (TaleTeller.Tell(next.Ad, next.File, place, () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)), onEnd)) OnImpression(next.Ad, place);
+        Exceptions.Watch(Load(unit));
     }
 
     public void ShowBanner()
     {
         isBannerWanted = true;
         if (ready.ContainsKey(AdUnit.Banner)) PutUpBanner();
-        else _ = Load(AdUnit.Banner);
+        else Exceptions.Watch(Load(AdUnit.Banner));
     }
 
     public void HideBanner()
@@ -108,7 +108,7 @@ public sealed class IronSourceProvider(
     private void PutUpBanner()
     {
         ready.Remove(AdUnit.Banner, out var next);
-        banners.Put(this, next.Ad, Task.FromResult<string?>(next.File), () => OnImpression(next.Ad, ""), () => _ = clicks.ExecuteClick(next.Ad, hasConsent));
+        banners.Put(this, next.Ad, Task.FromResult<string?>(next.File), () => OnImpression(next.Ad, ""), () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)));
     }
 
     private void OnImpression(AdData ad, string place)
@@ -151,7 +151,7 @@ public sealed class IronSourceProvider(
         if (status is not (>= 200 and < 300) || QueueJson.Read<Answer>(body) is not { } answer) return null;
         mostEachHour = answer.MostEachHour;
         if (answer.Tale is not { Id: not null, File: not null } tale) return null;
-        var file = await assets.DownloadTemporaryResource(tale.File, AdAssets.ResourceVersion);
+        var file = await AdAssets.Bring(assets, tale.File);
         return file.Path is { } path ? (new AdData(unit, tale.Id, tale.Title ?? "", [new QueueAsset(tale.File)]) { WebUrl = tale.Page, Revenue = tale.Revenue }, path) : null;
     }
 

@@ -111,7 +111,7 @@ public sealed class QZSDK(
         {
             end = result;
             covered.Dispose();
-            if (result == ShowResult.Failed) _ = reports.TrackAdFail(unit, place);
+            if (result == ShowResult.Failed) Exceptions.Watch(reports.TrackAdFail(unit, place));
             Happened?.Invoke($"{unit}: {result}");
             onEnd(result);
         }

@@ -18,7 +18,7 @@ public sealed class TalePoster : Component
         title.Text = ad.Name;
         news.ActiveSelf = !tales.IsHeard(ad);
         frame.RemoveAllListeners();
-        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad.Id, () => _ = tales.ExecuteShelfClick(ad));
+        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad.Id, () => Exceptions.Watch(tales.ExecuteShelfClick(ad)));
         StartTask(ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteShelfImpression(ad)));
     }
 

@@ -6,13 +6,22 @@ namespace Ostrel.Game.Services.CrossPromo;
 public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, TimeProvider time) : IDisposable
 {
     /// <summary>A tale's file never changes: a new one has another address.</summary>
-    public const uint ResourceVersion = 1;
+    private const uint ResourceVersion = 1;
 
     private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(10);
 
     private readonly Dictionary<string, State> files = [];
     private readonly SemaphoreSlim places = new(maximumActiveDownloads);
     private bool isStopped;
+
+    /// <summary>Brings the file. One that cannot be shown does not stay, so that a sound one can come.</summary>
+    public static async Task<AssetFile> Bring(IAssetsService assets, string url)
+    {
+        var arrived = await assets.DownloadTemporaryResource(url, ResourceVersion);
+        if (arrived.Path is not { } path || Tale.CanBeShown(path)) return arrived;
+        assets.DeleteTemporaryResource(url);
+        return AssetFile.Failed(AssetsRequestStatusCode.ResourceLoadFailed);
+    }
 
     /// <summary>Where the file lies on this device; null as long as it does not.</summary>
     public string? PathOf(string url) => files.GetValueOrDefault(url)?.Path;
@@ -22,7 +31,7 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
     {
         var file = StateOf(url);
         if (file.Path is null && file.Coming is not { IsCompleted: false } && time.GetUtcNow() < file.NextTry) return false;
-        _ = Get(url);
+        Exceptions.Watch(Get(url));
         return true;
     }
 
@@ -45,7 +54,7 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
     {
         if (isStopped) return null;
         await places.WaitAsync();
-        var arrived = await assets.DownloadTemporaryResource(url, ResourceVersion);
+        var arrived = await Bring(assets, url);
         if (!isStopped) places.Release();
         if (!arrived.IsSuccessful)
         {

@@ -55,7 +55,7 @@ public sealed class CrossPromoService(
     public Task Initialize(CancellationToken cancel)
     {
         if (source is null) Log.Error($"Could not initialize Cross-Promotion service. The waterfall source \"{node.WaterfallsSource}\" is unknown!");
-        else _ = FillQueues(source, filling.Token);
+        else Exceptions.Watch(FillQueues(source, filling.Token));
         return Task.CompletedTask;
     }
 
@@ -76,7 +76,7 @@ public sealed class CrossPromoService(
         filling = new();
         queues.Clear();
         Shelf = null;
-        if (source is not null) _ = FillQueues(source, filling.Token);
+        if (source is not null) Exceptions.Watch(FillQueues(source, filling.Token));
     }
 
     public bool IsAdAvailable(AdUnit unit, string? placement = null) => GetAd(unit, placement) is not null;
@@ -119,7 +119,7 @@ public sealed class CrossPromoService(
     /// <summary>The player has seen it.</summary>
     public void ExecuteImpression(AdData ad)
     {
-        if (MayCount()) _ = Tell();
+        if (MayCount()) Exceptions.Watch(Tell());
 
         async Task Tell()
         {

@@ -1,4 +1,6 @@
 using System.Text.Json;
+using System.Xml;
+using Ostrel.Engine.Graphics.Pictures;
 
 namespace Ostrel.Game.Services.CrossPromo;
 
@@ -24,6 +26,23 @@ public sealed record Tale(string Title, IReadOnlyList<TalePage> Pages)
         }
 
         return null;
+    }
+
+    /// <summary>Whether a file that came from a queue holds a story, or a drawing that leads to one.</summary>
+    public static bool CanBeShown(string path)
+    {
+        try
+        {
+            var text = File.ReadAllText(path);
+            if (!text.StartsWith('<')) return Read(path) is not null;
+            ForeignSketch.Check(text);
+            return true;
+        }
+        catch (Exception error) when (error is XmlException or FormatException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture {path} cannot be shown: {error.Message}");
+            return false;
+        }
     }
 }
 

@@ -9,7 +9,7 @@ using Ostrel.Game.Services.Core.Privacy;
 namespace Ostrel.Game.Services.Core.Analytics;
 
 /// <summary>
-/// Writes a file for each crash on this device: what broke, in which version, and what was reported before. Folders and names
+/// Writes a file for each crash, and each mistake of a service, on this device: what broke, in which version, and what was reported before. Folders and names
 /// of people are taken out. Who does not agree to reports has none.
 /// </summary>
 public sealed class FirebaseCrashlyticsService(string folder, IConsentService consent, TimeProvider time, IReadOnlyList<IRemoteLogger>? exceptionLoggers = null) : ICoreService, IFirebaseCrashlyticsService
@@ -25,6 +25,7 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
     public Task Initialize(CancellationToken cancel)
     {
         AppDomain.CurrentDomain.UnhandledException += OnCrash;
+        Exceptions.WouldThrow += LogException;
         consent.ConsentChanged += FollowConsent;
         FollowConsent(ConsentType.Legal);
         return Task.CompletedTask;
@@ -33,6 +34,7 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
     public void Deinitialize()
     {
         AppDomain.CurrentDomain.UnhandledException -= OnCrash;
+        Exceptions.WouldThrow -= LogException;
         consent.ConsentChanged -= FollowConsent;
     }
 

@@ -24,7 +24,7 @@ public sealed class FirebaseRemoteConfigService(HttpClient http, Func<Task<strin
         return Task.CompletedTask;
     }
 
-    public void FetchRemoteConfig() => _ = Fetch(CancellationToken.None);
+    public void FetchRemoteConfig() => Exceptions.Watch(Fetch(CancellationToken.None));
 
     public async Task Fetch(CancellationToken cancel)
     {

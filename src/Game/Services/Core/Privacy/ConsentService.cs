@@ -46,7 +46,7 @@ public sealed class ConsentService(Config config, IReadOnlyDictionary<string, Fu
         }
 
         configuredViews.Sort(static (one, other) => one.Turn.CompareTo(other.Turn));
-        _ = AskForConsentAsync(Union(configurations.Where(static entry => entry is { AskForConsentAutomatically: true, ConsentViewTypeName.Length: > 0 })) & supportedTypes);
+        Exceptions.Watch(AskForConsentAsync(Union(configurations.Where(static entry => entry is { AskForConsentAutomatically: true, ConsentViewTypeName.Length: > 0 })) & supportedTypes));
         return Task.CompletedTask;
     }
 
