@@ -114,7 +114,7 @@ public sealed class GameServices : Component
             {
                 Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
             },
-            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere))
+            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere, root.Device))
             {
                 Requires = [typeof(CrossPromoService), typeof(IFirebaseService)],
             },
@@ -182,7 +182,7 @@ public sealed class GameServices : Component
             Service<IConsentService>(),
             CreateNetwork,
             tales,
-            parameter => new BannerMechanism(tales, banners, parameter, Service<IEngineHostService>()),
+            parameter => new BannerMechanism(tales, banners, parameter, Service<IEngineHostService>(), time),
             taleServer,
             reports,
             root.DataSaver,

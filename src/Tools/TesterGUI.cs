@@ -43,8 +43,8 @@ public sealed class TesterGUI : QuickUi
         if (Hidden) return;
         tales.Draw(this);
         if (Item("Exit Tester Mode", 0.8f, 0)) Hidden = true;
-        if (Item("Log Event", 0, 0.1f)) SdkCore.GetService<IFirebaseService>()?.LogEvent("testEvent", new Dictionary<string, object?> { ["keyA"] = 1f, ["keyB"] = "val2", ["keyC"] = 15 });
-        if (Item("Fetch RemoteConfig", 0.2f, 0.1f)) SdkCore.GetService<IFirebaseRemoteConfigService>()?.FetchRemoteConfig();
+        if (Item("Firebase Log Event", 0, 0.1f)) SdkCore.GetService<IFirebaseService>()?.LogEvent("testEvent", new Dictionary<string, object?> { ["keyA"] = 1f, ["keyB"] = "val2", ["keyC"] = 15 });
+        if (Item("Firebase Fetch RemoteConfig", 0.2f, 0.1f)) SdkCore.GetService<IFirebaseRemoteConfigService>()?.FetchRemoteConfig();
         if (Item("CRASH TEST", 0.8f, 0.1f)) new Thread(static () => throw new InvalidOperationException("This is a test crash, ignore.")).Start();
         if (Item("Show FPS", 0.8f, 0.3f) && counter is null) counter = Create<FPSCounter>(Stage);
         if (!Item("Hide FPS", 0.8f, 0.4f)) return;

@@ -39,6 +39,18 @@ public sealed class DeviceInfo
         }
     }
 
+    /// <summary>Inches from corner to corner of the screen that the window is on; 0 when it does not tell.</summary>
+    public float Diagonal
+    {
+        get
+        {
+            const float millimetres = 25.4f;
+            if (!Raylib.IsWindowReady()) return 0;
+            var monitor = Raylib.GetCurrentMonitor();
+            return new Vector2(Raylib.GetMonitorPhysicalWidth(monitor), Raylib.GetMonitorPhysicalHeight(monitor)).Length() / millimetres;
+        }
+    }
+
     /// <summary>Puts models into a class; each belongs to one at most.</summary>
     public void SetDeviceClass(PerformanceClass performance, params IReadOnlyList<string> models)
     {

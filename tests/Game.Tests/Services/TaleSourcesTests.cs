@@ -42,7 +42,9 @@ public sealed class TaleSourcesTests
 
             var before = (network.Shown, queue.Shown);
             var results = new List<ShowResult>();
+            var isReady = mechanism.IsReady("", withCP: true);
             mechanism.Show("", results.Add);
+            Assert.Equal(isReady, results is [not ShowResult.Failed]);
             told += Assert.Single(results) == ShowResult.Failed ? '-' : network.Shown > before.Item1 ? 'N' : 'Q';
         }
 

@@ -89,6 +89,33 @@ public sealed class TaleTests
         Assert.Empty(game.Log.Errors);
     }
 
+    [Fact]
+    public void Icons_show_different_tales_and_keep_theirs_while_they_are_hidden()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.RunUntil(static () => SdkCore.GetService<CrossPromoService>()?.IsAdAvailable(AdUnit.InteractiveIcon) == true);
+        var overlay = Root.Setup.Templates.Make("Prefabs/Ui/Components/Tales/IconOverlay", Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object)!.Get<InteractiveIconsUiOverlay>()!;
+        var icons = overlay.Object.AllInChildren<InteractiveIconsUiSingleDisplay>(includeInactive: true);
+        game.Driver.Wait(1);
+        Assert.DoesNotContain(icons, static icon => icon.IsVisible);
+        overlay.ShowAll();
+        game.RunUntil(() => icons.TrueForAll(static icon => icon.IsVisible));
+        var pictures = icons.ConvertAll(static icon => icon.poster.Sprite);
+        Assert.Distinct(pictures);
+
+        overlay.HideAll();
+        game.Driver.Step();
+        Assert.False(overlay.Get<IconContainer>()!.board.ActiveSelf);
+        overlay.ShowAll();
+        Assert.All(icons, static icon => Assert.True(icon.IsVisible));
+        Assert.Equal(pictures, icons.ConvertAll(static icon => icon.poster.Sprite));
+
+        icons[0].NextAd();
+        game.RunUntil(() => icons[0].IsVisible);
+        Assert.DoesNotContain(icons[0].poster.Sprite, pictures);
+    }
+
     private TaleWindow Open() =>
         TaleWindow.Open(new TaleShow(Story, new AdData(AdUnit.Rewarded, "two", "Two Pages", []), "RV_PveChest", static () => { }, results.Add), addBG: false, toFrontLayer: true)!;
 }

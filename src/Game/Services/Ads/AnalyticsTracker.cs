@@ -8,8 +8,11 @@ namespace Ostrel.Game.Services.Ads;
 /// <param name="tales">Tells which have come.</param>
 /// <param name="reports">Hears of it.</param>
 /// <param name="isOnline">Whether the server answers: without it no tale can be expected.</param>
-public sealed class AnalyticsTracker(CrossPromoService tales, IFirebaseService reports, Func<Task<bool>> isOnline) : ICoreService
+/// <param name="device">Has the screen on which they are seen.</param>
+public sealed class AnalyticsTracker(CrossPromoService tales, IFirebaseService reports, Func<Task<bool>> isOnline, DeviceInfo device) : ICoreService
 {
+    private const float SmallestTablet = 7;
+
     public Task Initialize(CancellationToken cancel)
     {
         tales.Loaded += TrackFill;
@@ -17,6 +20,12 @@ public sealed class AnalyticsTracker(CrossPromoService tales, IFirebaseService r
     }
 
     public void Deinitialize() => tales.Loaded -= TrackFill;
+
+    /// <summary>Told once of a screen that fits into a hand.</summary>
+    public void TrackNoTablet()
+    {
+        if (device.Diagonal < SmallestTablet) reports.LogEventOnce("no_tablet");
+    }
 
     public void TrackDisplay(AdUnit adType, string placement)
     {

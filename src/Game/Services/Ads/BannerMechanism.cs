@@ -12,11 +12,16 @@ namespace Ostrel.Game.Services.Ads;
 /// <param name="banners">The place.</param>
 /// <param name="parameter">Values that may change while the game runs.</param>
 /// <param name="host">The game's frames.</param>
-public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners, Func<string, string> parameter, IEngineHostService host)
+/// <param name="time">How long a tale was to be seen.</param>
+public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners, Func<string, string> parameter, IEngineHostService host, TimeProvider time)
 {
     private const float DefaultRefreshTime = 20;
 
     private SceneTask? refreshing;
+    private AdData? own;
+    private TimeSpan ownTime;
+    private long? ownSince;
+    private bool ownWasSeen;
     private int count;
     private int covers;
     private bool isWanted;
@@ -65,6 +70,8 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
     {
         refreshing?.Stop();
         banners.Take(this);
+        if (ownSince is { } since) ownTime += time.GetElapsedTime(since);
+        ownSince = null;
         AdsProvider?.HideBanner();
     }
 
@@ -79,12 +86,24 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
         refreshing = host.InvokeAfterRealtime(Fill, RefreshTime);
     }
 
-    /// <summary>Without one the place stays empty until the next time.</summary>
+    /// <summary>One that was covered before its time comes back. Without any the place stays empty until the next time.</summary>
     private void PutUpOwn()
     {
-        if (tales.GetAd(AdUnit.Banner) is not { } ad) return;
-        banners.Put(this, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad), () => Exceptions.Watch(tales.ExecuteClick(ad)));
-        tales.Advance(ad);
+        if (own is null || ownTime.TotalSeconds >= RefreshTime)
+        {
+            (own, ownTime, ownWasSeen) = (tales.GetAd(AdUnit.Banner), TimeSpan.Zero, false);
+            if (own is not null) tales.Advance(own);
+        }
+
+        if (own is not { } ad) return;
+        ownSince = time.GetTimestamp();
+        banners.Put(this, ad, tales.GetFile(ad), OnSeen, () => Exceptions.Watch(tales.ExecuteClick(ad)));
+
+        void OnSeen()
+        {
+            if (!ownWasSeen) tales.ExecuteImpression(ad);
+            ownWasSeen = true;
+        }
     }
 
     private sealed class Covered(Action onEnd) : IDisposable

@@ -1,3 +1,5 @@
+using Ostrel.Engine.Graphics;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.CrossPromo;
 
@@ -9,6 +11,7 @@ public sealed class EmbeddedSquare : Component
     private const float SecondsPerPage = 3;
 
     private CrossPromoService? tales;
+    private SceneTask? telling;
     private AdData? ad;
 
     /// <summary>Unseen as long as there is nothing to tell.</summary>
@@ -17,25 +20,56 @@ public sealed class EmbeddedSquare : Component
     public Image picture = null!;
     public Label line = null!;
 
-    /// <summary>Off: the same tale over and over.</summary>
+    /// <summary>Off: it keeps to one tale.</summary>
     public bool AutoDisplayNextCreation { get; set; } = true;
+
+    /// <summary>That one over and over; off: once, and then the frame goes.</summary>
+    public bool LoopCreationInManualMode { get; set; } = true;
+
+    public void Next()
+    {
+        telling?.Stop();
+        telling = StartTask(TellOn(tales!));
+    }
+
+    /// <summary>Until somebody wants the next tale.</summary>
+    public void Hide()
+    {
+        telling?.Stop();
+        face.ActiveSelf = false;
+    }
 
     protected override void OnStart()
     {
         face.ActiveSelf = false;
         tales = SdkCore.GetService<CrossPromoService>();
         if (tales is null) return;
-        frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad!.Id, () => Exceptions.Watch(tales.ExecuteClick(ad)));
-        StartTask(TellOn(tales));
+        frame.Clicked += OnClick;
+        Next();
+    }
+
+    private void OnClick()
+    {
+        var pressed = ad!;
+        TaleTeller.TellForPleasure(tales!, pressed.Id, () => Exceptions.Watch(tales!.ExecuteClick(pressed)));
+        var node = tales!.ConfigNode.EmbeddedSquareConfiguration;
+        if (node.BehaviourOnClick == EmbeddedSquareBehaviourOnClick.Hide) Hide();
+        else if (node.BehaviourOnClick == EmbeddedSquareBehaviourOnClick.ShowNextVideo) After(node.NextVideoDelay, Next);
     }
 
     private IEnumerator<Wait> TellOn(CrossPromoService tales)
     {
-        while (true)
+        do
         {
-            yield return Wait.Until(() => (ad = tales.GetAd(AdUnit.EmbeddedSquare)) is not null);
-            tales.Advance(ad!);
-            var reading = tales.GetFile(ad!);
+            if (tales.GetAd(AdUnit.EmbeddedSquare) is null)
+            {
+                face.ActiveSelf = false;
+                yield return Wait.Until(() => tales.IsAdAvailable(AdUnit.EmbeddedSquare));
+            }
+
+            ad = tales.GetAd(AdUnit.EmbeddedSquare)!;
+            tales.Advance(ad);
+            var reading = tales.GetFile(ad);
             yield return Wait.For(reading);
             if (reading.Result is not { } file || Tale.Read(file) is not { } tale)
             {
@@ -43,18 +77,20 @@ public sealed class EmbeddedSquare : Component
                 continue;
             }
 
-            tales.ExecuteImpression(ad!);
+            tales.ExecuteImpression(ad);
             do
             {
                 for (var i = 0; i < tale.Pages.Count; i++)
                 {
-                    picture.Sprite = Stage.Painter.Sprites.FromDrawing($"Tales/{ad!.Id}/{i + 1}", tale.Pages[i].Picture);
+                    picture.Sprite = Stage.Painter.Sprites.FromDrawing($"Tales/{ad.Id}/{i + 1}", tale.Pages[i].Picture);
                     line.Text = tale.Pages[i].Line;
                     face.ActiveSelf = true;
                     yield return Wait.RealSeconds(SecondsPerPage);
                 }
             }
-            while (!AutoDisplayNextCreation);
+            while (!AutoDisplayNextCreation && LoopCreationInManualMode);
         }
+        while (AutoDisplayNextCreation);
+        face.ActiveSelf = false;
     }
 }

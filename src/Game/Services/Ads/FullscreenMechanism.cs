@@ -54,19 +54,17 @@ public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<str
         }
     }
 
-    private bool IsBelowCap => MaxNumber < 0 || cpCounter < MaxNumber;
-
     /// <param name="place">Where in the game.</param>
     /// <param name="withCP">The queue counts, whatever the parameters say.</param>
     public bool IsReady(string place, bool withCP) =>
         AdsProvider?.IsReady(unit, place) == true
-        || Interval >= 0 && (withCP || !parameter(availabilityCheck).Equals("FALSE", StringComparison.OrdinalIgnoreCase)) && queue.IsReady(unit, place) && IsCpFirstAllowed;
+        || Interval >= 0 && (withCP || !parameter(availabilityCheck).Equals("FALSE", StringComparison.OrdinalIgnoreCase)) && MayShowQueue(place);
 
     /// <param name="place">Where in the game.</param>
     /// <param name="onEnd">Always hears how it ended, once.</param>
     public void Show(string place, Action<ShowResult> onEnd)
     {
-        var mayShowQueue = queue.IsReady(unit, place) && IsBelowCap && IsCpFirstAllowed;
+        var mayShowQueue = MayShowQueue(place);
         if (mayShowQueue && Interval >= 1 && normalAdsCounter + 1 >= Interval)
         {
             cpCounter++;
@@ -93,6 +91,8 @@ public sealed class FullscreenMechanism(AdUnit unit, ITaleSource queue, Func<str
             queue.Show(unit, place, onEnd);
         }
     }
+
+    private bool MayShowQueue(string place) => queue.IsReady(unit, place) && (MaxNumber < 0 || cpCounter < MaxNumber) && IsCpFirstAllowed;
 
     private int Number(string name, int otherwise) => int.TryParse(parameter(name), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
 }

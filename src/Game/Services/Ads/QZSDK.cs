@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
@@ -41,8 +42,14 @@ public sealed class QZSDK(
     TimeProvider time) : ICoreService
 {
     private const string NoAdsKey = "QZSDK_NO_ADS";
+    private const string FirstSessionKey = "QZSDK_FIRST_SESSION";
+    private const double DefaultDeeplinkWaitTime = 6;
 
     private readonly Dictionary<AdUnit, FullscreenMechanism> mechanisms = [];
+    private bool isFirstSession;
+    private bool isBeginning;
+    private bool hasEnded;
+    private bool isOffNow;
 
     /// <summary>For testers: what has just become of a tale.</summary>
     public event Action<string>? Happened;
@@ -53,7 +60,7 @@ public sealed class QZSDK(
     public BannerMechanism Banner { get; private set; } = null!;
 
     /// <summary>Neither banners nor tales that interrupt; those for a reward stay.</summary>
-    public bool NoAds => saver.GetBool(NoAdsKey);
+    public bool NoAds => isOffNow || saver.GetBool(NoAdsKey);
 
     /// <summary>What a tester wishes the servers of tales to be.</summary>
     public string Mood
@@ -78,6 +85,8 @@ public sealed class QZSDK(
         Banner = banner(GetParameter);
         var queue = new CrossPromoTales(tales);
         foreach (var unit in (ReadOnlySpan<AdUnit>)[AdUnit.Rewarded, AdUnit.Interstitial]) mechanisms[unit] = new FullscreenMechanism(unit, queue, GetParameter, time);
+        isFirstSession = !saver.HasKey(FirstSessionKey);
+        saver.Save(FirstSessionKey, false);
         consent.ConsentChanged += OnConsentChanged;
         CheckAndInitProviders();
         return Task.CompletedTask;
@@ -85,6 +94,7 @@ public sealed class QZSDK(
 
     public void Deinitialize()
     {
+        hasEnded = true;
         consent.ConsentChanged -= OnConsentChanged;
         Banner.HideBanner();
         (AdsProvider as IDisposable)?.Dispose();
@@ -122,10 +132,18 @@ public sealed class QZSDK(
         if (!NoAds) Banner.ShowBanner();
     }
 
-    public void DisableAds(bool disabled)
+    /// <param name="permanent">Else until the game ends.</param>
+    public void DisableAds(bool permanent)
     {
-        saver.Save(NoAdsKey, disabled);
-        if (disabled) Banner.HideBanner();
+        isOffNow = true;
+        if (permanent) saver.Save(NoAdsKey, true);
+        Banner.HideBanner();
+    }
+
+    public void AllowAds()
+    {
+        isOffNow = false;
+        saver.DeleteKey(NoAdsKey);
     }
 
     private void OnConsentChanged(ConsentType type)
@@ -139,12 +157,38 @@ public sealed class QZSDK(
     /// <summary>Once, after the player's answer, whatever it is.</summary>
     private void CheckAndInitProviders()
     {
-        if (AdsProvider is not null || consent.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Unknown) return;
+        reports.TrackNoTablet();
+        if (isBeginning || consent.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Unknown) return;
+        isBeginning = true;
+        Exceptions.Watch(InitAds());
+    }
+
+    private async Task InitAds()
+    {
+        await WaitBeforeInitAdsProvider();
+        if (hasEnded) return;
         AdsProvider = createProvider();
         AdsProvider.SetConsent(MayBeKnown());
         foreach (var mechanism in mechanisms.Values) mechanism.AdsProvider = AdsProvider;
         AdsProvider.Initialize(GetParameter("manual_interstitial_caching") != "TRUE");
         Banner.AdsProvider = AdsProvider;
         Happened?.Invoke("The network begins");
+    }
+
+    /// <summary>The network may have to wait for the server's values, and leave new players alone for a while.</summary>
+    private async Task WaitBeforeInitAdsProvider()
+    {
+        if (GetParameter("initialize_after_remote_config") == "TRUE" && !remote.IsRemoteConfigLoaded)
+        {
+            var answered = new TaskCompletionSource();
+            remote.RemoteConfigLoadingSucceeded += _ => answered.TrySetResult();
+            remote.RemoteConfigLoadingFailed += () => answered.TrySetResult();
+            remote.FetchRemoteConfig();
+            await answered.Task;
+        }
+
+        if (!isFirstSession || GetParameter("wait_for_deeplink") != "TRUE") return;
+        var seconds = double.TryParse(GetParameter("deeplink_wait_time"), CultureInfo.InvariantCulture, out var wanted) ? wanted : DefaultDeeplinkWaitTime;
+        await Task.Delay(TimeSpan.FromSeconds(seconds), time);
     }
 }

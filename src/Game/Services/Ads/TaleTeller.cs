@@ -6,8 +6,8 @@ namespace Ostrel.Game.Services.Ads;
 /// <summary>Tells a tale on the whole screen. Each has one outcome, whatever becomes of its window.</summary>
 public static class TaleTeller
 {
-    /// <summary>A window that does not open in this time never will, as far as the player is concerned.</summary>
-    private const float Patience = 1.5f;
+    /// <summary>Frames: a window that has not opened after them never will. Seconds would say nothing on a slow machine.</summary>
+    private const int Patience = 90;
 
     /// <param name="ad">What is told.</param>
     /// <param name="file">Holds it, if it is here.</param>
@@ -29,8 +29,12 @@ public static class TaleTeller
 
         IEnumerator<Wait> Watch()
         {
-            yield return Wait.RealSeconds(Patience);
-            if (show.HasBegun) yield break;
+            for (var frame = 0; frame < Patience; frame++)
+            {
+                if (show.HasBegun) yield break;
+                yield return Wait.NextFrame;
+            }
+
             show.End(ShowResult.Failed);
             if (window.Alive()) window.Close();
         }
@@ -80,6 +84,8 @@ public sealed class TaleShow(Tale tale, AdData ad, string place, Action readOn, 
 
     /// <summary>The player sees it.</summary>
     public bool HasBegun { get; set; }
+
+    public bool HasEnded => onEnd is null;
 
     public void ReadOn() => readOn();
 

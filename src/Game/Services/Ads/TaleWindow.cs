@@ -82,6 +82,13 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     protected override void OnUpdate()
     {
         if (length == 0 || View.CurrentState != Window.State.Open) return;
+        if (Param.HasEnded && !hasEnded)
+        {
+            // Too late: the game has gone on without it.
+            Leave();
+            return;
+        }
+
         Param.HasBegun = true;
         if (isAway || !Stage.Controls.HasFocus || IsTold) return;
         told = Math.Min(length, told + Clock.UnscaledDelta);
@@ -139,7 +146,7 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
 
     private void OfferOthers()
     {
-        foreach (var icon in others.AllInChildren<InteractiveIcon>(includeInactive: true)) icon.Except = Param.Id;
+        foreach (var icon in others.AllInChildren<InteractiveIconsUiSingleDisplay>(includeInactive: true)) icon.Except = Param.Id;
         others.ActiveSelf = true;
     }
 

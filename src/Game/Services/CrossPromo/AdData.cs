@@ -21,6 +21,7 @@ public sealed class AdData(AdUnit unit, string id, string name, IReadOnlyList<Qu
 
     public string? WebUrl { get; init; }
 
+    /// <summary>Without any nobody wants to know that it was seen.</summary>
     public IReadOnlyList<string> ImpressionUrls { get; init; } = [];
 
     public IReadOnlyList<string> ClickUrls { get; init; } = [];

@@ -30,7 +30,8 @@ public sealed class CrossPromoService(
 {
     private const float PrefetchPause = 5;
 
-    private static readonly TimeSpan RetryPause = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan FirstRetryPause = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan LongestRetryPause = TimeSpan.FromHours(1);
 
     private readonly Dictionary<(AdUnit Unit, string Placement), AdQueue> queues = [];
     private readonly HashSet<AdData> loaded = [];
@@ -46,8 +47,7 @@ public sealed class CrossPromoService(
     /// <summary>Whether the player agrees to being counted.</summary>
     public Func<bool> MayCount { get; set; } = static () => false;
 
-    /// <summary>Which protocol the queue server speaks.</summary>
-    public string SourceName => node.WaterfallsSource;
+    public CrossPromoConfigNode ConfigNode => node;
 
     /// <summary>Null as long as the server has none.</summary>
     public MoreGames? Shelf { get; private set; }
@@ -119,7 +119,7 @@ public sealed class CrossPromoService(
     /// <summary>The player has seen it.</summary>
     public void ExecuteImpression(AdData ad)
     {
-        if (MayCount()) Exceptions.Watch(Tell());
+        if (MayCount() && ad.ImpressionUrls.Count > 0) Exceptions.Watch(Tell());
 
         async Task Tell()
         {
@@ -154,16 +154,17 @@ public sealed class CrossPromoService(
         var idfa = await advertisingId.GetIdentifier();
         AdUnit[] units = [.. Enum.GetValues<AdUnit>().Where(unit => unit != AdUnit.MoreGames && node.Of(unit).IsWanted)];
         IReadOnlyList<AdData>? found;
-        while ((found = await server.Query(units, idfa, end)) is null)
+        for (var pause = FirstRetryPause; (found = await server.Query(units, idfa, end)) is null; pause = pause * 2 < LongestRetryPause ? pause * 2 : LongestRetryPause)
         {
-            // An answer that makes no sense today may make some in a minute.
+            // An answer that makes no sense today may make some in a minute, or after lunch.
             if (end.IsCancellationRequested) return;
-            await Task.Delay(RetryPause, time, CancellationToken.None);
+            await Task.Delay(pause, time, CancellationToken.None);
         }
 
         if (end.IsCancellationRequested) return;
         foreach (var queue in found.GroupBy(static ad => (ad.Unit, ad.Placement))) queues[queue.Key] = new AdQueue([.. queue], files, filter);
         prefetching ??= host.StartTask(KeepFilesReady());
+        if (!node.MoreGamesConfiguration.IsWanted) return;
         var shelf = await server.QueryForMoreGames(idfa, end);
         if (!end.IsCancellationRequested) Shelf = shelf;
     }

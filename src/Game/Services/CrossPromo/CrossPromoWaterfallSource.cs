@@ -37,9 +37,16 @@ public sealed class CrossPromoWaterfallSource(TaleServer server, string address,
     public async Task<MoreGames?> QueryForMoreGames(string idfa, CancellationToken cancel)
     {
         if (await Ask<MoreGamesResponse>(MoreGamesRoute, idfa, ["moreGames"], cancel) is not { HtmlUrl: { Length: > 0 } page, ClickTargets: { } targets } answer) return null;
-        return new MoreGames(page, targets.ToDictionary(
+        return new MoreGames(page, targets.Where(static target => LeadsSomewhere(target.Key, target.Value)).ToDictionary(
             static target => target.Key,
             target => Make(AdUnit.MoreGames, target.Key, "", [new QueueAsset("")], null, target.Value, answer.Analytics?.GetValueOrDefault(target.Key))));
+    }
+
+    private static bool LeadsSomewhere(string id, CrossPromoClickTarget? target)
+    {
+        if (target?.Web?.Url is { Length: > 0 }) return true;
+        Log.Error($"There is missing a click target. The entry will be skipped!. ProductId: {id}");
+        return false;
     }
 
     private static AdData Make(AdUnit unit, string id, string name, List<QueueAsset> contents, string? placement, CrossPromoClickTarget? target, CrossPromoAnalytics? analytics)

@@ -24,14 +24,14 @@ public sealed class DefaultImpressionTarget(TaleServer server, NetworkHandler ne
     }
 }
 
-/// <summary>Tells the second queue server of its tales, which bring no links.</summary>
+/// <summary>Tells the second queue server of its tales, whose links are empty.</summary>
 public sealed class JolkImpressionTarget(TaleServer server, string address, NetworkHandler network) : IImpressionTarget
 {
     private const string EventRoute = "/api/event";
 
     public async Task<bool> ExecuteImpression(AdData ad, string idfa, CancellationToken cancel)
     {
-        if (ad.ImpressionUrls.Count > 0) return false;
+        if (ad.ImpressionUrls is not [""]) return false;
         var place = ad.Unit == AdUnit.EmbeddedSquare ? AdData.DefaultPlacement : $"{ad.Unit}".ToLowerInvariant();
         var report = new EventPayload(idfa, "", CrossPromoWaterfallSource.Product, "display", place, ad.Name, ad.Id, "tale", ad.ClickUrls is [var click, ..] ? click : "", ad.CurrentContent.Url);
         var (status, _) = await network.SendJsonPostAsyncNoRetries(await server.AddressOf(address, EventRoute), report, cancel);

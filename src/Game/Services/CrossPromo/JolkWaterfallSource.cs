@@ -37,7 +37,7 @@ public sealed class JolkWaterfallSource(TaleServer server, string address, Netwo
     private static AdData? Convert(QueueResponseElement? item, AdUnit unit)
     {
         if (item?.Assets?.GetValueOrDefault(unit == AdUnit.Banner ? "standard" : "video") is { Length: > 0 } file)
-            return new AdData(unit, item.AppId, item.AppName, [new QueueAsset(file)]) { ClickUrls = item.ClickUrl is { Length: > 0 } click ? [click] : [], ImpressionUrls = item.ImpressionUrl is { Length: > 0 } seen ? [seen] : [] };
+            return new AdData(unit, item.AppId, item.AppName, [new QueueAsset(file)]) { ClickUrls = item.ClickUrl is { Length: > 0 } click ? [click] : [], ImpressionUrls = [item.ImpressionUrl ?? ""] };
         Log.Warning($"[jolk] {item?.AppName} has nothing to show.");
         return null;
     }

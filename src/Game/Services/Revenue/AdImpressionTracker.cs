@@ -50,15 +50,13 @@ public sealed class AdImpressionTracker(IFirebaseRemoteConfigService remote, IFi
     /// <param name="place">Where in the game.</param>
     public void TrackImpression(AdData ad, string place)
     {
-        if (ad.Revenue is { } paid)
+        if (ad.Revenue is not { } paid) return;
+        if (!Config.IsOn("QZSDK_DISABLE_SENDING_IMPRESSION_DATA_IS")) TrackImpression(paid);
+        reports.LogEvent("ad_impression", new Dictionary<string, object?>
         {
-            reports.LogEvent("ad_impression", new Dictionary<string, object?>
-            {
-                ["ad_platform"] = Network, ["ad_source"] = Network, ["ad_format"] = $"{ad.Unit}", ["ad_unit_name"] = place, ["currency"] = Dollars, ["value"] = paid,
-            });
-        }
-
-        TrackImpression(ad.Revenue);
+            ["ad_platform"] = "ironSource", ["ad_source"] = Network, ["ad_format"] = $"{ad.Unit}", ["ad_unit_name"] = place, ["currency"] = Dollars, ["value"] = paid,
+        });
+        attribution.LogAdRevenue(Network, paid, Dollars);
     }
 
     /// <param name="revenue">What a tale has brought.</param>
@@ -66,7 +64,6 @@ public sealed class AdImpressionTracker(IFirebaseRemoteConfigService remote, IFi
     {
         if (Config.IsOn("FB_TRACKING_AD_IMPRESSION") && social.IsSdkInitialized)
             social.LogEvent("AdImpression", (float?)revenue, new Dictionary<string, object?> { ["fb_currency"] = Dollars });
-        if (revenue is { } paid) attribution.LogAdRevenue(Network, paid, Dollars);
         lifetimeRevenue += revenue ?? 0;
         foreach (var floor in revenueFloors.Pass(lifetimeRevenue, orEqual: false)) reports.LogEventOnce(NameOf(floor));
         foreach (var floor in appsFlyerFloors.Pass(lifetimeRevenue, orEqual: false))
