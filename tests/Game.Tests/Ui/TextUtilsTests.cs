@@ -65,4 +65,11 @@ public sealed class TextUtilsTests
             Assert.True(text.Length > 0 && !text.Contains("{*", StringComparison.Ordinal) && !text.StartsWith("STR_", StringComparison.Ordinal), $"{perk.Id}: {text}");
         }
     }
+
+    [Theory]
+    [InlineData(TextCaseFormat.SentenceCase, "hello. WORLD.", "Hello. World.")]
+    [InlineData(TextCaseFormat.SentenceCase, "  ", "")]
+    [InlineData(TextCaseFormat.TitleCase, "ONE curtain", "One Curtain")]
+    [InlineData(TextCaseFormat.UpperCase, "Élan", "ÉLAN")]
+    public void Letters_can_be_small_or_large(TextCaseFormat format, string text, string expected) => Assert.Equal(expected, TextUtility.ToCase(text, format));
 }

@@ -23,7 +23,7 @@ public sealed class TextExt : BehaviourBase
         SetText(texts.GetText(key));
     }
 
-    public void SetText(string text) => label.Text = CapitalLetters ? text.ToUpperInvariant() : text;
+    public void SetText(string text) => label.Text = CapitalLetters ? TextUtility.ToCase(text, TextCaseFormat.UpperCase) : text;
 
     public void ClearText()
     {

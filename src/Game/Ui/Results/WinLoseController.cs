@@ -85,7 +85,7 @@ public sealed class WinLoseView : Window
     {
         winSprite.ActiveSelf = status == ResultStatus.Won;
         loseSprite.ActiveSelf = status != ResultStatus.Won;
-        lblVicotry.Text = victory.ToUpperInvariant();
-        lblDefeat.Text = (status == ResultStatus.Draw ? Root.Instance.Text.GetText("STR_DRAW") : defeat).ToUpperInvariant();
+        lblVicotry.Text = TextUtility.ToCase(victory, TextCaseFormat.UpperCase);
+        lblDefeat.Text = TextUtility.ToCase(status == ResultStatus.Draw ? Root.Instance.Text.GetText("STR_DRAW") : defeat, TextCaseFormat.UpperCase);
     }
 }

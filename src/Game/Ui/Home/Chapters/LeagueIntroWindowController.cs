@@ -16,7 +16,7 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
         var (leagueName, openedFromChest, lastChapter) = Param;
         View.ImgWhiteOut.ActiveSelf = openedFromChest;
         View.lastChapterPanel.ActiveSelf = lastChapter;
-        View.leagueName.Text = lastChapter ? "" : leagueName.ToUpperInvariant();
+        View.leagueName.Text = lastChapter ? "" : TextUtility.ToCase(leagueName, TextCaseFormat.UpperCase);
         if (lastChapter)
         {
             View.title.Text = Text("STR_CONGRATULATIONS");
