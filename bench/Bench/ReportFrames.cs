@@ -32,7 +32,7 @@ internal static class ReportFrames
         var consent = new Agreement();
         var reports = new FirebaseService(folder.FullName, consent, Root.Instance.DataSaver, TimeProvider.System);
         var core = SdkCore.Initializer = new CoreInitializer(
-            [new("reports", () => reports), new("network", () => new FacebookService(consent, reports)), new("attribution", () => new AppsFlyerService(consent, reports, Root.Instance.DataSaver, static () => false))],
+            [new(typeof(FirebaseService), () => reports), new(typeof(FacebookService), () => new FacebookService(consent, reports)), new(typeof(AppsFlyerService), () => new AppsFlyerService(consent, reports, Root.Instance.DataSaver, static () => false))],
             new Config(new PropertyTree()), TimeProvider.System);
         core.Initialize().Wait();
 

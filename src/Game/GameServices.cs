@@ -9,6 +9,7 @@ using Ostrel.Game.Services.Core.Files;
 using Ostrel.Game.Services.Core.Logs;
 using Ostrel.Game.Services.Core.Metadata;
 using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.Core.Requests;
 using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Services.Partners;
 using Ostrel.Game.Services.Push;
@@ -23,14 +24,13 @@ using static Ostrel.Game.Services.Line;
 
 namespace Ostrel.Game;
 
-/// <summary>All services of this game in the order of their start. They begin when the player sees his first screen, so that nobody waits for them, and end with the root.</summary>
+/// <summary>All services of this game and what each of them needs. They begin when the player sees his first screen, so that nobody waits for them, and end with the root.</summary>
 public sealed class GameServices : Component
 {
     private const string ConfigPath = "Data/Services/config.json";
 
     /// <summary>What the server may change while the game runs: never how the services start, nor where consents come from.</summary>
     private static readonly HashSet<string> Patchable = [AssetsConfigNode.ConfigKey, LoggerOutputConfig.ConfigKey, ApplicationMetadataConfigNode.ConfigKey];
-
 
     /// <summary>Tells where a link leads, and does not go there.</summary>
     private static readonly HttpClient Links = new(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false });
@@ -97,62 +97,62 @@ public sealed class GameServices : Component
         var identifier = new MadeUpIdentifier(root.DataSaver, MayBeKnown);
         return
         [
-            new(nameof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
-            new(nameof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
-            new(nameof(AdvertisingIdService), () => new AdvertisingIdService(identifier.Fetch)),
-            new(nameof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
+            new(typeof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
+            new(typeof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
+            new(typeof(AdvertisingIdService), () => new AdvertisingIdService(identifier.Fetch)),
+            new(typeof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
             {
                 Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)],
             },
-            new(nameof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
-            new(nameof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time))
+            new(typeof(ApplicationMetadataService), () => new ApplicationMetadataService(config, SystemLocale.Current)),
+            new(typeof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time))
             {
                 Requires = [typeof(IConsentService)],
             },
-            new(nameof(FirebaseRemoteConfigService), () => remoteConfig),
-            new(nameof(CrossPromoService), () => CreateCrossPromo(taleNode, filter, time))
+            new(typeof(FirebaseRemoteConfigService), () => remoteConfig),
+            new(typeof(CrossPromoService), () => CreateCrossPromo(taleNode, filter, time))
             {
                 Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
             },
-            new(nameof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere, root.Device))
+            new(typeof(AnalyticsTracker), () => new AnalyticsTracker(Service<CrossPromoService>(), Service<IFirebaseService>(), IsServerThere, root.Device))
             {
                 Requires = [typeof(CrossPromoService), typeof(IFirebaseService)],
             },
-            new(nameof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver, () => JoinedServer.Find(folder) is not null))
+            new(typeof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver, () => JoinedServer.Find(folder) is not null))
             {
                 Requires = [typeof(IConsentService), typeof(IFirebaseService)],
             },
-            new(nameof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>()))
+            new(typeof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>()))
             {
                 Requires = [typeof(IConsentService), typeof(IFirebaseService)],
             },
             new(
-                nameof(AdImpressionTracker),
+                typeof(AdImpressionTracker),
                 () => new AdImpressionTracker(remoteConfig, Service<IFirebaseService>(), Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
             {
                 Requires = [typeof(IAttributionService), typeof(IFacebookService)],
             },
-            new(nameof(QZSDK), () => CreateTales(root, config, filter, time))
+            new(typeof(QZSDK), () => CreateTales(root, config, filter, time))
             {
                 Requires = [typeof(CrossPromoService), typeof(AnalyticsTracker), typeof(AdImpressionTracker)],
             },
-            new(nameof(PennyStore), static () => PennyStore.Current),
+            new(typeof(PennyStore), static () => PennyStore.Current),
             new(
-                nameof(IapRevenueTrackingService),
+                typeof(IapRevenueTrackingService),
                 () => new IapRevenueTrackingService(Service<IInAppPurchasesService>(), remoteConfig, Service<IAttributionService>(), Service<IFacebookService>(), root.DataSaver))
             {
                 Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)],
             },
-            new(nameof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
+            new(typeof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
             new(
-                nameof(SocialPlatformController),
+                typeof(SocialPlatformController),
                 () => new SocialPlatformController(root, Service<IFirebaseService>()))
             {
                 Requires = [typeof(IFirebaseService)],
             },
-            new(nameof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
+            new(typeof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(
-                nameof(FirebaseCrashlyticsService),
+                typeof(FirebaseCrashlyticsService),
                 () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config)))
             {
                 Requires = [typeof(IConsentService)],
@@ -203,15 +203,9 @@ public sealed class GameServices : Component
 
     private static async Task<bool> IsServerThere()
     {
-        try
-        {
-            using var answer = await Http.GetAsync(new Uri(await OwnServer()));
-            return answer.IsSuccessStatusCode;
-        }
-        catch (Exception error) when (error is HttpRequestException or IOException)
-        {
-            return false;
-        }
+        var question = new ApiGetRequest(Http, OwnServer, new Route(""));
+        await question.SendAsync();
+        return question.HasSucceeded;
     }
 
     private static List<IRemoteLogger> RemoteLoggers(Config config)

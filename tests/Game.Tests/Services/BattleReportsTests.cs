@@ -19,7 +19,7 @@ public sealed class BattleReportsTests : IDisposable
 
     public BattleReportsTests()
     {
-        SdkCore.Initializer = core = new CoreInitializer([new("Notebook", () => reports)], new Config(new PropertyTree()), ui.Time);
+        SdkCore.Initializer = core = new CoreInitializer([new(typeof(Notebook), () => reports)], new Config(new PropertyTree()), ui.Time);
         core.Initialize().Wait();
         if (Root.Instance.Object.Get<BattleReports>() is null) Root.Instance.Object.Add(new BattleReports());
     }

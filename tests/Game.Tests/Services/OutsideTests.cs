@@ -60,7 +60,7 @@ public sealed class OutsideTests : IDisposable
     public async Task Whoever_is_asked_whether_the_game_may_ring_is_obeyed_at_once(string answer, bool rings)
     {
         var service = new Calls { PushEnabled = !rings };
-        using var core = SdkCore.Initializer = new CoreInitializer([new("Bell", () => new NotificationManager(Root.Instance, service))], new Config(new PropertyTree()), ui.Time);
+        using var core = SdkCore.Initializer = new CoreInitializer([new(typeof(NotificationManager), () => new NotificationManager(Root.Instance, service))], new Config(new PropertyTree()), ui.Time);
         await core.Initialize();
         service.PushEnabled = !rings;
         ui.Manager.WindowManager.OpenWindow(KXUiConfig.Window.PushNotificationWindow);

@@ -4,7 +4,9 @@ using Ostrel.Game.Services;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
+using Ostrel.Game.Services.Core.Metadata;
 using Ostrel.Game.Services.Core.Privacy;
+using Ostrel.Game.Services.Core.Requests;
 using Ostrel.Game.Services.Partners;
 
 namespace Ostrel.Game.Tests.Services;
@@ -26,7 +28,7 @@ public sealed class ServicesTests : IDisposable
     {
         var started = new List<string>();
         var config = new Config(PropertyTree.FromJson("""{"servicesFacade":{"ignoredInitializationFailureTypes":["fails!ignored"]}}"""));
-        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(kind, () => kind == "unmade" ? throw new InvalidOperationException() : new Service(kind, () => started.Add($"{i + 1}"))) { StopsStart = kind.Contains('!') })];
+        ServiceEntry[] entries = [.. kinds.Split(' ').Select((kind, i) => new ServiceEntry(typeof(Service), () => kind == "unmade" ? throw new InvalidOperationException() : new Service(kind, () => started.Add($"{i + 1}"))) { Name = kind, StopsStart = kind.Contains('!') })];
         using var core = new CoreInitializer(entries, config, time);
         var start = core.Initialize();
         if (!start.IsCompleted) Assert.False(await core.Initialize());
@@ -39,17 +41,47 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal((begun, kinds != "good fails! good"), (string.Join(' ', started), core.IsInitialized));
     }
 
-    [Fact]
-    public async Task What_a_service_needs_must_stand_before_it()
+    /// <summary>A letter is a service, small ones after it are those that it needs; x is missing, b stands there twice.</summary>
+    [Theory]
+    [InlineData("Ca Dc A", "A C D")]
+    [InlineData("Ac Ca", "")]
+    [InlineData("A Cx", "")]
+    [InlineData("B Cb B", "")]
+    public async Task What_a_service_needs_starts_before_it(string services, string expected)
     {
-        ServiceEntry Service(params Type[] needs) => new("x", static () => new Service("good", static () => { })) { Requires = needs };
-        foreach (ServiceEntry[] wrong in (ServiceEntry[][])[[Service(typeof(Service))], [Service(), Service(), Service(typeof(Service))]])
-        {
-            using var core = new CoreInitializer(wrong, new Config(new PropertyTree()), time);
-            Assert.False(await core.Initialize());
-            Assert.Null(core.GetService<Service>());
-        }
+        var (started, kinds) = (new List<string>(), new Dictionary<char, Type> { ['a'] = typeof(int), ['b'] = typeof(long), ['c'] = typeof(char), ['d'] = typeof(bool), ['x'] = typeof(string) });
+        var entries = from service in services.Split(' ')
+                      select new ServiceEntry(kinds[char.ToLowerInvariant(service[0])], () => new Service("good", () => started.Add(service[..1]))) { Requires = [.. service[1..].Select(need => kinds[need])] };
+        using var core = new CoreInitializer([.. entries], new Config(new PropertyTree()), time);
+        Assert.Equal(expected.Length > 0, await core.Initialize());
+        Assert.Equal(expected, string.Join(' ', started));
     }
+
+    /// <summary>Whatever a value says, it stays one part of the path.</summary>
+    [Theory]
+    [InlineData("{\"name\":\"Moss\"}", "Moss")]
+    [InlineData("no JSON", null)]
+    [InlineData(null, null)]
+    public async Task A_question_is_asked_once(string? answer, string? name)
+    {
+        var asked = new List<string>();
+        using var http = new HttpClient(new Server(address =>
+        {
+            asked.Add(address);
+            return answer;
+        }));
+        var request = new JsonApiGetRequest<Dictionary<string, string>>(http, static () => Task.FromResult("http://host/"), new Route("come/{code}", new Dictionary<string, string> { ["{code}"] = "../a b" }));
+        Assert.Equal(name, (await request.SendAsync(TestContext.Current.CancellationToken))?["name"]);
+        await request.SendAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(["http://host/come/..%2Fa%20b"], asked);
+    }
+
+    [Theory]
+    [InlineData("pt_BR.UTF-8", "pt", "BR")]
+    [InlineData("de_deu", "de", "DE")]
+    [InlineData("tg_TJK", "tg", "US")]
+    [InlineData(null, "en", "US")]
+    public void A_device_tells_its_language_and_country_in_many_ways(string? setting, string language, string region) => Assert.Equal(new SystemLocale(language, region), SystemLocale.Parse(setting));
 
     [Fact]
     public async Task Events_wait_for_the_answer_and_a_refusal_leaves_none()
@@ -192,6 +224,12 @@ public sealed class ServicesTests : IDisposable
         public Task<ConsentViewResult> Show() => Task.FromResult(answer());
 
         public Task<ConsentViewResult> ShowLegalConsentManagement() => Show();
+    }
+
+    private sealed class Server(Func<string, string?> answer) : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            Task.FromResult(answer(request.RequestUri!.AbsoluteUri) is { } text ? new HttpResponseMessage { Content = new StringContent(text) } : new HttpResponseMessage(System.Net.HttpStatusCode.NotFound));
     }
 
     private sealed class Service(string kind, Action begun) : ICoreService

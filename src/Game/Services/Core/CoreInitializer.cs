@@ -2,12 +2,13 @@ using Ostrel.Game.Services.Core.Configuration;
 
 namespace Ostrel.Game.Services.Core;
 
-/// <summary>Starts services one after the other, and ends them the other way round. The game never waits for them.</summary>
-/// <param name="entries">In the order of their start.</param>
+/// <summary>Starts services one after the other, what a service needs before it, and ends them the other way round. The game never waits for them.</summary>
+/// <param name="entries">In any order.</param>
 /// <param name="config">Says how patient to be.</param>
 /// <param name="time">Counts the patience.</param>
 public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config config, TimeProvider time) : IDisposable
 {
+    private readonly List<ServiceEntry> ordered = [];
     private readonly List<ICoreService> services = [];
     private readonly CancellationTokenSource ending = new();
     private int begun;
@@ -47,7 +48,7 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
         if (ending.IsCancellationRequested || services.Count == 0 && !CreateAll()) return false;
         for (; begun < services.Count; begun++)
         {
-            var entry = entries[begun];
+            var entry = ordered[begun];
             var started = await TryStart(entry.Name, services[begun].Initialize);
             if (ending.IsCancellationRequested) return false;
             if (started || !entry.StopsStart || node.IgnoredInitializationFailureTypes.Contains(entry.Name)) continue;
@@ -60,22 +61,38 @@ public sealed class CoreInitializer(IReadOnlyList<ServiceEntry> entries, Config 
 
     private bool CreateAll()
     {
-        foreach (var entry in entries)
-        {
-            foreach (var required in entry.Requires)
-            {
-                if (services.Count(required.IsInstanceOfType) is not 1 and var found)
-                {
-                    Log.Error($"Cannot Initialize Core. Services required by '{entry.Name}' are not set up correctly.\n"
-                        + (found == 0 ? $"Missing required services: '{required.Name}'" : $"Redundant implementations found of required service types: '{required.Name}'"));
-                    services.Clear();
-                    return false;
-                }
-            }
+        ordered.Clear();
+        if (!entries.All(entry => Order(entry, []))) return false;
+        foreach (var entry in ordered) services.Add(Create(entry));
+        return true;
+    }
 
-            services.Add(Create(entry));
+    /// <param name="entry">Comes after all that it needs.</param>
+    /// <param name="waiting">Those for which it is needed.</param>
+    /// <returns>Whether that is possible.</returns>
+    private bool Order(ServiceEntry entry, IReadOnlyList<ServiceEntry> waiting)
+    {
+        if (ordered.Contains(entry)) return true;
+        if (waiting.Contains(entry))
+        {
+            Log.Error($"Core initialization failed. Cyclic dependency between services found: '{string.Join("', '", waiting.Select(static one => one.Name))}'");
+            return false;
         }
 
+        foreach (var required in entry.Requires)
+        {
+            var found = entries.Where(other => other.ServiceType.IsAssignableTo(required)).ToArray();
+            if (found.Length != 1)
+            {
+                Log.Error($"Cannot Initialize Core. Services required by '{entry.Name}' are not set up correctly.\n"
+                    + (found.Length == 0 ? $"Missing required services: '{required.Name}'" : $"Redundant implementations found of required service types: '{required.Name}'"));
+                return false;
+            }
+
+            if (!Order(found[0], [.. waiting, entry])) return false;
+        }
+
+        ordered.Add(entry);
         return true;
     }
 

@@ -1,6 +1,6 @@
-using System.Net.Http.Json;
 using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Net;
+using Ostrel.Game.Services.Core.Requests;
 
 namespace Ostrel.Game.Ui.Friends;
 
@@ -26,15 +26,8 @@ public sealed record Invitation(Uri Server, string Code)
     public async Task<ServerAddress?> Open()
     {
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !Server.IsLoopback }) { Timeout = Patience };
-        try
-        {
-            var answer = await http.GetFromJsonAsync<Answer>(new Uri(Server, $"/come/{Uri.EscapeDataString(Code)}?game=1")).ConfigureAwait(false);
-            return answer is null ? null : new ServerAddress(Server, answer.Key);
-        }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or System.Text.Json.JsonException)
-        {
-            return null;
-        }
+        var route = new Route("come/{code}?game=1", new Dictionary<string, string> { ["{code}"] = Code });
+        return await new JsonApiGetRequest<Answer>(http, () => Task.FromResult($"{Server}"), route).SendAsync().ConfigureAwait(false) is { } answer ? new ServerAddress(Server, answer.Key) : null;
     }
 
     private static bool IsWeb(Uri link) => link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps;

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Ostrel.Game.Services.Core.Requests;
 
 namespace Ostrel.Game.Services.Core.Analytics;
 
@@ -7,7 +8,7 @@ namespace Ostrel.Game.Services.Core.Analytics;
 /// <param name="ownServer">The game's server, once it can be asked.</param>
 public sealed class FirebaseRemoteConfigService(HttpClient http, Func<Task<string>> ownServer) : ICoreService, IFirebaseRemoteConfigService
 {
-    private const string FilePath = "/Remote/Config.json";
+    private static readonly Route File = new("Remote/Config.json");
 
     public event Action<IReadOnlyDictionary<string, string>>? RemoteConfigLoadingSucceeded;
 
@@ -28,21 +29,16 @@ public sealed class FirebaseRemoteConfigService(HttpClient http, Func<Task<strin
 
     public async Task Fetch(CancellationToken cancel)
     {
-        try
+        if (await new JsonApiGetRequest<Dictionary<string, JsonElement>>(http, ownServer, File).SendAsync(cancel) is not { } values)
         {
-            var text = await http.GetStringAsync(new Uri(await ownServer() + FilePath), cancel);
-
-            // Values are texts; trees stand there as they are, so that they can be read.
-            RemoteConfig = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text)!.ToDictionary(static entry => entry.Key, static entry => $"{entry.Value}");
-            IsRemoteConfigLoaded = true;
-        }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException or IOException)
-        {
-            Log.Warning($"Downloading Firebase Remote Config failed. {error.Message}");
+            Log.Warning("Downloading Firebase Remote Config failed.");
             RemoteConfigLoadingFailed?.Invoke();
             return;
         }
 
+        // Values are texts; trees stand there as they are, so that they can be read.
+        RemoteConfig = values.ToDictionary(static entry => entry.Key, static entry => $"{entry.Value}");
+        IsRemoteConfigLoaded = true;
         RemoteConfigLoadingSucceeded?.Invoke(RemoteConfig);
     }
 }

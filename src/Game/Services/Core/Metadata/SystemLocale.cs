@@ -11,6 +11,6 @@ public sealed record SystemLocale(string Language, string Region)
         var parts = (setting ?? "").Split('.', '@')[0].Split('_', '-');
         return new SystemLocale(
             parts[0] is { Length: 2 } language ? language.ToLowerInvariant() : "en",
-            parts.Length > 1 && parts[1] is { Length: 2 } region ? region.ToUpperInvariant() : "US");
+            parts.Length > 1 && parts[1] is { Length: 2 } region ? region.ToUpperInvariant() : DeviceRegionMechanism.ConvertISO3ToISO2(parts.ElementAtOrDefault(1) ?? ""));
     }
 }
