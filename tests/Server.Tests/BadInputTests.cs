@@ -1,4 +1,5 @@
 using System.Net;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 
@@ -32,6 +33,12 @@ public sealed class BadInputTests
             Assert.DoesNotContain(" at ", text);
             Assert.InRange(text.Length, 10, 100);
         }
+
+        // A game from before is told that it is one.
+        using var http = new HttpClient();
+        using var old = new FormUrlEncodedContent([new("data", batch), new("sig", HmacSHA1.CreateToken(batch, server.Key)), new("bundle_code", "1")]);
+        using var refusal = await http.PostAsync(new Uri(server.Address, "/api"), old, TestContext.Current.CancellationToken);
+        Assert.Equal(ServerStatus.OldClient, (int)refusal.StatusCode);
 
         var coins = player.Profile.Property!.Soft;
         await player.AskAsync(new RefreshRequest());

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -113,6 +114,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         if (place is { IsAcquired: false })
             throw new BadHttpRequestException("Too many send long batches from there.", StatusCodes.Status429TooManyRequests);
         var form = await ReadForm(context.Request, transfer.Token);
+        if (int.TryParse(form["bundle_code"], NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
+            throw new BadHttpRequestException("This game is too old.", ServerStatus.OldClient);
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);

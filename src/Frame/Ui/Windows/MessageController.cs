@@ -1,5 +1,5 @@
-using Ostrel.Frame.Net;
 using Ostrel.Frame.Ui.Widgets;
+using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Frame.Ui.Windows;
 
