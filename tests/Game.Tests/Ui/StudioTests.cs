@@ -57,11 +57,11 @@ public sealed class StudioTests : IDisposable
     public void What_comes_due_rings_once_unless_its_bell_has_a_sock()
     {
         game.Play();
-        var (user, reminders) = (Root.User, new Reminders());
+        var (user, notices) = (Root.User, new DueNotices());
         var due = user.QuestProgress!.DailyRegenerationTimestamp + (long)TimeSpan.FromDays(1).TotalMilliseconds;
-        Assert.Empty(reminders.Take(user, due - 5));
-        Assert.Equal("quests", Assert.Single(reminders.Take(user, due + 5)).Kind);
-        Assert.Empty(reminders.Take(user, due + 10));
+        Assert.Empty(notices.Take(user, due - 5));
+        Assert.Equal("quests", Assert.Single(notices.Take(user, due + 5)).Kind);
+        Assert.Empty(notices.Take(user, due + 10));
 
         NoticesWindow.Open();
         game.Driver.Wait(1);

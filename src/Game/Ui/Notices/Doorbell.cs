@@ -18,20 +18,20 @@ public sealed class Doorbell : BehaviourBase
     private const double Quiet = 300;
 
     private readonly Queue<Notice> waiting = [];
-    private readonly Reminders reminders = new();
+    private readonly DueNotices due = new();
     private double nextTalk;
     private double nextLook;
-    private double nextReminder;
+    private double nextDue;
     private NoticeSlip? ringing;
 
     private static bool IsHome => Root.Instance is { SocialLoginFinished: true, UiManager.IsLoadingScene: false } root && root.Stage.SceneName == KXUiConfig.Scene.Map;
 
     protected override void OnUpdate()
     {
-        if (Clock.RealTime >= nextReminder && Root.Instance.Session.User is { } user)
+        if (Clock.RealTime >= nextDue && Root.Instance.Session.User is { } user)
         {
-            nextReminder = Clock.RealTime + Tick;
-            foreach (var notice in reminders.Take(user, Clock.UnixMilliseconds)) Take(notice);
+            nextDue = Clock.RealTime + Tick;
+            foreach (var notice in due.Take(user, Clock.UnixMilliseconds)) Take(notice);
         }
 
         if (!IsHome) return;
@@ -45,10 +45,10 @@ public sealed class Doorbell : BehaviourBase
         });
     }
 
-    /// <summary>What the player does not want to hear is gone.</summary>
+    /// <summary>What the player does not want to hear is gone, and nobody rings twice by pressing twice.</summary>
     private void Take(Notice notice)
     {
-        if (!BellSwitches.MayRing(notice.Kind)) return;
+        if (!BellSwitches.MayRing(notice.Kind) || waiting.Any(notice.IsLike)) return;
         if (notice.Kind == BellSwitches.Clan)
         {
             // Whoever sits by the fire hears them anyway.
@@ -73,4 +73,7 @@ public sealed class Doorbell : BehaviourBase
 /// <param name="Kind">What it is about.</param>
 /// <param name="Values">What its text is filled with, and where a click leads.</param>
 /// <param name="Rings">How often, if nobody answers.</param>
-public sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1);
+public sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1)
+{
+    public bool IsLike(Notice other) => Kind == other.Kind && Values.GetValueOrDefault("key") == other.Values.GetValueOrDefault("key");
+}

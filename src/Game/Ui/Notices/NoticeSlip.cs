@@ -40,6 +40,8 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         var made = root.Res.LoadTemplate("Prefabs/Ui/Components/Bells/Notice")!.Make(root.UiManager.Env.SceneCanvas.TopPanel.Object).Get<NoticeSlip>()!;
         (made.Rect.AnchorMin, made.Rect.AnchorMax, made.Rect.Pivot, made.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, Place);
         made.Show(look, notice.Values);
+        made.MakeWay();
+        made.EverySecond(made.MakeWay);
         root.Sound.PlaySfx("ShopBell");
         return made;
     }
@@ -67,6 +69,27 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
             Object.Destroy();
             look.Open(values);
         };
+    }
+
+    /// <summary>Whoever would like to close what he sees need not wait: the slip hangs below that button.</summary>
+    private void MakeWay()
+    {
+        var ui = Root.Instance.UiManager;
+        Rect.AnchoredPosition = Place;
+        if ((ui.WindowManager.GetActualWindow()?.Object ?? ui.MainFrame?.MiddlePanel.Object) is not { } seen) return;
+        foreach (var exit in seen.AllInChildren<CButton>().Where(static button => button.Object.Name is "BtnBack" or "BtnClose").Select(button => AreaOf(button.Rect)).OrderByDescending(static area => area.Max.Y))
+        {
+            if (AreaOf(Rect) is var area && area.Overlaps(exit)) Rect.AnchoredPosition -= new Vector2(0, area.Max.Y - exit.Min.Y);
+        }
+    }
+
+    /// <summary>In the panel that the slip hangs in.</summary>
+    private Box AreaOf(RectTransform thing)
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        thing.GetWorldCorners(corners);
+        var panel = Object.Parent!.Rect;
+        return Box.Between(panel.ToLocal(corners[0]), panel.ToLocal(corners[2]));
     }
 
     private static void GoTo(string section) => Root.Instance.UiManager.MainFrame?.SetButtonActive(section);

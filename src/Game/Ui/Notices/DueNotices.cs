@@ -1,7 +1,7 @@
 namespace Ostrel.Game.Ui.Notices;
 
 /// <summary>What only the clock decides, the game knows by itself: each thing is told when its time comes, once.</summary>
-public sealed class Reminders
+public sealed class DueNotices
 {
     private static readonly long Day = (long)TimeSpan.FromDays(1).TotalMilliseconds;
 
