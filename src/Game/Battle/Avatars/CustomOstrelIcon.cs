@@ -19,7 +19,7 @@ public class CustomOstrelIcon : Component, IOstrelIcon
         {
             Wanted.AddOrUpdate(picture, "");
             picture.Enabled = true;
-            PhotoAlbum.Shared.Show(picture, look, photo, isFramed: true);
+            PhotoAlbum.Shared.Show(picture, look, photo, isPlayer, isFramed: true);
             return;
         }
 
@@ -43,10 +43,10 @@ public class CustomOstrelIcon : Component, IOstrelIcon
 
     /// <summary>The same avatar on a photo.</summary>
     /// <param name="photo">Pose and background, as values of its drawing.</param>
-    public static void ShowPhoto(Image picture, CustomizationConfig look, IReadOnlyDictionary<string, string> photo)
+    public static void ShowPhoto(Image picture, CustomizationConfig look, IReadOnlyDictionary<string, string> photo, bool isPlayer = true)
     {
         var isFemale = look.BodyId == Globals.OstrelFemale;
-        var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: false, Wardrobe.Shared).Values;
+        var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
         var values = AvatarLook.WithoutStaff(wears).Concat(photo).ToDictionary();
         if (picture.Object.Stage.Painter.Animations.LoadPortrait(isFemale ? "Rigs/PhotoFemale" : "Rigs/PhotoMale", values, isRound: false) is { } drawn) picture.Sprite = drawn;
     }

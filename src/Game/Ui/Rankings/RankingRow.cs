@@ -53,7 +53,7 @@ public class RankingRow : UiComponent
         }
 
         (photo.ActiveSelf, portrait.Object.ActiveSelf) = (true, false);
-        PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken);
+        PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken, entry.IsOwn);
     }
 
     public virtual void Show(RankingBand band)

@@ -10,6 +10,7 @@ public sealed class FramedPhoto : UiComponent
     public Image picture = null!;
 
     /// <summary>Only whoever has a photo can choose.</summary>
+    public SceneObject choice = null!;
     public SwitchController BtnUseFcbPhoto = null!;
 
     protected override void OnCreated()
@@ -41,7 +42,7 @@ public sealed class FramedPhoto : UiComponent
     {
         var look = Root.User.Customization;
         var photo = PhotoAlbum.Of(look, isPlayer: false);
-        BtnUseFcbPhoto.Object.ActiveSelf = photo is not null;
+        choice.ActiveSelf = photo is not null;
         BtnUseFcbPhoto.Init(SwitchController.SwitchType.ST_FCB_PHOTO, Root.Instance.DataSaver.GetBool(OptionsDefs.Options.UseFacebookPhoto));
         if (photo is not null) PhotoAlbum.Shared.Show(picture, look, photo);
         else CustomOstrelIcon.ShowFace(picture, look, isPlayer: true);
