@@ -214,6 +214,61 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await pest.AskAsync(new ConsumePromoCodeRequest("soup-hat-00"))).Result);
     }
 
+    [Fact]
+    public async Task A_friendship_ends_and_no_old_link_brings_it_back()
+    {
+        var (host, guest) = await server.BefriendAsync("Juniper", "Pim");
+        var (link, back) = ((await server.ReadAsync(host, "invitation")).Link!, (await server.ReadAsync(guest, "invitation")).Link!);
+        await server.PostAsync(host, "away", new { name = guest.Key });
+        await server.ReadAsync(host, "bells");
+        foreach (var way in new[] { link, host.Key })
+            await guest.AskAsync(new AcceptInviteRequest(way.Split('/')[^1]));
+        Assert.Empty((await host.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+        Assert.Empty((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+        Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
+
+        // Whoever has ended it can begin anew, and the other one reads of it when he comes.
+        await host.AskAsync(new AcceptInviteRequest(back.Split('/')[^1]));
+        Assert.Single((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+        await guest.BootAsync();
+        Assert.Single(guest.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>(), static letter => letter.Text == "STR_FRIEND_SINCE");
+    }
+
+    [Fact]
+    public async Task Whoever_knocks_again_and_again_rings_once()
+    {
+        var (host, pest) = (await BeginAsync(), await BeginAsync());
+        await server.JoinAsync(host, "Juniper");
+        await server.JoinAsync(pest, "Pest");
+        await server.ReadAsync(host, "bells");
+        await pest.AskAsync(new AcceptInviteRequest(host.Key));
+        Assert.Single((await server.ReadAsync(host, "bells")).Notices!);
+        await pest.AskAsync(new AcceptInviteRequest(host.Key));
+        await server.PostAsync(host, "away", new { name = pest.Key });
+        await pest.AskAsync(new AcceptInviteRequest(host.Key));
+        Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
+    }
+
+    /// <summary>Accounts are free, and a profile can be put from one into another.</summary>
+    [Fact]
+    public async Task Nobody_is_a_guest_twice()
+    {
+        var (host, guest) = await server.BefriendAsync("Juniper", "Pim");
+        await guest.BootAsync();
+        Assert.Equal(1, Presents(guest));
+        var link = (await server.ReadAsync(host, "invitation")).Link!;
+
+        // Another profile takes his place at "Pim", and he comes back under a new name.
+        await LogInAsync(await BeginAsync(), "Pim", Word, keepsCurrent: "True");
+        await server.JoinAsync(guest, "Pimpernel");
+        await guest.AskAsync(new AcceptInviteRequest(link.Split('/')[^1]));
+        await guest.BootAsync();
+        Assert.Single((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+        Assert.Equal(1, Presents(guest));
+
+        static int Presents(TestPlayer player) => player.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>().Count(static letter => letter.Text!.StartsWith("STR_INVITE", StringComparison.Ordinal));
+    }
+
     private async Task<TestPlayer> BeginAsync(int victories = 0)
     {
         var player = await TestPlayer.BeginAsync(server);

@@ -34,8 +34,11 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
         Knocked,
         Friend,
 
-        /// <summary>They were friends before.</summary>
+        /// <summary>Nothing new: they were friends before, or he knocks already.</summary>
         Known,
+
+        /// <summary>One of the two has no room for another friend.</summary>
+        Full,
     }
 
     public List<UserInfo> Of(NamedAccount account) =>
@@ -47,9 +50,6 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
     /// <summary>When each friend was seen last.</summary>
     public Dictionary<string, long> Seen(NamedAccount account) => store.Query<(string Key, long Seen)>(
         $"SELECT key, seen FROM people WHERE key IN ({Players} JOIN friends_pairs ON friends_pairs.friend = id WHERE account = @Id)", account).ToDictionary(row => row.Key, row => row.Seen);
-
-    public bool AreFriends(NamedAccount account, NamedAccount other) =>
-        store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM friends_pairs WHERE account = @account AND friend = @friend)", new { account = account.Id, friend = other.Id });
 
     /// <summary>The player follows an invitation.</summary>
     /// <param name="visit">The player.</param>
@@ -86,41 +86,66 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
             return Welcome.Unknown;
         if (AreFriends(guest, host))
             return Welcome.Known;
-        if (store.Execute("DELETE FROM friends_knocks WHERE account = @Id AND guest = @other AND NOT away", new { guest.Id, other = host.Id }) > 0)
-        {
-            // It was the other one who came: he has his present when he is back.
-            Befriend(host, guest);
-            return Welcome.Friend;
-        }
 
-        if (invitation.Equals(host.Code, StringComparison.OrdinalIgnoreCase))
+        // It was the other one who came: he has his present when he is back.
+        if (Knocks(host, guest) == true)
+            return Befriend(host, guest, absent: host);
+        if (Knocks(guest, host) != false && invitation.Equals(host.Code, StringComparison.OrdinalIgnoreCase))
         {
-            Befriend(guest, host);
+            var welcome = Befriend(guest, host, absent: host);
             GivePresents(visit, guest);
-            return Welcome.Friend;
+            return welcome;
         }
 
-        store.Execute(
+        var isNew = store.Execute(
             """
             INSERT OR IGNORE INTO friends_knocks (account, guest)
             SELECT @host, @guest WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
             """,
-            new { guest = guest.Id, host = host.Id, MostKnocks });
-        return Welcome.Knocked;
+            new { guest = guest.Id, host = host.Id, MostKnocks }) > 0;
+        return isNew ? Welcome.Knocked : Welcome.Known;
     }
 
-    private void Befriend(NamedAccount guest, NamedAccount host) => store.Execute(
-        """
-        INSERT INTO friends_pairs (account, friend) VALUES (@guest, @host), (@host, @guest);
-        DELETE FROM friends_knocks WHERE account = @host AND guest = @guest;
-        INSERT OR IGNORE INTO friends_guests (guest, host) SELECT @guest, @host WHERE (SELECT COUNT(*) FROM friends_guests WHERE host = @host) < @MostGuests;
-        """,
-        new { guest = guest.Id, host = host.Id, MostGuests });
+    private bool AreFriends(NamedAccount account, NamedAccount other) =>
+        store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM friends_pairs WHERE account = @account AND friend = @friend)", new { account = account.Id, friend = other.Id });
+
+    /// <returns>False when he was sent away, null when he has never knocked.</returns>
+    private bool? Knocks(NamedAccount guest, NamedAccount host) =>
+        store.ExecuteScalar<bool?>("SELECT NOT away FROM friends_knocks WHERE account = @host AND guest = @guest", new { guest = guest.Id, host = host.Id });
+
+    /// <param name="guest">Has come.</param>
+    /// <param name="host">Has let him in.</param>
+    /// <param name="absent">One of them, who has to be told.</param>
+    private Welcome Befriend(NamedAccount guest, NamedAccount host, NamedAccount absent)
+    {
+        var pair = new { guest = guest.Id, host = host.Id, MostFriends, MostGuests };
+        if (store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM friends_pairs WHERE account IN (@guest, @host) GROUP BY account HAVING COUNT(*) >= @MostFriends)", pair))
+            return Welcome.Full;
+        store.Execute(
+            """
+            INSERT INTO friends_pairs (account, friend) VALUES (@guest, @host), (@host, @guest);
+            DELETE FROM friends_knocks WHERE (account, guest) IN (VALUES (@guest, @host), (@host, @guest));
+            """, pair);
+
+        // A present tells him, too. Two who part and make up again have had theirs.
+        var bringsPresent = store.Execute(
+            """
+            INSERT OR IGNORE INTO friends_guests (guest, host) SELECT @guest, @host
+            WHERE (SELECT COUNT(*) FROM friends_guests WHERE host = @host) < @MostGuests AND NOT EXISTS (SELECT 1 FROM friends_guests WHERE guest = @host AND host = @guest)
+            """, pair) > 0;
+        if (!bringsPresent && absent.Player is { } player && society.Bells?.Hears(player) != true)
+            society.Change(player, other => other.Send(new LocalizedMessage { Text = "STR_FRIEND_SINCE", Params = ["param1", (absent == guest ? host : guest).Name] }));
+        return Welcome.Friend;
+    }
 
     /// <summary>What the guest has reached by now is worth a present for him and for whoever has brought him here, once.</summary>
     private void GivePresents(Visit visit, NamedAccount guest)
     {
         if (store.QuerySingleOrDefault<long?>("SELECT host FROM friends_guests WHERE guest = @Id", guest) is not { } id || accounts.Find(id) is not { Player: { } friend } host)
+            return;
+
+        // Accounts are free, and a profile can move from one to another.
+        if ((visit.Memory.Guest ??= guest.Id) != guest.Id)
             return;
         foreach (var task in visit.Data.InviteTasks.Values.Where(task => HasReached(visit, task)))
         {
@@ -128,7 +153,14 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
                 continue;
             var isWelcome = task.taskType == nameof(TaskType.friendInvite);
             Send(visit, task, isWelcome ? "STR_INVITE_GIFT_GUEST" : "STR_INVITE_GIFT_LATER", host.Name);
-            society.Change(friend, other => Send(other, task, isWelcome ? "STR_INVITE_GIFT_HOST" : "STR_INVITE_GIFT_LATER", guest.Name));
+            society.Change(friend, other =>
+            {
+                var known = other.Memory.Guests;
+                if (known.Count >= MostGuests && !known.Contains(guest.Id))
+                    return;
+                known.Add(guest.Id);
+                Send(other, task, isWelcome ? "STR_INVITE_GIFT_HOST" : "STR_INVITE_GIFT_LATER", guest.Name);
+            });
         }
     }
 

@@ -137,6 +137,8 @@ internal static class FriendMethods
     private static Friendships.Welcome Accept(Visit visit, Society society, string invitation, Bells bells)
     {
         var welcome = society.Friendships.Accept(visit, invitation, out var host);
+        if (welcome == Friendships.Welcome.Full)
+            throw new RefusedException("One of the two has no room for another friend.", "STR_FRIENDS_FULL");
         if (welcome is Friendships.Welcome.Knocked or Friendships.Welcome.Friend)
             bells.Ring(host!.Player!, new Notice(welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock, society.Portray(visit)));
         return welcome;

@@ -39,8 +39,11 @@ internal sealed record Memory
     /// <summary>The beginning of the arena's last season that the player has seen.</summary>
     public long Season { get; set; }
 
-    /// <summary>Whose invitation the player followed.</summary>
-    public string? InvitedBy { get; set; }
+    /// <summary>The account for which the player has presents as a guest. With another one he is no guest again.</summary>
+    public long? Guest { get; set; }
+
+    /// <summary>The accounts of the friends whom the player has brought here, with whichever account of his own.</summary>
+    public HashSet<long> Guests { get; set; } = [];
 
     /// <summary>Chests won in the arena so far: the next one's place in the chain.</summary>
     public int ArenaChests { get; set; }

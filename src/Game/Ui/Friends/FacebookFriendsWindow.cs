@@ -79,7 +79,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
     {
         if (made.Get<FriendRow>() is { } friend)
         {
-            friend.Clicked += () => LeaderboardUtils.ShowUserDetail(friend.Person.Key);
+            friend.Clicked += () => LeaderboardUtils.ShowUserDetail(friend.Person.Key, () => AskToPart(friend.Person));
             friend.BtnFight.Clicked += () => PlayTogether.Start((friend.Person.Key, friend.Person.Name));
         }
         else if (made.Get<KnockRow>() is { } guest)
@@ -92,6 +92,14 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
             guest.BtnSendAway.Clicked += () => FriendsLine.Ask("away", new { name = guest.Person.Key }, _ => Refresh());
         }
     }
+
+    private void AskToPart(UserInfo friend) => UiMessageBox.OpenYesNoMessage(
+        Text("STR_FRIEND_PART_QUESTION", "name", TextUtils.GetPlayerName(friend)),
+        () => FriendsLine.Ask("away", new { name = friend.Key }, _ =>
+        {
+            Context.WindowManager.CloseWindow(nameof(UserDetailsWindow));
+            Refresh();
+        }));
 
     private void OnLogin(LoginResult result)
     {

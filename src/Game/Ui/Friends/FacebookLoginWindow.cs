@@ -31,9 +31,10 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     public CButton BtnKeepWord = null!;
     public CButton BtnChangeWord = null!;
 
+    /// <summary>What is wrong with the name hangs below the name, everything else below the word.</summary>
+    public SceneObject LblWrongName = null!;
+    public Label nameReason = null!;
     public SceneObject LblWrong = null!;
-
-    /// <summary>Written on it.</summary>
     public Label reason = null!;
     public CButton BtnBack = null!;
 
@@ -41,7 +42,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     {
         InputWord.IsSecret = InputOldWord.IsSecret = InputNewWord.IsSecret = true;
         if (PlayerName.IsAllowed(Context.User.Name)) InputName.Value = Context.User.Name;
-        foreach (var field in (TextInput[])[InputName, InputWord, InputOldWord, InputNewWord]) field.Changed += _ => LblWrong.ActiveSelf = false;
+        foreach (var field in (TextInput[])[InputName, InputWord, InputOldWord, InputNewWord]) field.Changed += _ => Complain(null);
         BtnShowWord.Clicked += () => InputWord.IsSecret = !InputWord.IsSecret;
         BtnShowNewWord.Clicked += () => InputNewWord.IsSecret = !InputNewWord.IsSecret;
 
@@ -76,13 +77,20 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     private void ShowOnly(SceneObject group)
     {
         foreach (var other in (SceneObject[])[ask, known, change]) other.ActiveSelf = other == group;
-        LblWrong.ActiveSelf = false;
+        Complain(null);
     }
 
-    private void Say(string path) => FriendsLine.Ask(path, new { name = InputName.Value.Trim(), password = InputWord.Value }, answer =>
+    private void Say(string path)
     {
-        if (Understands(answer)) new SocialLoginFlow(Root.Instance, answer.Name!, answer.Proof!, OnResult).Start();
-    });
+        var name = InputName.Value.Trim();
+        if (name.Length == 0) Understands(new() { Error = "STR_ACCOUNT_NAME_MISSING" });
+        else FriendsLine.Ask(path, new { name, password = InputWord.Value }, OnAnswer);
+
+        void OnAnswer(FriendsLine.Answer answer)
+        {
+            if (Understands(answer)) new SocialLoginFlow(Root.Instance, answer.Name!, answer.Proof!, OnResult).Start();
+        }
+    }
 
     /// <summary>The new one counts when the game server has locked out everybody who came in with the old one.</summary>
     private void ChangeWord() => FriendsLine.Ask("password", new { password = InputOldWord.Value, next = InputNewWord.Value }, answer =>
@@ -99,11 +107,17 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     private bool Understands(FriendsLine.Answer answer)
     {
         if (!this.Alive()) return false;
-        LblWrong.ActiveSelf = answer.Error is not null;
-        if (answer.Error is not null) reason.Text = Text(answer.Error);
+        Complain(answer.Error);
         View.Animator?.SetTrigger(answer.Error is null ? "Remember" : "Wrong");
         Context.SoundManager.PlaySfx(answer.Error is null ? "Trumpet" : "NoEnergy");
         return answer.Error is null;
+    }
+
+    private void Complain(string? error)
+    {
+        var isAboutName = error?.StartsWith("STR_ACCOUNT_NAME", StringComparison.Ordinal) == true;
+        (LblWrongName.ActiveSelf, LblWrong.ActiveSelf) = (isAboutName, error is not null && !isAboutName);
+        if (error is not null) (isAboutName ? nameReason : reason).Text = Text(error);
     }
 
     private void AskToLeave() => UiMessageBox.OpenYesNoMessage(Text("STR_PLATFORM_LOGOUT_CONFIRMATION"), () => Context.User.Actions.ExternalAccountLogout("fb", _ => ShowOnly(ask)).Covered());

@@ -25,6 +25,9 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
 
     public CButton BtnClanInfo = null!;
     public CButton BtnKickFromClan = null!;
+
+    /// <summary>Ends a friendship.</summary>
+    public CButton BtnPart = null!;
     public CButton BtnBack = null!;
 
     protected override void Show()
@@ -42,9 +45,11 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         figure.Show(look, isPlayer, Get<Canvas>()!.SortingOrder);
         var taken = PhotoAlbum.Of(look, isPlayer);
         photo.ActiveSelf = taken is not null;
-        if (taken is not null) PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken);
+        if (taken is not null) PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken, isPlayer);
         ShowDeck();
         ShowClan(isPlayer ? user.ClanKey : info.ClanKey);
+        BtnPart.Object.ActiveSelf = Param.Part is not null;
+        BtnPart.Clicked += () => Param.Part?.Invoke();
     }
 
     protected override void OnDestroyed()
@@ -84,5 +89,6 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
     /// <param name="Info">What everybody may know of the player.</param>
     /// <param name="FromClan">He is looked at in the list of his clan's members.</param>
     /// <param name="AmIClanLeader">That is the player's own clan, and he leads it.</param>
-    public sealed record Params(UserInfo Info, bool FromClan = false, bool AmIClanLeader = false);
+    /// <param name="Part">He is a friend, and this ends it.</param>
+    public sealed record Params(UserInfo Info, bool FromClan = false, bool AmIClanLeader = false, Action? Part = null);
 }

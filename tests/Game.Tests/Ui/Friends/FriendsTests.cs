@@ -2,6 +2,7 @@ using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
 using Ostrel.Frame.Ui;
+using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Logic.Protocol;
@@ -26,6 +27,8 @@ public sealed class FriendsTests : IDisposable
     {
         game.Play();
         FacebookFriendsWindow.Open();
+        Tap("BtnNew");
+        game.RunUntil(() => game.Stage.Find("LblWrongName") is { IsActive: true });
         Write("InputName", "Juniper");
         Write("InputWord", "short");
         Tap("BtnNew");
@@ -61,6 +64,12 @@ public sealed class FriendsTests : IDisposable
         friend.Session.Ask<object>("/friends/bells", null, _ => isListening = true);
         friend.RunUntil(() => isListening);
         game.RunUntil(() => game.Stage.Find<FriendRow>() is { BtnFight.Object.ActiveSelf: true });
+
+        // Friendships end where they are looked at.
+        game.Stage.Find<FriendRow>()!.Get<CButton>()!.Click();
+        Tap("BtnPart");
+        Tap("BtnOK");
+        game.RunUntil(() => game.Stage.Find("LblNoFriends") is { IsActive: true });
     }
 
     /// <summary>As soon as nothing is asked any more.</summary>

@@ -3,6 +3,8 @@ namespace Ostrel.Game.Ui.Home.Settings;
 /// <summary>The house rules on the front door. Whoever does not agree stays outside.</summary>
 public sealed class GDPRWindow : GameWindow<GDPRWindow, Action?>
 {
+    /// <summary>Says where all that is kept.</summary>
+    public SceneObject stay = null!;
     public CButton BtnPrivacy = null!;
     public CButton BtnTerms = null!;
     public CButton BtnAgree = null!;
@@ -10,6 +12,7 @@ public sealed class GDPRWindow : GameWindow<GDPRWindow, Action?>
 
     protected override void Show()
     {
+        if (Root.Instance.ServerController.IsJoined) stay.Child("text")!.Get<TextExt>()!.SetTextId("STR_RULE_STAY_THERE", Context.TextManager);
         BtnPrivacy.Clicked += static () => PrivacyInfoWindow.Open(true, toFrontLayer: true);
         BtnTerms.Clicked += static () => PrivacyInfoWindow.Open(false, toFrontLayer: true);
         BtnAgree.Clicked += Agree;
