@@ -57,7 +57,16 @@ public static class Scenarios
     private static IEnumerable<Command> Skip(TestBot bot)
     {
         yield return TestBot.AssertCheats();
-        while (TestBot.IsEndOfLeague) yield return TestBot.MoveToNextLeague();
+        while (TestBot.IsEndOfLeague)
+        {
+            while (!TestBot.IsPortalOpen)
+            {
+                foreach (var step in Climb(bot)) yield return step;
+            }
+
+            yield return TestBot.MoveToNextLeague();
+        }
+
         yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
         var mission = TestBot.User.Data.Missions[Root.User.Campaign.GetLastUnlockedMainPathMissionId()!];
         yield return TestBot.NetStartBattle(mission);

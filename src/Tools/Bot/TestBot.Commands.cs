@@ -33,6 +33,9 @@ public sealed partial class TestBot
     /// <summary>The chapter is won, and its portal waits.</summary>
     public static bool IsEndOfLeague => User.Campaign.CanFinishLeague(User.Progress.MapLeague);
 
+    /// <summary>The arena has heard enough of the player to let him out of his chapter.</summary>
+    public static bool IsPortalOpen => User.Campaign.IsPortalOpen(User.Progress.MapLeague, User.GetCurrentLeagueIndex(User.MainArena));
+
     /// <summary>The last chapter is behind the player: no battle of the campaign is left.</summary>
     public static bool IsEndOfMap => User.Progress.LeaguesFinished >= User.Data.MapProgress.Count;
 

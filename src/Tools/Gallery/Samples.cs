@@ -89,6 +89,7 @@ internal static class Samples
         Add<ShopCoinsConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Coins));
         Add<ShopGemsThxWindow, ShopGemsThxWindow.Gift>(static () => new(8, null, "STR_SHOP_GIFT_TITLE", "STR_CONFIRMATION_HC_SUBSCIPTION_BUY", static () => { }));
         Add<ShopOfferConfirmWindow, ShopOrder>(static () => Order(ShopStock.Now.Cards));
+        Add<ShopWatchAdWindow, ShopOrder>(static () => new(ShopStock.Now.Free.Find(static item => item.Type == ShopItemData.ItemType.COIN)!, static () => { }));
         Add<UserDetailsWindow, UserDetailsWindow.Params>(static () => new(MadeUp.Others(Root.User)[0]));
         Add<VersusWindowController, VersusScreenModel>(static () => new() { MissionId = "l01_t01_pve03" });
         Add<PostBattleController, PostBattleController.Params>(static () => new(ArenaVictory()) { EnemyName = "Morwen" });

@@ -42,7 +42,6 @@ public sealed class EventModel
 
     private static long Now => Root.Instance.Stage.Clock.UnixMilliseconds;
 
-    /// <summary>A small sign of it; null for an event that has none.</summary>
     /// <summary>The small picture's name, without its ending.</summary>
     public string Icon => Path.ChangeExtension(Data.Icon, null);
 

@@ -1,6 +1,7 @@
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Definitions.Campaign;
 
@@ -79,6 +80,21 @@ public sealed class LeagueTests : IDisposable
         IEnumerable<RankingRow> Rows() => window.ranking.Object.AllInChildren<RankingRow>();
 
         static GetLeaderboardResponse.Record Somebody(string key, int trophies) => new() { Key = key, Id = key, Nick = key, Level = 1, Trophies = trophies, Position = 1, Customization = new CustomizationConfig() };
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void From_the_leaderboard_friends_are_invited(bool canInvite)
+    {
+        Root.Instance.Experimentation.Data = new() { [Experimentation.AppInvites] = canInvite };
+        var window = LeaderboardWindow.Open(new GetLeaderboardResponse { Records = [], PlayersPosition = 1 })!;
+        ui.Driver.Wait(0.5f);
+        Assert.Equal(canInvite, window.BtnInvite.Object.IsActive);
+        if (!canInvite) return;
+        ui.Driver.Tap("BtnInvite");
+        ui.Driver.Wait(0.5f);
+        Assert.NotNull(ui.Stage.Find<InviteWindow>());
     }
 
     [Theory]

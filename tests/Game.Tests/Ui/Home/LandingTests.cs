@@ -1,4 +1,5 @@
 using Ostrel.Game.Ui;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Home.Boosters;
 using Ostrel.Game.Ui.Home.Landing;
@@ -136,6 +137,33 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Step();
         Assert.True(card.IsDestroyed);
         home.Refresh();
+    }
+
+    [Fact]
+    public void The_sign_beside_the_chapters_calls_until_the_player_has_joined()
+    {
+        var end = ui.Time.GetUtcNow().AddHours(1).ToUnixTimeMilliseconds();
+        var active = new ActiveLiveOpsEvent { Id = "event_bakery", Status = ActiveLiveOpsEvent.Statuses.READY, RewardTierClaimed = -1, EndTime = end, GraceEndTime = end };
+        user.Profile.LiveOpsEvents.Add(active);
+        Open();
+        var sign = ui.Stage.Find<LiveOpsEventBtn>()!;
+        Assert.Equal((sign.DefaultIcon, false), (sign.icon.Sprite, sign.alert.ActiveSelf));
+
+        user.Progress.CompletedMissions = [.. user.Data.Globals.EventsLockedLevelOrMission.Missions];
+        user.Events.FireXpChanged(1);
+        Assert.NotEqual(sign.DefaultIcon, sign.icon.Sprite);
+        Assert.True(sign.alert.ActiveSelf);
+
+        // A look at the poster is not enough.
+        ui.Driver.Tap(sign.Object.Name);
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("closeButton");
+        ui.Driver.Wait(1);
+        Assert.True(sign.alert.ActiveSelf);
+
+        active.Status = ActiveLiveOpsEvent.Statuses.ONGOING;
+        user.Events.FireLiveOpsUpdated();
+        Assert.False(sign.alert.ActiveSelf);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
@@ -211,6 +212,47 @@ public sealed class PurchaseTests : IDisposable
             ui.Stage.Find("gemSources")!.FindDeep(name)!.Get<GemSource>()!.BtnGo.Click();
             ui.Driver.Wait(1);
         }
+    }
+
+    /// <summary>Its window waits behind the shop, and would not open a second time.</summary>
+    [Fact]
+    public void Who_came_from_an_event_for_gems_finds_back_by_its_poster()
+    {
+        user.Progress.CompletedMissions = [.. user.Data.Globals.EventsLockedLevelOrMission.Missions];
+        var end = ui.Time.GetUtcNow().AddHours(1).ToUnixTimeMilliseconds();
+        user.Profile.LiveOpsEvents.Add(new() { Id = "event_bakery", Status = ActiveLiveOpsEvent.Statuses.ONGOING, RewardTierClaimed = -1, EndTime = end, GraceEndTime = end });
+        ui.Manager.MainFrame!.SetButtonActive("Cards");
+        EventWindowOpener.OpenFromIntroduction(new EventModel(user, "event_bakery"));
+        ui.Driver.Wait(1);
+        ShopErrand.Begin(ObjectNames.Shop.GemsShopCategory);
+        ui.Driver.Wait(1);
+        ui.Stage.Find("gemSources")!.FindDeep("events")!.Get<GemSource>()!.BtnGo.Click();
+        ui.Driver.Wait(1);
+        ui.Driver.Tap("nextButton");
+        ui.Driver.Wait(1);
+        var window = ui.Manager.WindowManager.GetActualWindow()!;
+        Assert.Equal((KXUiConfig.Window.SoloEventWindow, true, 1), (window.Name, window.Get<Canvas>()!.Enabled, ui.Manager.WindowManager.GetWindowsCount()));
+        Assert.Empty(ShopErrand.WaitingWindows);
+    }
+
+    [Fact]
+    public void Who_buys_an_outfit_sees_himself_in_it()
+    {
+        user.Inbox.Messages[1] = new ShopOfferMessage
+        {
+            Id = 1, Key = "outfit", AssetName = "Outfit", PriceHard = 70, LastsUntil = -1, OfferTypes = { [nameof(ShopOfferMessage.OfferType.Shop)] = "" }, Reward = new Reward { Soft = 300 },
+        };
+        OpenShop();
+        Tap("Outfit_Pack");
+        Tap("BtnBuy");
+        user.Inbox.Messages.Clear();
+        Answered(new BuyOfferResponse { Reward = new Reward { Soft = 300, OstrelGear = ["red_tshirt", "OrcBoss3"] } });
+        Tap("ChestButton");
+        Tap("TakeAllButton");
+        Tap("NextButton");
+        Assert.Equal("OrcBoss3", line.Answer<UpdateUserAvatarRequest>(new UpdateUserAvatarResponse()).BodyId);
+        ui.Driver.Wait(1);
+        Assert.Equal(KXUiConfig.Window.PlayerProfileWindow, ui.Manager.WindowManager.GetActualWindow()!.Name);
     }
 
     [Fact]

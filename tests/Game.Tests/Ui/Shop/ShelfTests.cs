@@ -33,6 +33,8 @@ public sealed class ShelfTests : IDisposable
     [InlineData("discount", "500 coins, <s>30</s>, 20, 1h 0m", 20, 500)]
     [InlineData("endless discount", "500 coins, <s>30</s>, 20", 20, 500)]
     [InlineData("old discount", "500 coins, 30", 30, 500)]
+    [InlineData("in coins as well", "500 coins, 200", 0, 500)]
+    [InlineData("in coins as well, gems discount", "500 coins, 200", 0, 500)]
     [InlineData("bonus", "<s>500 coins</s>, 600 coins, 30", 30, 600)]
     [InlineData("brief bonus", "<s>500 coins</s>, 600 coins, 1h 0m, 30", 30, 600)]
     [InlineData("old bonus", "500 coins, 30", 30, 500)]
@@ -56,6 +58,7 @@ public sealed class ShelfTests : IDisposable
         var end = words.Contains("old") ? now.AddHours(-1) : now.AddHours(1);
         var item = new StoreItem { Value = words.Contains("free") ? user.Data.Globals.FreeCoinsId : "coins_1", Amount = 500, HC = 30, IconName = "coins_1", Type = "Coins" };
         if (words.Contains("discount")) (item.HCDiscount, item.HCDiscountTimestamp) = (10, words.Contains("endless") ? 0 : end.ToUnixTimeSeconds());
+        if (words.Contains("in coins")) item.SC = 200;
         if (words.Contains("bonus")) (item.Bonus, item.BonusTimestamp) = (100, words.Contains("old") || words.Contains("brief") ? end.ToUnixTimeSeconds() : 0);
         if (words.Contains("locked")) item.Unlock = Stage;
         TestPlayer.World.StoreItems[StoreItem.CoinShop] = [item];
@@ -71,7 +74,7 @@ public sealed class ShelfTests : IDisposable
 
         Assert.Equal(look, string.Join(", ", Seen(tile)));
         Assert.Equal(gems >= 0, tile.BtnBuy.Interactable);
-        if (gems >= 0) Assert.Equal(gems, ware.Price.Cost.Hard);
+        if (gems >= 0) Assert.Equal((item.SC, gems), (ware.Price.Cost.Soft, ware.Price.Cost.Hard));
         Assert.Equal(coins, ware.Reward.Soft);
     }
 
