@@ -4,6 +4,8 @@ using System.Net.Http.Json;
 using System.Text.Json.Nodes;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Ostrel.Engine;
+using Ostrel.Server.Tales;
 
 namespace Ostrel.Server.Tests;
 
@@ -58,6 +60,25 @@ public sealed class TaleTests : IAsyncLifetime
         Assert.Contains($"{offer["title"]}", (string?)JsonNode.Parse(await Read($"{offer["file"]}"))!["title"]);
         Assert.Contains("Alle Märchen", WebUtility.HtmlDecode(await Read($"{offer["page"]}")));
         Assert.Contains("<html lang=\"en\">", await Read("/Tales?lang=../Klingon"));
+    }
+
+    /// <summary>Games keep the files by their addresses.</summary>
+    [Theory]
+    [InlineData("tale.json", "Grandpa", "Grandma")]
+    [InlineData("1.svg", "</svg>", "<path/></svg>")]
+    [InlineData("tale.json", "\"part\": \"150", "\"part\": \"160")]
+    public void An_edited_tale_has_another_address(string file, string old, string edited)
+    {
+        var tale = Path.Combine(ContentFolder.OfProgram.Root, "Data", "Server", "Tales", "01-long-winter");
+        var copy = Directory.CreateDirectory(Path.Combine(server.Folder, "01-long-winter")).FullName;
+        foreach (var part in Directory.GetFiles(tale)) File.Copy(part, Path.Combine(copy, Path.GetFileName(part)));
+        Assert.Equal(Address(tale), Address(copy));
+
+        var text = File.ReadAllText(Path.Combine(copy, file));
+        File.WriteAllText(Path.Combine(copy, file), text.Replace(old, edited, StringComparison.Ordinal));
+        Assert.NotEqual(Address(tale), Address(copy));
+
+        static string Address(string folder) => TaleShelf.AddressOf(Tale.Read(folder, "English"), ".svg");
     }
 
     [Fact]
