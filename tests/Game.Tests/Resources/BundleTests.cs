@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.Text.Json;
 using Ostrel.Frame.Resources.Bundles;
 
 namespace Ostrel.Game.Tests.Resources;
@@ -104,6 +106,22 @@ public sealed class BundleTests : IDisposable
         }
 
         Assert.Equal("new", await Read(Start()));
+    }
+
+    [Theory]
+    [InlineData("../texts", "1")]
+    [InlineData("texts", "/../../texts")]
+    public void A_set_names_no_files_outside_its_folder(string name, string hash)
+    {
+        var (manifest, infos) = (Path.Combine(folder, "manifest"), Path.Combine(folder, "infos"));
+        using (var bundle = new ZipArchive(File.Create(manifest), ZipArchiveMode.Create))
+        using (var entry = bundle.CreateEntry(BundleCatalogue.ManifestName).Open())
+        {
+            entry.Write(JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, ManifestEntry> { [name] = new(hash, []) }));
+        }
+
+        File.WriteAllText(infos, "{}");
+        Assert.Throws<InvalidDataException>(() => BundleCatalogue.Read(manifest, infos));
     }
 
     [Fact]

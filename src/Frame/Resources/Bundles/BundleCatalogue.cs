@@ -43,6 +43,9 @@ public sealed record BundleCatalogue(IReadOnlyDictionary<string, ManifestEntry> 
             using var bundle = new AssetBundle(ManifestName, manifestBundle);
             var manifest = JsonSerializer.Deserialize<OrderedDictionary<string, ManifestEntry>>(bundle.LoadAsset(ManifestName), Form)!;
             var infos = JsonSerializer.Deserialize<OrderedDictionary<string, AssetBundleExternalInfo>>(File.ReadAllText(infoFile), Form)!;
+
+            // They become names of files in the folder for what was downloaded.
+            if (manifest.FirstOrDefault(static bundle => !IsFileName(bundle.Key) || !IsFileName(bundle.Value.Hash)) is { Key: { } name }) throw new IOException($"\"{name}\" is no bundle.");
             return new BundleCatalogue(manifest, infos.ToDictionary(static info => info.Key.ToLowerInvariant(), static info => info.Value));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or ArgumentException)
@@ -50,6 +53,8 @@ public sealed record BundleCatalogue(IReadOnlyDictionary<string, ManifestEntry> 
             throw new InvalidDataException($"The catalogue of {Path.GetDirectoryName(infoFile)} cannot be read: {error.Message}", error);
         }
     }
+
+    private static bool IsFileName(string? text) => text?.AsSpan().ContainsAny('/', '\\', ':') == false;
 
     /// <summary>Those that came with the game only.</summary>
     public BundleCatalogue BuiltIn() => this with { Manifest = Manifest.Where(bundle => Infos.GetValueOrDefault(bundle.Key) is { BuiltIn: true }).ToDictionary() };
