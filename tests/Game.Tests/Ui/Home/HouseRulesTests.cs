@@ -1,0 +1,37 @@
+using Ostrel.Game.Ui.Home.Settings;
+
+namespace Ostrel.Game.Tests.Ui.Home;
+
+[Collection(TestGame.Collection)]
+public sealed class HouseRulesTests
+{
+    /// <summary>The rules of the server are from the second 100.</summary>
+    [Theory]
+    [InlineData(4, null, false)]
+    [InlineData(5, null, true)]
+    [InlineData(5, "99000", true)]
+    [InlineData(5, "100000", false)]
+    public void Whoever_knows_the_game_reads_them_and_others_when_they_have_changed(int battles, string? agreed, bool asked)
+    {
+        using var ui = new TestUi();
+        var (user, saver) = (ui.Enter(new SilentLine(), ("Knight1", 1, 0)), Root.Instance.DataSaver);
+        user.Progress.CompletedMissions = [.. user.Data.Missions.Keys.Take(battles)];
+        if (agreed is not null) saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, agreed);
+        Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.GdprServerTimestamp, 100_000L, overwrite: true);
+        ui.Manager.DoPostInit();
+        ComeHome();
+        Assert.Equal(asked, ui.Stage.Find<GDPRWindow>() is not null);
+        if (!asked) return;
+
+        ui.Driver.Tap("BtnAgree");
+        ui.Driver.Wait(1);
+        ComeHome();
+        Assert.Null(ui.Stage.Find<GDPRWindow>());
+
+        void ComeHome()
+        {
+            ui.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+            ui.Driver.Wait(2);
+        }
+    }
+}
