@@ -190,7 +190,7 @@ public sealed class GameServices : Component
 
         IronSourceProvider CreateNetwork()
         {
-            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), time);
+            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), root.DataSaver, time);
             network.Loaded += reports.TrackFill;
             network.ImpressionSuccess += Service<AdImpressionTracker>().TrackImpression;
             return network;

@@ -46,6 +46,7 @@ internal sealed class TaleTrials
         [
             $"{queue.ConfigNode.WaterfallsSource} has: {string.Join(", ", Units.Where(unit => queue.IsAdAvailable(unit)))}",
             $"The network {(tales.AdsProvider is { } network ? $"has: {string.Join(", ", Units.Where(unit => network.IsReady(unit, TestVideoController.Place)))}" : "waits until the player has said what he agrees to")}",
+            $"It has told {Counted(IronSourceProvider.ShowedKey)} for a reward, {Counted(IronSourceProvider.CanceledKey)} of them not to the end",
             .. happened,
         ];
         menu.Fill(menu.Share(0, 0.6f, 1, 0.032f * lines.Length + 0.02f), Ground);
@@ -56,6 +57,8 @@ internal sealed class TaleTrials
     {
         if (heard is not null) heard.Happened -= Note;
     }
+
+    private static int Counted(string key) => Root.Instance.DataSaver.GetInt(key);
 
     private void SwitchInterrupter()
     {

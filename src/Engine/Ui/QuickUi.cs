@@ -21,6 +21,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
     private Dictionary<TextShape, (TextLayout Layout, TextPicture Picture)> texts = [];
     private Dictionary<TextShape, (TextLayout Layout, TextPicture Picture)> textsBefore = [];
     private Box? list;
+    private Vector2 pressed;
     private string focus = "";
 
     public override Box Area => new(new Vector2(-1e5f), new Vector2(2e5f));
@@ -52,6 +53,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
         (texts, textsBefore) = (textsBefore, texts);
         texts.Clear();
         list = null;
+        if (Stage.Controls.PointerWentDown) pressed = Pointer;
         OnGui();
     }
 
@@ -69,13 +71,13 @@ public abstract class QuickUi : Renderer, IPointerTarget
         Add(new Piece(place, Color.White, layout, picture, corner));
     }
 
-    /// <summary>True in the frame in which it is clicked.</summary>
+    /// <summary>True in the frame in which it is clicked: pressed and let go.</summary>
     public bool Button(Box place, string caption, float size = 20)
     {
         var isPointed = IsPointed(place);
         Fill(place, isPointed ? Pointed : Raised);
         Label(place, caption, size, centred: true);
-        return isPointed && Stage.Controls.PointerWentDown;
+        return isPointed && place.Contains(pressed) && Stage.Controls.PointerWentUp;
     }
 
     /// <summary>One line to write in; returns what stands there now.</summary>

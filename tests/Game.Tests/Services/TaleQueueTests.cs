@@ -54,6 +54,19 @@ public sealed class TaleQueueTests : IDisposable
     }
 
     [Fact]
+    public async Task Three_files_come_at_a_time()
+    {
+        using var assets = new AdAssets(shelf, 3, time);
+        var line = shelf.Line = new TaskCompletionSource();
+        var files = "abcde".Select(name => assets.Get($"{name}")).ToArray();
+        Assert.Equal(["a", "b", "c"], shelf.Asked);
+        Assert.Same(files[0], assets.Get("a"));
+        line.SetResult();
+        Assert.DoesNotContain(null, await Task.WhenAll(files));
+        Assert.Equal(5, shelf.Asked.Count);
+    }
+
+    [Fact]
     public async Task What_is_odd_in_a_queue_is_left_out()
     {
         using var http = new HttpClient(new Answers(["""
@@ -167,12 +180,16 @@ public sealed class TaleQueueTests : IDisposable
 
         public List<string> Asked { get; } = [];
 
-        public Task<AssetFile> DownloadTemporaryResource(string url, uint version, IProgress<float>? progress = null)
+        /// <summary>Files come when it has ended.</summary>
+        public TaskCompletionSource? Line { get; set; }
+
+        public async Task<AssetFile> DownloadTemporaryResource(string url, uint version, IProgress<float>? progress = null)
         {
             Asked.Add(url);
-            if (Missing.Contains(url)) return Task.FromResult(AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest));
+            if (Line is not null) await Line.Task;
+            if (Missing.Contains(url)) return AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest);
             File.WriteAllText(PathOf(url), Text);
-            return Task.FromResult(new AssetFile(PathOf(url)));
+            return new AssetFile(PathOf(url));
         }
 
         public void AddDefaultVariant(string identifier) => throw new NotSupportedException();

@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Configuration;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Ui.Home.Settings;
@@ -106,13 +107,25 @@ public sealed class TaleSourcesTests
     public async Task Whoever_refuses_to_be_known_has_no_number_and_later_a_new_one()
     {
         using var folder = new TestFolder();
-        var isAllowed = true;
-        IAdvertisingIdService service = new AdvertisingIdService(new MadeUpIdentifier(new DeviceDataSaver(folder, ""), () => isAllowed).Fetch);
+        var view = new View();
+        ConsentService? consent = null;
+        IAdvertisingIdService service = new AdvertisingIdService(new MadeUpIdentifier(new DeviceDataSaver(folder, ""), () => consent!.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted).Fetch);
+        var config = Config.Read("""{"consent":{"consentTypeViewConfigurations":[{"consentType":"Legal","consentViewTypeName":"view"}]}}""");
+        consent = new ConsentService(config, new Dictionary<string, Func<IConsentView>> { ["view"] = () => view }, service);
+        await consent.Initialize(TestContext.Current.CancellationToken);
+        Assert.Equal($"{Guid.Empty}", await service.GetIdentifier());
+        view.Answer = ConsentStatus.Granted;
+        await consent.OpenConsentManagementAsync();
         var first = await service.GetIdentifier();
         Assert.Equal(first, await service.GetIdentifier());
-        isAllowed = false;
-        Assert.Equal($"{Guid.Empty}", await service.GetIdentifier());
-        isAllowed = true;
+
+        // Nobody asks for it in between.
+        foreach (var answer in (ConsentStatus[])[ConsentStatus.Denied, ConsentStatus.Granted])
+        {
+            view.Answer = answer;
+            await consent.OpenConsentManagementAsync();
+        }
+
         Assert.DoesNotContain(await service.GetIdentifier(), (string[])[first, $"{Guid.Empty}"]);
     }
 
@@ -160,6 +173,17 @@ public sealed class TaleSourcesTests
     {
         var values = parameters.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static entry => entry.Split('=')).ToDictionary(static entry => entry[0], static entry => entry[1]);
         return key => values.GetValueOrDefault(key, "");
+    }
+
+    private sealed class View : IConsentView
+    {
+        public ConsentStatus Answer { get; set; }
+
+        public ConsentType SupportedConsentTypes => ConsentType.Legal;
+
+        public Task<ConsentViewResult> Show() => ShowLegalConsentManagement();
+
+        public Task<ConsentViewResult> ShowLegalConsentManagement() => Task.FromResult(new ConsentViewResult([new Consent(ConsentType.Legal, ConsentServices.Tales, Answer)]));
     }
 
     private sealed class Source : IAdsProvider

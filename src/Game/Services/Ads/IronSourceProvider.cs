@@ -15,6 +15,7 @@ namespace Ostrel.Game.Services.Ads;
 /// <param name="clicks">Leads to their pages.</param>
 /// <param name="filter">Knows which would tell too much.</param>
 /// <param name="advertisingId">By what the player may be known.</param>
+/// <param name="saver">Counts tales for a reward.</param>
 /// <param name="time">For pauses and hours.</param>
 public sealed class IronSourceProvider(
     TaleServer server,
@@ -24,8 +25,15 @@ public sealed class IronSourceProvider(
     ClickTarget clicks,
     LocalAdFilter filter,
     IAdvertisingIdService advertisingId,
+    IDataSaver saver,
     TimeProvider time) : IAdsProvider, IDisposable
 {
+    /// <summary>On this device, of those that could be shown.</summary>
+    public const string ShowedKey = "qzsdk_showed_video";
+
+    /// <summary>Of them, those that the player has left before their end.</summary>
+    public const string CanceledKey = "qzsdk_canceled_video";
+
     private const string Route = "/api/network";
     private const double LongestRetryPause = 60;
 
@@ -82,8 +90,15 @@ public sealed class IronSourceProvider(
             return;
         }
 
-        if (TaleTeller.Tell(next.Ad, next.File, place, () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)), onEnd)) OnImpression(next.Ad, place);
+        if (TaleTeller.Tell(next.Ad, next.File, place, () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)), OnEnd)) OnImpression(next.Ad, place);
         Exceptions.Watch(Load(unit));
+
+        void OnEnd(ShowResult result)
+        {
+            if (unit == AdUnit.Rewarded && result != ShowResult.Failed) saver.Save(ShowedKey, saver.GetInt(ShowedKey) + 1);
+            if (unit == AdUnit.Rewarded && result == ShowResult.Skipped) saver.Save(CanceledKey, saver.GetInt(CanceledKey) + 1);
+            onEnd(result);
+        }
     }
 
     public void ShowBanner()

@@ -6,6 +6,8 @@ namespace Ostrel.Game.Services.Ads;
 /// <summary>A tale on the shelf; who presses it hears the tale, for nothing but the pleasure.</summary>
 public sealed class TalePoster : Component
 {
+    private Func<bool> isHeard = static () => true;
+
     public CButton frame = null!;
     public Image poster = null!;
     public Label title = null!;
@@ -16,11 +18,13 @@ public sealed class TalePoster : Component
     public void Show(CrossPromoService tales, AdData ad)
     {
         title.Text = ad.Name;
-        news.ActiveSelf = !tales.IsHeard(ad);
+        isHeard = () => tales.IsHeard(ad);
         frame.RemoveAllListeners();
         frame.Clicked += () => TaleTeller.TellForPleasure(tales, ad.Id, () => Exceptions.Watch(tales.ExecuteShelfClick(ad)));
         StartTask(ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteShelfImpression(ad)));
     }
+
+    protected override void OnUpdate() => news.ActiveSelf = !isHeard();
 
     /// <summary>Puts the tale's picture into a frame as soon as it is here.</summary>
     public static IEnumerator<Wait> ShowPicture(Image frame, AdData ad, Task<string?> coming, Action onSeen)

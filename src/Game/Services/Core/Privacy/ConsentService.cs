@@ -143,6 +143,8 @@ public sealed class ConsentService(Config config, IReadOnlyDictionary<string, Fu
             ConsentStatusChanged?.Invoke(consent.Type, consent.ServiceIdentifier, consent.Status);
         }
 
+        // Asked at once, so that whoever refuses and agrees again is somebody new.
+        if (given.Any(static consent => consent.Type == ConsentType.Legal)) Exceptions.Watch(advertisingId.GetAdvertisingIdInfoAsync());
         foreach (var type in given.Select(static consent => consent.Type).Distinct()) ConsentChanged?.Invoke(type);
     }
 

@@ -23,7 +23,12 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host) 
         return WasAsked ? new ConsentViewResult([]) : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open));
     }
 
-    public Task<ConsentViewResult> ShowLegalConsentManagement() => Ask(static open => open());
+    public Task<ConsentViewResult> ShowLegalConsentManagement()
+    {
+        if (!root.UiManager.WindowManager.IsOpen(nameof(ConsentSettingsWindow))) return Ask(static open => open());
+        Log.Error($"{nameof(UsercentricsConsentView)} is unable to show consent management view, this instance is already busy showing another view.");
+        return Task.FromResult(new ConsentViewResult([]));
+    }
 
     private static ConsentViewResult Answer(bool mayCount, bool mayKnow)
     {
