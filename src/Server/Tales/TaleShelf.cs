@@ -58,12 +58,12 @@ internal sealed class TaleShelf : IService
         if (Array.Exists(folders, folder => Path.GetFileName(folder) == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
     }
 
-    /// <param name="call">"" for all tales, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
+    /// <param name="call">"" for all tales, where those after "?heard=" are pale, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');
         var tales = In(call["lang"]);
-        if (call["count"] is null) return Task.FromResult(Read(path, tales));
+        if (call["count"] is null) return Task.FromResult(Read(path, tales, (call["heard"] ?? "").Split(',')));
         var id = Path.GetFileNameWithoutExtension(path);
         Count(id);
         return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" && Array.Find(tales, tale => tale.Id == id) is { } pressed ? PageOf(pressed) : null });
@@ -75,11 +75,11 @@ internal sealed class TaleShelf : IService
         return told.GetOrAdd(language!, _ => [.. folders.Select(folder => Tale.Read(folder, language!))]);
     }
 
-    private Reply Read(string path, Tale[] tales)
+    private Reply Read(string path, Tale[] tales, string[] heard)
     {
         var language = tales.FirstOrDefault()?.Language ?? TextFolder.Complete;
         if (path.Length == 0)
-            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{PageOf(tale)}\">{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
+            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{PageOf(tale)}\"{(heard.Contains(tale.Id) ? " class=\"heard\"" : "")}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
         if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(Array.Find(tales, tale => tale.Id == owner), picture));
         var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         return Path.GetExtension(path) switch
@@ -123,7 +123,7 @@ internal sealed class TaleShelf : IService
           a { color: #b8432f } .more { text-align: right; font-size: .85em; margin-bottom: 0 }
           img { display: block; width: 100%; border: 4px solid #2e1a52; border-radius: 18px; box-sizing: border-box }
           .shelf { display: grid; grid-template-columns: repeat(auto-fill, minmax(9em, 1fr)); gap: 1.2em; font-size: .9em; line-height: 1.25; text-align: center }
-          .shelf a { color: inherit; text-decoration: none } .shelf img { margin-bottom: .4em } .shelf small { display: block; color: #e8503a } .shelf a:hover img { border-color: #e8503a }
+          .shelf a { color: inherit; text-decoration: none } .shelf .heard { opacity: .55 } .shelf img { margin-bottom: .4em } .shelf small { display: block; color: #e8503a } .shelf a:hover img { border-color: #e8503a }
           .lamp { display: block; width: 64px; margin: -4.6em auto 0 }
         </style>
         <main><svg class="lamp" viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>

@@ -59,10 +59,10 @@ public sealed class TaleQueueTests : IDisposable
         using var assets = new AdAssets(shelf, 3, time);
         var line = shelf.Line = new TaskCompletionSource();
         var files = "abcde".Select(name => assets.Get($"{name}")).ToArray();
-        Assert.Equal(["a", "b", "c"], shelf.Asked);
+        Assert.Equal("abc", string.Concat(shelf.Asked));
         Assert.Same(files[0], assets.Get("a"));
         line.SetResult();
-        Assert.DoesNotContain(null, await Task.WhenAll(files));
+        Assert.All(await Task.WhenAll(files), static file => Assert.NotNull(file));
         Assert.Equal(5, shelf.Asked.Count);
     }
 

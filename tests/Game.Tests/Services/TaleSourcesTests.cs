@@ -188,6 +188,8 @@ public sealed class TaleSourcesTests
 
     private sealed class Source : IAdsProvider
     {
+        event Action<AdData, string>? IAdsProvider.ImpressionSuccess { add { } remove { } }
+
         public bool IsEmpty { get; set; }
 
         public int Shown { get; private set; }

@@ -16,6 +16,9 @@ public interface ITaleSource
 /// <summary>An advertising network. It is told whether the player may be known to it, and begins only then.</summary>
 public interface IAdsProvider : ITaleSource
 {
+    /// <summary>A tale was seen, at a place of the game, and its maker pays.</summary>
+    event Action<AdData, string>? ImpressionSuccess;
+
     /// <param name="autoInterstitialCaching">Tales that interrupt are fetched before anybody asks.</param>
     void Initialize(bool autoInterstitialCaching);
 

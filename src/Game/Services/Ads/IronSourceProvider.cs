@@ -52,7 +52,6 @@ public sealed class IronSourceProvider(
     /// <summary>One more tale of that unit lies ready.</summary>
     public event Action<AdUnit>? Loaded;
 
-    /// <summary>A tale was seen, and its maker pays.</summary>
     public event Action<AdData, string>? ImpressionSuccess;
 
     public void Initialize(bool autoInterstitialCaching)

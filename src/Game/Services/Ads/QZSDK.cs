@@ -87,6 +87,8 @@ public sealed class QZSDK(
         foreach (var unit in (ReadOnlySpan<AdUnit>)[AdUnit.Rewarded, AdUnit.Interstitial]) mechanisms[unit] = new FullscreenMechanism(unit, queue, GetParameter, time);
         isFirstSession = !saver.HasKey(FirstSessionKey);
         saver.Save(FirstSessionKey, false);
+        tales.Impression += ad => Note(ad, "has been seen");
+        tales.Click += ad => Note(ad, "leads on");
         consent.ConsentChanged += OnConsentChanged;
         CheckAndInitProviders();
         return Task.CompletedTask;
@@ -152,6 +154,8 @@ public sealed class QZSDK(
         CheckAndInitProviders();
     }
 
+    private void Note(AdData ad, string what) => Happened?.Invoke($"{ad.Unit}: {(ad.Name.Length > 0 ? ad.Name : ad.Id)} {what}");
+
     private bool MayBeKnown() => consent.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted;
 
     /// <summary>Once, after the player's answer, whatever it is.</summary>
@@ -168,6 +172,7 @@ public sealed class QZSDK(
         await WaitBeforeInitAdsProvider();
         if (hasEnded) return;
         AdsProvider = createProvider();
+        AdsProvider.ImpressionSuccess += (ad, _) => Note(ad, string.Create(CultureInfo.InvariantCulture, $"has been seen and brings {ad.Revenue} dollars"));
         AdsProvider.SetConsent(MayBeKnown());
         foreach (var mechanism in mechanisms.Values) mechanism.AdsProvider = AdsProvider;
         AdsProvider.Initialize(GetParameter("manual_interstitial_caching") != "TRUE");

@@ -44,6 +44,12 @@ public sealed class CrossPromoService(
     /// <summary>One more tale of that unit lies ready.</summary>
     public event Action<AdUnit>? Loaded;
 
+    /// <summary>The player has seen one, whether he may be counted or not.</summary>
+    public event Action<AdData>? Impression;
+
+    /// <summary>He wants to read on.</summary>
+    public event Action<AdData>? Click;
+
     /// <summary>Whether the player agrees to being counted.</summary>
     public Func<bool> MayCount { get; set; } = static () => false;
 
@@ -119,6 +125,7 @@ public sealed class CrossPromoService(
     /// <summary>The player has seen it.</summary>
     public void ExecuteImpression(AdData ad)
     {
+        Impression?.Invoke(ad);
         if (MayCount() && ad.ImpressionUrls.Count > 0) Exceptions.Watch(Tell());
 
         async Task Tell()
@@ -139,12 +146,22 @@ public sealed class CrossPromoService(
 
     /// <summary>The player wants to read on.</summary>
     /// <returns>Whether a page has opened.</returns>
-    public Task<bool> ExecuteClick(AdData ad) => clicks.ExecuteClick(ad, MayCount());
+    public Task<bool> ExecuteClick(AdData ad)
+    {
+        Click?.Invoke(ad);
+        return clicks.ExecuteClick(ad, MayCount());
+    }
 
     /// <summary>The same on the shelf.</summary>
     public Task<bool> ExecuteShelfClick(AdData ad) => ExecuteClick(Shelf?.Tales.GetValueOrDefault(ad.Id) ?? ad);
 
-    public Task<bool> ShowMoreGames() => Shelf is { } shelf ? clicks.ExecuteClick(new AdData(AdUnit.MoreGames, "", "", [new QueueAsset("")]) { WebUrl = shelf.Page }, mayCount: false) : Task.FromResult(false);
+    /// <summary>All tales in the browser. Whoever may be known finds there which he has heard.</summary>
+    public Task<bool> ShowMoreGames()
+    {
+        if (Shelf is not { } shelf) return Task.FromResult(false);
+        var heard = MayCount() ? string.Join(',', shelf.Tales.Values.Where(filter.IsHeard).Select(static tale => Uri.EscapeDataString(tale.Id))) : "";
+        return clicks.ExecuteClick(new AdData(AdUnit.MoreGames, "", "", [new QueueAsset("")]) { WebUrl = heard.Length > 0 ? $"{shelf.Page}&heard={heard}" : shelf.Page }, mayCount: false);
+    }
 
     private AdQueue? QueueOf(AdUnit unit, string? placement) =>
         placement is not null && queues.TryGetValue((unit, placement), out var own) ? own : queues.GetValueOrDefault((unit, node.Of(unit).DefaultPlacementIdentifier));
