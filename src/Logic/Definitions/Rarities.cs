@@ -21,4 +21,7 @@ public static class Rarities
         Ultimate => 4,
         _ => 0,
     };
+
+    /// <summary>1 for Common to 5 for Ultimate; 0 for anything else.</summary>
+    public static int NumberOf(string rarity) => All.Contains(rarity) ? IndexOf(rarity) + 1 : 0;
 }

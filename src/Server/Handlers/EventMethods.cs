@@ -90,9 +90,10 @@ internal static class EventMethods
     public static EmptyResponse Refill(Visit visit, RefillLiveOpsRestriction request)
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING);
-        if (definition is { RefreshCostSc: 0, RefreshCostHc: 0 })
+        var cost = definition.GetRefillCost();
+        if (cost is { Soft: 0, Hard: 0 })
             throw new ImpossibleRequestException("This event's stamina is not for sale.");
-        visit.Pay(new Cost { Soft = definition.RefreshCostSc, Hard = definition.RefreshCostHc });
+        visit.Pay(cost);
         running.Stamina = definition.MaxStamina;
         running.LastStaminaTick = visit.Now;
         return new();

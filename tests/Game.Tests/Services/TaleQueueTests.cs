@@ -4,6 +4,7 @@ using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Assets;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Home.Settings;
 
 namespace Ostrel.Game.Tests.Services;
@@ -72,14 +73,15 @@ public sealed class TaleQueueTests : IDisposable
         using var http = new HttpClient(new Answers(["""
             {"queues":[null,{"adUnit":"banner","queue":[null,{"productId":"empty"},
               {"productId":"odd","assets":[null,{"url":null,"adUnitFormat":"hdBannerFormat"}]},
+              {"assets":[{"url":"/nameless.svg","adUnitFormat":"hdBannerFormat"}]},
               {"productId":"good","assets":[{"url":"/good.svg","adUnitFormat":"HDBannerFormat"}],"analytics":{"onClick":[null]}}]}]}
             """, "404"]));
         var host = (EngineHostService)new SceneObject(new Stage(new TestGame.TestLog()), "host").Add(new EngineHostService());
         var (server, network) = (new TaleServer(static () => Task.FromResult("http://host")), new NetworkHandler(http, time));
         using var tales = new CrossPromoService(
-            new CrossPromoConfigNode(), new CrossPromoWaterfallSource(server, "/", network), [], new ClickTarget(http, server, static _ => true), shelf, new Filter(), new Nobody(), host, time);
+            new CrossPromoConfigNode(), new CrossPromoWaterfallSource(server, "/", network), [], new ClickTarget(http, server, static _ => true), shelf, new LocalAdFilter(new Dictionary<string, string> { ["good"] = "won" }, static _ => true, new MemorySaver()), new Nobody(), host, time);
         await tales.Initialize(TestContext.Current.CancellationToken);
-        Assert.Equal("good", Assert.Single(tales.GetAllAds(AdUnit.Banner)).Id);
+        Assert.Equal(["", "good"], tales.GetAllAds(AdUnit.Banner).Select(static ad => ad.Id));
         tales.Deinitialize();
     }
 

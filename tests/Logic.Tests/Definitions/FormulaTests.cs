@@ -8,6 +8,11 @@ namespace Ostrel.Logic.Tests.Definitions;
 /// <summary>The expected values are worked out by hand from the rules.</summary>
 public sealed class FormulaTests
 {
+    /// <summary>Reports tell of the mean rarity of a team, to which a unit of no known one adds nothing.</summary>
+    [Fact]
+    public void An_unknown_rarity_counts_less_than_the_most_common_one() =>
+        Assert.Equal([1, 3, 5, 0, 0], new[] { "Common", "Epic", "Ultimate", "Mythic", "common" }.Select(Rarities.NumberOf));
+
     [Theory]
     [InlineData(0.00005f, 0)] // 0.005 is no attack
     [InlineData(0.005f, 1)] // 0.5 would round to 0, but an attack does at least 1

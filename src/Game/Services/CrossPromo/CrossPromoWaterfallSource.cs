@@ -81,7 +81,7 @@ public sealed class CrossPromoWaterfallSource(TaleServer server, string address,
         var (_, format, otherFormat) = Units[unit];
         var contents = Of(format);
         if (contents.Count == 0) contents = Of(otherFormat);
-        if (item is not null && contents.Count > 0) return Make(unit, item.ProductId, item.ProductName, contents, item.Placement, item.ClickTargets, item.Analytics);
+        if (item is not null && contents.Count > 0) return Make(unit, item.ProductId ?? "", item.ProductName ?? "", contents, item.Placement, item.ClickTargets, item.Analytics);
         Log.Warning($"The entry does not have video content! The entry will be skipped. ProductName: {item?.ProductName}. ProductId: {item?.ProductId} ");
         return null;
 

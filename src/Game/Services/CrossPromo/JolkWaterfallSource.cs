@@ -37,7 +37,7 @@ public sealed class JolkWaterfallSource(TaleServer server, string address, Netwo
     private static AdData? Convert(QueueResponseElement? item, AdUnit unit)
     {
         if (item?.Assets?.GetValueOrDefault(unit == AdUnit.Banner ? "standard" : "video") is { Length: > 0 } file)
-            return new AdData(unit, item.AppId, item.AppName, [new QueueAsset(file)]) { ClickUrls = item.ClickUrl is { Length: > 0 } click ? [click] : [], ImpressionUrls = [item.ImpressionUrl ?? ""] };
+            return new AdData(unit, item.AppId ?? "", item.AppName ?? "", [new QueueAsset(file)]) { ClickUrls = item.ClickUrl is { Length: > 0 } click ? [click] : [], ImpressionUrls = [item.ImpressionUrl ?? ""] };
         Log.Warning($"[jolk] {item?.AppName} has nothing to show.");
         return null;
     }
@@ -68,8 +68,8 @@ public sealed class JolkWaterfallSource(TaleServer server, string address, Netwo
     private sealed record QueueResponse([property: JsonPropertyName("ad_units")] Dictionary<string, List<QueueResponseElement?>?>? AdUnits);
 
     private sealed record QueueResponseElement(
-        [property: JsonPropertyName("app_id")] string AppId,
-        [property: JsonPropertyName("app_name")] string AppName,
+        [property: JsonPropertyName("app_id")] string? AppId,
+        [property: JsonPropertyName("app_name")] string? AppName,
         [property: JsonPropertyName("click_url")] string? ClickUrl,
         [property: JsonPropertyName("impression_url")] string? ImpressionUrl,
         [property: JsonPropertyName("assets")] Dictionary<string, string>? Assets);

@@ -29,7 +29,7 @@ public sealed record CrossPromoWaterfallResponse(List<CrossPromoQueue?>? Queues)
 public sealed record CrossPromoQueue(string AdUnit, List<QueueItem?>? Queue);
 
 /// <summary>A tale in one unit's queue.</summary>
-public sealed record QueueItem(string ProductName, string ProductId, List<QueueAsset?>? Assets, CrossPromoClickTarget? ClickTargets, CrossPromoAnalytics? Analytics, string? Placement = null);
+public sealed record QueueItem(string? ProductName, string? ProductId, List<QueueAsset?>? Assets, CrossPromoClickTarget? ClickTargets, CrossPromoAnalytics? Analytics, string? Placement = null);
 
 public sealed record QueueAsset(string Url, string? AdUnitFormat = null, string? AssetId = null, string? OriginalName = null, string? Size = null);
 

@@ -47,8 +47,7 @@ internal sealed class LevelData
         data["level_enemy_level"] = opponent.LastKnownLevel;
         data["level_enemy_power"] = opponent.TeamPower;
 
-        // 1 for the most common; 0 for none that is known.
-        int Rarity(UnitStats unit) => Rarities.All.ToList().IndexOf(user.Data.Units[unit.OriginalId].Rarity) + 1;
+        int Rarity(UnitStats unit) => Rarities.NumberOf(user.Data.Units[unit.OriginalId].Rarity);
 
         string Roles(PlayerConfig side) => string.Join(',', side.Team.Select(unit => user.Data.Units[unit.OriginalId].UnitType).Order(StringComparer.Ordinal));
     }

@@ -51,9 +51,9 @@ public sealed class EventWindow : EventSceneWindow<EventWindow, EventView>
     /// <param name="question">Why it is offered.</param>
     private void OfferStamina(string question)
     {
-        var price = StaminaController.PriceOf(Model);
+        var price = Model.Data.GetRefillCost();
         UiMessageBox.OpenYesNoMessage(
-            Text(question, "value", $"{price.Hard}"),
+            price.Hard > 0 ? Text(question, "value", $"{price.Hard}") : Text("STR_REFILL_FOR_COINS", "value", $"{price.Soft}"),
             () => Purse.Pay(price, () => Actions.RefillLiveOpsRestriction(Model.Id).Covered()));
     }
 }

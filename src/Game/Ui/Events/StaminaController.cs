@@ -15,13 +15,10 @@ public sealed class StaminaController : UiComponent, IEventPart
 
     public PriceView cost = null!;
 
-    /// <summary>The price of a refill.</summary>
-    public static Cost PriceOf(EventModel model) => new() { Soft = model.Data.RefreshCostSc, Hard = model.Data.RefreshCostHc };
-
     public void Show(EventModel model)
     {
         shown = model;
-        cost.Show(new Price(PriceOf(model)));
+        cost.Show(new Price(model.Data.GetRefillCost()));
         Tick();
     }
 
@@ -36,7 +33,7 @@ public sealed class StaminaController : UiComponent, IEventPart
         var canRefill = stamina < most && model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING;
         replenishTime.Object.ActiveSelf = canRefill;
         whenFull.ActiveSelf = stamina >= most;
-        staminaButton.Object.ActiveSelf = canRefill && PriceOf(model) is not { Soft: 0, Hard: 0 };
+        staminaButton.Object.ActiveSelf = canRefill && model.Data.GetRefillCost() is not { Soft: 0, Hard: 0 };
         if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN", "time", "{0}"));
     }
 }

@@ -57,6 +57,9 @@ public sealed class LiveOpsEvent
     /// <summary>What it costs to skip a step; null: it cannot be skipped.</summary>
     public Cost? FindSkippingCost(int step) => SkippingCosts?.ElementAtOrDefault(step) is { } cost ? Cost.GemsOrCoins(cost.Hard, cost.Soft) : null;
 
+    /// <summary>The price of all stamina; nothing where it is not for sale.</summary>
+    public Cost GetRefillCost() => Cost.GemsOrCoins(RefreshCostHc, RefreshCostSc);
+
     // Where a player stands. Points and the tier claimed last (-1 for none) are as the profile has them.
 
     /// <summary>Which battle of the event comes next: a scored one is played over and over, the others one after the other.</summary>
@@ -96,7 +99,7 @@ public sealed class LiveOpsEvent
     public static bool IsTierClaimed(int tier, int claimedTiers) => claimedTiers >= 0 && (claimedTiers & 1 << tier) > 0;
 
     /// <summary>What the next draw of loot costs: each has its own price.</summary>
-    public Cost GetLootPrice(int points) => !TakesTickets && RewardTiers?.ElementAtOrDefault(points) is { } tier ? new() { Soft = tier.PriceSC, Hard = tier.PriceHC } : new();
+    public Cost GetLootPrice(int points) => !TakesTickets && RewardTiers?.ElementAtOrDefault(points) is { } tier ? Cost.GemsOrCoins(tier.PriceHC, tier.PriceSC) : new();
 
     /// <summary>The reward tier that follows the claimed one (-1 for none claimed); the last stays in force.</summary>
     public LiveOpsEventTier? GetTierInForce(int claimedTier) =>

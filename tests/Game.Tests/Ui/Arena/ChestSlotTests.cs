@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
 using static Ostrel.Logic.Player.ChestSlot.Status;
 
@@ -98,6 +99,29 @@ public sealed class ChestSlotTests : IDisposable
         line.Answer<GetPvpCandidateRequest>(new GetPvpCandidateResponse { Candidate = opponent });
         ui.Driver.Wait(0.3f);
         Assert.True(ui.Manager.WindowManager.IsOpen("VersusWindow 3x2"));
+    }
+
+    /// <summary>Chests that are one better have no number.</summary>
+    [Fact]
+    public void Bonuses_of_these_days_say_how_much_they_bring_until_they_end()
+    {
+        Add(LiveOpsBooster.BoosterTypes.ARENA_GOLD, 2, Now - 1);
+        Add(LiveOpsBooster.BoosterTypes.CHEST_SLOT_COOLDOWN, 0.5f, Now - 1);
+        Add(LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS, 2, Now - 1);
+        Add(LiveOpsBooster.BoosterTypes.TROPHIES, 1.5f, Now + 2000);
+        Open();
+        Assert.Equal(["x2", "½", ""], Shown());
+        ui.Time.Advance(TimeSpan.FromSeconds(3));
+        ui.Driver.Wait(1.1f);
+        Assert.Equal(["x2", "½", "x1.5", ""], Shown());
+        ui.Time.Advance(TimeSpan.FromHours(1));
+        ui.Driver.Wait(1.1f);
+        Assert.Empty(Shown());
+
+        void Add(LiveOpsBooster.BoosterTypes type, float times, long start) =>
+            user.Profile.LiveOpsBoosters[type] = new LiveOpsBooster { BoosterType = type, BoosterCoef = times, StartTime = start, EndTime = start + Hour };
+
+        IEnumerable<string> Shown() => ui.Stage.FindAll<BoosterBadge>().Select(static badge => badge.times.Text);
     }
 
     private void Open()

@@ -26,6 +26,7 @@ public sealed class EventRuleTests
     [InlineData(Score, Statuses.ONGOING, 9, 2, 2000, 0, "Open -1")]
     [InlineData(Solo, Statuses.ONGOING, 2, 0, 1000, 3000, "Ended 1")]
     [InlineData(Solo, Statuses.CLOSING, 1, -1, 900, 0, "Ended 0")]
+    [InlineData(Solo, Statuses.CLOSING, 4, 2, 900, 0, "Finished -1")]
     [InlineData(Solo, Statuses.CLOSED, 1, -1, 2000, 0, "Ended -1")]
     [InlineData(Solo, Statuses.WAITING, 0, -1, 9000, 0, "Ended -1")]
     public void What_a_window_offers_follows_from_event_clock_and_player(string type, Statuses status, int points, int claimed, long end, long phase, string expected)
@@ -60,6 +61,18 @@ public sealed class EventRuleTests
     [InlineData(Statuses.CLOSED, 800, 900, EventIntroductionWindow.Modes.Ended)]
     public void The_poster_leads_in_as_soon_as_the_event_begins(Statuses status, long start, long end, EventIntroductionWindow.Modes expected) =>
         Assert.Equal(expected, EventIntroductionWindow.ModeOf(new() { Status = status, StartTime = start, EndTime = end }, Now));
+
+    /// <summary>Players are shown a single price everywhere, and pay that one.</summary>
+    [Fact]
+    public void What_has_a_price_in_gems_costs_no_coins()
+    {
+        var both = new LiveOpsEvent { RefreshCostSc = 90, RefreshCostHc = 5, SkippingCosts = [new() { Soft = 90, Hard = 5 }], RewardTiers = [new() { PriceSC = 90, PriceHC = 5 }] };
+        var coins = new LiveOpsEvent { RefreshCostSc = 90, SkippingCosts = [new() { Soft = 90 }], RewardTiers = [new() { PriceSC = 90 }] };
+        Assert.All(PricesOf(both), static price => Assert.Equal((0, 5), (price.Soft, price.Hard)));
+        Assert.All(PricesOf(coins), static price => Assert.Equal((90, 0), (price.Soft, price.Hard)));
+
+        static Cost[] PricesOf(LiveOpsEvent definition) => [definition.GetRefillCost(), definition.FindSkippingCost(0)!, definition.GetLootPrice(0)];
+    }
 
     [Fact]
     public void A_reward_is_shown_as_one_thing_on_a_tile_and_as_many_elsewhere()

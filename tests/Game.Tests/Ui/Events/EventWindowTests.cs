@@ -104,6 +104,51 @@ public sealed class EventWindowTests : IDisposable
         Assert.Equal(after.Length > 0, goal.way.ActiveSelf);
     }
 
+    [Theory]
+    [InlineData(3_600_000)]
+    [InlineData(-1)]
+    public void Whoever_has_done_every_step_is_celebrated_after_the_end_too(int lastsFor)
+    {
+        var active = Begin("event_bakery", points: 8);
+        (active.RewardTierClaimed, active.EndTime) = (6, game.Time.GetUtcNow().ToUnixTimeMilliseconds() + lastsFor);
+        if (lastsFor < 0) active.Status = ActiveLiveOpsEvent.Statuses.CLOSING;
+        EventWindowOpener.OpenFromIntroduction(new EventModel(user, active.Id));
+        game.Driver.Wait(0.5f);
+        var (view, foot) = (game.Stage.Find<EventView>()!, game.Stage.Find<EventFoot>()!);
+        Assert.Equal((true, false), (foot.claimButton.Object.IsActive, IsCelebrated()));
+        game.Driver.Tap("claimButton");
+        active.RewardTierClaimed = 7;
+        user.Events.FireLiveOpsUpdated();
+        line.Answer<ClaimLiveOpsRewardRequest>(new ClaimLiveOpsRewardResponse());
+        game.Driver.Wait(0.5f);
+        Assert.Equal((false, true), (foot.claimButton.Object.IsActive, IsCelebrated()));
+        Assert.Equal(Root.Instance.Text.GetText("STR_EVENT_FINISHED"), view.nameText.Text);
+        Assert.Equal((false, false, false), (foot.fightButton.Object.IsActive, foot.skipButton.Object.IsActive, foot.pnlStamina.IsActive));
+
+        bool IsCelebrated() => view.confetti.IsActive && foot.congratzText.IsActive;
+    }
+
+    [Fact]
+    public void The_ranking_names_the_players_group_and_his_place_in_it()
+    {
+        Open("event_pinata", points: 50_000);
+        line.Take();
+        game.Driver.Tap("leaderBoardButton");
+        game.Driver.Wait(0.5f);
+        var ranking = game.Stage.Find<EventRankingView>()!;
+        Assert.False(ranking.pnlSegment.IsActive);
+        line.Answer<GetLeaderboardRequest>(new GetLeaderboardResponse
+        {
+            CohortId = "B7",
+            Records = [Ranked("Pip", 60_000, 1), Ranked(user.Id, 50_000, 2)],
+        });
+        game.Driver.Step();
+        Assert.Equal((true, Root.Instance.Text.GetText("STR_SEGMENT", "value", "B7")), (ranking.pnlSegment.IsActive, ranking.lblSegment.Text));
+        Assert.EndsWith("2", game.Stage.Find<EventRank>()!.Get<Label>()!.Text, StringComparison.Ordinal);
+
+        static GetLeaderboardResponse.Record Ranked(string id, int points, int place) => new() { Id = id, Level = 5, Customization = new(), Trophies = points, Position = place };
+    }
+
     [Fact]
     public void An_event_that_is_gone_keeps_its_last_state_and_offers_nothing()
     {

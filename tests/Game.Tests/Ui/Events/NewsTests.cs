@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Logic.Player.Inbox;
@@ -90,6 +91,23 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(0, News.NewEventsCount);
 
         EventInfoData Page() => Assert.Single(window.pnlContent.AllInChildren<EventInfoData>());
+    }
+
+    /// <summary>The text is longer than its room, and the wheel shows its end.</summary>
+    [Fact]
+    public void A_long_piece_of_news_scrolls()
+    {
+        Add(1, -1).LocalizedText = "STR_OK";
+        var window = EventInfoWindow.Open(false)!;
+        ui.Driver.Wait(0.5f);
+        var area = window.pnlContent.InChildren<ScrollArea>()!;
+        var text = window.pnlContent.InChildren<EventInfoData>()!.lblText!;
+        text.Text = string.Join('\n', Enumerable.Repeat("The baker looks for his spoon.", 30));
+        ui.Driver.Step();
+        Assert.True(text.Object.Rect.Size.Y > 2 * area.Object.Rect.Size.Y);
+        Assert.Equal(1, area.VerticalPosition, 0.01f);
+        ui.Driver.Turn(-40, "view");
+        Assert.True(area.VerticalPosition < 0.5f);
     }
 
     [Fact]

@@ -126,6 +126,17 @@ public sealed class LandingTests : IDisposable
             Assert.Equal((!isFarEnough, isFarEnough), (card.padlock.ActiveSelf, card.alert.ActiveSelf));
         }
 
+        // Nobody has joined who has only looked at the poster.
+        ui.Driver.Tap(card.mainButton.Name);
+        ui.Driver.Wait(0.5f);
+        ui.Driver.Tap("closeButton");
+        ui.Driver.Wait(1.5f);
+        Assert.True(card.alert.ActiveSelf);
+        var joined = user.Profile.LiveOpsEvents[0];
+        (joined.Status, joined.RewardTierClaimed) = (ActiveLiveOpsEvent.Statuses.ONGOING, -1);
+        ui.Driver.Wait(1.1f);
+        Assert.False(card.alert.ActiveSelf);
+
         // It is counted down while a battle hides it, too.
         ui.Manager.HideMainFrame();
         ui.Time.Advance(TimeSpan.FromMinutes(30));
