@@ -1,3 +1,4 @@
+using Ostrel.Engine.Ui;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
@@ -15,11 +16,30 @@ public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewar
         lblMessage.Text = Param.MessageText;
         lblMessage.Object.ActiveSelf = Param.MessageText.Length > 0;
         pnlItems.Show(Param.Reward, UserStatusData.BeforeLastReply(Context.User));
+        Spread(pnlItems.Get<GridLayout>()!);
         BtnOK.Clicked += () =>
         {
             Param.OnConfirm?.Invoke();
             Close();
         };
+    }
+
+    /// <summary>Many cards lie in as many rows as let them be largest.</summary>
+    private static void Spread(GridLayout cards)
+    {
+        const int mostRows = 3;
+        const float largest = 0.8f;
+
+        // How much room the words leave.
+        LayoutGroup.Rebuild(cards.Object.Parent!.Parent!);
+        var (count, step, room) = (cards.Object.Children.Count, cards.CellSize + cards.Spacing, cards.Object.Parent!.Rect.Size);
+        var (size, scale) = Enumerable.Range(1, mostRows).Select(rows =>
+        {
+            var size = new Vector2((count + rows - 1) / rows, rows) * step - cards.Spacing;
+            return (size, Scale: MathF.Min(room.X / size.X, room.Y / size.Y));
+        }).MaxBy(static choice => choice.Scale);
+        cards.Rect.Size = size;
+        cards.Rect.LocalScale = new Vector3(new Vector2(MathF.Min(scale, largest)), 1);
     }
 
     /// <param name="Reward">What lies in it.</param>
