@@ -93,6 +93,11 @@ public sealed class ActiveClanController : ClanContentBase
             Root.Instance.Sound.PlaySfx("LanternLit");
             Reload();
         }
+        else if (lastNews is null && clan is not null && messages.Any(message => message.SenderKey is { } sender && clan.Members.TrueForAll(member => member.Key != sender)))
+        {
+            // Somebody has joined just after the player did, and already has a face.
+            Reload();
+        }
 
         lastNews = news;
     }
