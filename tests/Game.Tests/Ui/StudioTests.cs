@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Players;
@@ -29,6 +30,9 @@ public sealed class StudioTests : IDisposable
         Tap("BtnTakePhoto");
         game.RunUntil(() => Photo == "OstrelMale/proud/moon" && game.Stage.Find("PhotoWindow") is null);
         Assert.NotNull(PhotoAlbum.Of(Root.User.Customization, isPlayer: true));
+        LeaderboardWindow.Open(null);
+        game.RunUntil(() => game.Stage.Find("print") is { IsActive: true });
+        Tap("back");
 
         // Others go on seeing it.
         Tap("BtnUseFcbPhoto");

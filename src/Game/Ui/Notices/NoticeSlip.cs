@@ -77,7 +77,7 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         var ui = Root.Instance.UiManager;
         Rect.AnchoredPosition = Place;
         if ((ui.WindowManager.GetActualWindow()?.Object ?? ui.MainFrame?.MiddlePanel.Object) is not { } seen) return;
-        foreach (var exit in seen.AllInChildren<CButton>().Where(static button => button.Object.Name is "BtnBack" or "BtnClose").Select(button => AreaOf(button.Rect)).OrderByDescending(static area => area.Max.Y))
+        foreach (var exit in seen.AllInChildren<CButton>().Where(static button => button.BackKeyClick || button.Object.Name == "BtnBack").Select(button => AreaOf(button.Rect)).OrderByDescending(static area => area.Max.Y))
         {
             if (AreaOf(Rect) is var area && area.Overlaps(exit)) Rect.AnchoredPosition -= new Vector2(0, area.Max.Y - exit.Min.Y);
         }

@@ -18,6 +18,7 @@ public class RankingRow : UiComponent
 
     /// <summary>Has room for a photo, which is seen in place of the face.</summary>
     public SceneObject? photo;
+    public Image? print;
 
     /// <summary>A clan's flag, a league's emblem.</summary>
     public Image? picture;
@@ -53,7 +54,7 @@ public class RankingRow : UiComponent
         }
 
         (photo.ActiveSelf, portrait.Object.ActiveSelf) = (true, false);
-        PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken, entry.IsOwn);
+        PhotoAlbum.Shared.Show(print!, look, taken, entry.IsOwn);
     }
 
     public virtual void Show(RankingBand band)
