@@ -16,6 +16,7 @@ using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Events.News;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Friends;
+using Ostrel.Game.Ui.Home;
 using Ostrel.Game.Ui.Home.Chapters;
 using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Moving;
@@ -45,6 +46,7 @@ internal static class Samples
     {
         Add<BeatEmUpRewardController, BattleResult>(static () => Battle(ResultStatus.Won));
         Add<CardInfoController, CardInfoController.Params>(static () => new() { UnitId = Card.Id, CardInfo = Card, UnitDefintion = Card.Definition });
+        Add<ChooseAvatarController, ChooseAvatarController.ChooseAvatarParam?>(static () => null);
         Add<CardRequestWindow, CardRequestWindow.Question>(static () => new(MadeUp.ClanOf(Root.User), static _ => { }));
         Add<ChapterInfoController, int>(static () => 2);
         Add<ChapterLockedWindow, int>(static () => 3);

@@ -22,6 +22,9 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
 
     private int ostrelLoadedCnt;
 
+    /// <summary>With the staff that has just been lit.</summary>
+    private Transform? hand;
+
     protected override void Show()
     {
         Get<Canvas>()!.Enabled = false;
@@ -31,6 +34,12 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
             place.Button.Clicked += () => OnChooseClick(id, place);
             StartTask(CreateOstrel(id, place));
         }
+    }
+
+    /// <summary>Whoever rejoices waves his staff.</summary>
+    protected override void OnUpdate()
+    {
+        if (hand?.Object.Alive() == true) View.flare.Transform.Position = hand.Position;
     }
 
     private IEnumerator<Wait> CreateOstrel(string id, ChooseAvatarView.Place place)
@@ -65,12 +74,10 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
         ShowButtons(false);
         foreach (var place in View.Places.Values) place.Area.SpriteAnimator?.SetTrigger(Defs.Triggers.Win);
 
-        // Into the hand with the staff, which flares up.
-        var hand = chosen.Area.SpriteObj?.Get<Visual>()?.Poi(Defs.Poi.Attack) ?? chosen.Area.Transform;
+        hand = chosen.Area.SpriteObj?.Get<Visual>()?.Poi(Defs.Poi.Attack) ?? chosen.Area.Transform;
         View.matches.MoveTo(hand.Position, TimeOfFlight).Ease(Eases.InOutQuad).Then(() =>
         {
             View.matches.ActiveSelf = false;
-            View.flare.Transform.Position = hand.Position;
             View.flare.ActiveSelf = true;
             chosen.Shine.SpringFrom(FlareSize, TimeOfFlight);
         });
