@@ -319,7 +319,7 @@ public sealed class PurchaseTests : IDisposable
         Add(2, new ShopOfferMessage { Key = "money", AssetName = "Money", StoreIds = { ["some store"] = "1" } });
         Add(3, new ShopOfferMessage { Key = "gift", AssetName = "Gift" });
         Add(4, new ShopOfferMessage { Key = "old", AssetName = "Old", PriceSoft = 1, LastsUntil = now - 1 });
-        Add(5, new ShopOfferMessage { Key = "more", AssetName = "More", PriceSoft = 10, Priority = 3, LastsUntil = -1 });
+        Add(5, new ShopOfferMessage { Key = "more", AssetName = "More", LocalizedName = "STR_OFFER_RAIN", PriceSoft = 10, Priority = 3, LastsUntil = -1 });
         Assert.Equal(["more", "picnic"], SpecialOffers.InShop(user, now).Select(static offer => offer.Key));
 
         OpenShop();
@@ -327,6 +327,8 @@ public sealed class PurchaseTests : IDisposable
         Tap("BtnBuy");
         user.Inbox.Messages.Remove(5);
         Assert.Equal("more", Assert.IsType<BuyOfferRequest>(Answered(new BuyOfferResponse { Reward = new Reward { Soft = 5 } })).OfferKey);
+        Assert.Contains(Root.Instance.Text.GetText("STR_OFFER_RAIN"), ui.Stage.Find<MessageView>()!.lblMessage.Text, StringComparison.Ordinal);
+        Tap("BtnMessageOk");
         Assert.Equal("Picnic", Assert.Single(ui.Stage.FindAll<ShopPackController>(), static pack => pack.Object.IsActive).Pack.AssetName);
 
         Tap("Picnic_Pack");

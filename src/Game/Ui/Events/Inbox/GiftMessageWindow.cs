@@ -22,7 +22,7 @@ public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessag
         BtnClaim.Clicked += () => Context.User.Actions.BuyOffer(offer.Key ?? "", reply =>
         {
             Param.OnClaim?.Invoke();
-            SpecialPacksPurchaser.ProcessReward(offer, reply.Reward);
+            SpecialPacksPurchaser.ProcessReward(offer, reply.Reward, isBought: false);
         }).Covered().Finally(() =>
         {
             // What was refused stays in the inbox.

@@ -63,7 +63,7 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         ShopReports.OfferBought(Offer, Param.Location);
         Root.Instance.Sound.PlaySfx("MagpiePleased");
         Close();
-        SpecialPacksPurchaser.ProcessReward(Offer, reward);
+        SpecialPacksPurchaser.ProcessReward(Offer, reward, isBought: true);
     }
 
     /// <param name="OfferMessage">The deal.</param>

@@ -29,7 +29,7 @@ public sealed class ShopPackController : UiComponent
         var texts = Root.Instance.Text;
         Object.Name = ObjectNames.Shop.PackCategory + offer.AssetName;
         BtnWhole.Object.Name = offer.AssetName + "_Pack";
-        lblTitle.Text = texts.GetText(offer.LocalizedTitle ?? "");
+        lblTitle.Text = texts.GetText(offer.LocalizedName ?? "");
         lblSubtitle.Text = texts.GetText(offer.LocalizedSubtitle ?? "");
         salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
         salePanel.Get<Image>()!.Ramp = offer.SaleColor ?? "red";

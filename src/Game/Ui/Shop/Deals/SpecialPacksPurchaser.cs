@@ -11,19 +11,19 @@ public static class SpecialPacksPurchaser
 
     /// <param name="offer">What was bought or claimed.</param>
     /// <param name="reward">What the server has given for it.</param>
-    /// <param name="then">Runs when the player has seen it.</param>
-    public static void ProcessReward(ShopOfferMessage offer, Reward reward, Action? then = null)
+    /// <param name="isBought">Coins and gems that only fly to their counters are confirmed in words.</param>
+    public static void ProcessReward(ShopOfferMessage offer, Reward reward, bool isBought)
     {
         var user = Root.User;
         var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
+        var chestType = chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null);
         var outfit = reward.OstrelGear.Find(gear => user.Data.OstrelGear.Exists(known => known.ID == gear && known.Type == OstrelGearDefinition.Body));
-        Grants.Show(reward, chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null), outfit is null ? then : ShowOff, chest?.Stars ?? 1);
+        Grants.Show(reward, chestType, outfit is null ? null : ShowOff, chest?.Stars ?? 1);
+        if (!isBought || chestType is not null || reward.OstrelGear.Count > 0) return;
+        var texts = Root.Instance.Text;
+        MessageController.Open(new() { Message = texts.GetText("STR_CONFIRMATION_PACK_BUY", "packName", texts.GetText(offer.LocalizedName ?? "")), AcquireHud = true });
 
         // Whoever buys a new outfit wants to see himself in it.
-        void ShowOff()
-        {
-            then?.Invoke();
-            user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, outfit, static _ => PlayerProfileWindow.Open()).Covered();
-        }
+        void ShowOff() => user.Actions.UpdateUserAvatar(user.Name, user.Customization.SpriteOptions, outfit, static _ => PlayerProfileWindow.Open()).Covered();
     }
 }
