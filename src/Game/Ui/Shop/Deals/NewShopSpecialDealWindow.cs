@@ -1,3 +1,4 @@
+using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop.Pennies;
@@ -9,6 +10,9 @@ namespace Ostrel.Game.Ui.Shop.Deals;
 public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWindow, NewShopSpecialDealWindow.SpecialDealParams>
 {
     private bool isBought;
+
+    /// <summary>Of an offer that brings its own.</summary>
+    public LocalizedDataDownloader cloth = null!;
 
     public ShopPackGridViewData contentParent = null!;
     public Label lblTitle = null!;
@@ -33,6 +37,8 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         lblSale.Text = texts.GetText(Offer.Sale ?? "");
         Root.Instance.Sound.PlaySfx("HamperPop");
         ShopReports.OfferShown(Offer, Param.Location);
+        cloth.Object.ActiveSelf = !string.IsNullOrEmpty(Offer.Image);
+        cloth.Show("Offers", Offer.Image);
         contentParent.Show(OfferContents.Of(Offer, Context.User));
         cost.Show(SpecialOffers.PriceOf(Offer));
         BtnBuy.Clicked += Buy;
