@@ -276,7 +276,9 @@ public sealed class Tutorial : ITutorial
         SendSaveTutorialAction(done.ToDictionary(static id => id, static _ => true));
         TutorialFinished = !IsTutorialRunning();
         foreach (var id in done) AnalyticsManager.Track(AnalyticsEvent.tutorial_step, ("part", id), ("final", TutorialFinished));
-        if (TutorialFinished) FacebookLayer.TutorialEndNotif();
+        if (!TutorialFinished) return;
+        FacebookLayer.TutorialEndNotif();
+        AppsFlyerLayer.TrackRichEvent("af_tutorial_completion");
     }
 
     private IReadOnlyList<string>? GroupOf(Part part) => joinedParts.FirstOrDefault(joined => joined.Contains(part.Id));

@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
@@ -13,6 +14,8 @@ namespace Ostrel.Game.Tests.Services;
 [Collection(TestGame.Collection)]
 public sealed class TaleSourcesTests
 {
+    private static readonly Config Legal = Config.Read("""{"consent":{"consentTypeViewConfigurations":[{"consentType":"Legal","consentViewTypeName":"view"}]}}""");
+
     private readonly FakeTimeProvider time = new();
 
     /// <summary>N is told by the network, Q by the queue, - by nobody; n and q are the moments from which the source has nothing.</summary>
@@ -110,8 +113,7 @@ public sealed class TaleSourcesTests
         var view = new View();
         ConsentService? consent = null;
         IAdvertisingIdService service = new AdvertisingIdService(new MadeUpIdentifier(new DeviceDataSaver(folder, ""), () => consent!.GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted).Fetch);
-        var config = Config.Read("""{"consent":{"consentTypeViewConfigurations":[{"consentType":"Legal","consentViewTypeName":"view"}]}}""");
-        consent = new ConsentService(config, new Dictionary<string, Func<IConsentView>> { ["view"] = () => view }, service);
+        consent = new ConsentService(Legal, new Dictionary<string, Func<IConsentView>> { ["view"] = () => view }, service);
         await consent.Initialize(TestContext.Current.CancellationToken);
         Assert.Equal($"{Guid.Empty}", await service.GetIdentifier());
         view.Answer = ConsentStatus.Granted;
@@ -127,6 +129,48 @@ public sealed class TaleSourcesTests
         }
 
         Assert.DoesNotContain(await service.GetIdentifier(), (string[])[first, $"{Guid.Empty}"]);
+    }
+
+    /// <summary>It waits for the answer, and then for what its parameters name: the server's values, or some seconds in the first session.</summary>
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("initialize_after_remote_config=TRUE", "server")]
+    [InlineData("wait_for_deeplink=TRUE", "6")]
+    [InlineData("wait_for_deeplink=TRUE deeplink_wait_time=2.5", "2.5")]
+    public async Task The_network_begins_when_all_is_ready(string parameters, string waitsFor)
+    {
+        using var folder = new TestFolder();
+        using var http = new HttpClient();
+        var (saver, remote, view, node) = (new DeviceDataSaver(folder, ""), new Values(), new View(), new QZSDKConfigNode());
+        foreach (var entry in parameters.Split(' ', StringSplitOptions.RemoveEmptyEntries)) node.Parameters[entry.Split('=')[0]] = entry.Split('=')[1];
+        var identifier = new AdvertisingIdService(new MadeUpIdentifier(saver, static () => false).Fetch);
+        var consent = new ConsentService(Legal, new Dictionary<string, Func<IConsentView>> { ["view"] = () => view }, identifier);
+        var (server, host) = (new TaleServer(static () => Task.FromResult("http://host")), (EngineHostService)new SceneObject(new Stage(new TestGame.TestLog()), "host").Add(new EngineHostService()));
+        using var queue = new CrossPromoService(new CrossPromoConfigNode(), null, [], new ClickTarget(http, server, static _ => true), null!, null!, identifier, host, time);
+        var reports = new AnalyticsTracker(queue, new FirebaseService(folder, consent, saver, time), static () => Task.FromResult(true), new DeviceInfo());
+        var tales = new QZSDK(node, remote, consent, static () => new Source(), queue, parameter => new BannerMechanism(queue, new BannerStand(null!), parameter, host, time), server, reports, saver, time);
+        await consent.Initialize(TestContext.Current.CancellationToken);
+        await tales.Initialize(TestContext.Current.CancellationToken);
+        Assert.Null(tales.AdsProvider);
+
+        view.Answer = ConsentStatus.Denied;
+        await consent.OpenConsentManagementAsync();
+        if (waitsFor.Length > 0) Assert.Null(tales.AdsProvider);
+        if (waitsFor == "server")
+        {
+            remote.Fail();
+        }
+        else if (waitsFor.Length > 0)
+        {
+            time.Advance(TimeSpan.FromSeconds(double.Parse(waitsFor, System.Globalization.CultureInfo.InvariantCulture) - 0.1));
+            Assert.Null(tales.AdsProvider);
+            time.Advance(TimeSpan.FromSeconds(0.1));
+        }
+
+        while (tales.AdsProvider is null) await Task.Delay(1, TestContext.Current.CancellationToken);
+        var network = tales.AdsProvider;
+        await consent.OpenConsentManagementAsync();
+        Assert.Same(network, tales.AdsProvider);
     }
 
     /// <summary>However the servers of tales feel, the game gets an answer and goes on.</summary>
@@ -175,6 +219,23 @@ public sealed class TaleSourcesTests
         return key => values.GetValueOrDefault(key, "");
     }
 
+    private sealed class Values : IFirebaseRemoteConfigService
+    {
+        public event Action? RemoteConfigLoadingFailed;
+
+        event Action<IReadOnlyDictionary<string, string>>? IFirebaseRemoteConfigService.RemoteConfigLoadingSucceeded { add { } remove { } }
+
+        public bool IsRemoteConfigLoaded => false;
+
+        public IReadOnlyDictionary<string, string> RemoteConfig { get; } = new Dictionary<string, string>();
+
+        public void FetchRemoteConfig()
+        {
+        }
+
+        public void Fail() => RemoteConfigLoadingFailed?.Invoke();
+    }
+
     private sealed class View : IConsentView
     {
         public ConsentStatus Answer { get; set; }
@@ -202,9 +263,13 @@ public sealed class TaleSourcesTests
             onEnd(ShowResult.Finished);
         }
 
-        public void Initialize(bool autoInterstitialCaching) => throw new NotSupportedException();
+        public void Initialize(bool autoInterstitialCaching)
+        {
+        }
 
-        public void SetConsent(bool hasConsent) => throw new NotSupportedException();
+        public void SetConsent(bool hasConsent)
+        {
+        }
 
         public void StartCachingInterstitial() => throw new NotSupportedException();
 

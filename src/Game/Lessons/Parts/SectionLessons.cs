@@ -127,7 +127,7 @@ internal static class Part_ClanUnlocked
         }
 
         yield return stage.On(Types.ActionFinished, "SuggestedClans");
-        FacebookLayer.ClanUnlockNotif();
+        AppsFlyerLayer.TrackRichEvent("clan_unlock");
         yield return stage.Say(NaratorEmotion.OOO, "STR_TUT_CLANb", NaratorType.DOWN_RIGHT);
     }
 }

@@ -58,6 +58,7 @@ internal sealed class LevelData
         NoteStamina();
         AnalyticsManager.Track(AnalyticsEvent.level_start, data);
         FacebookLayer.StartLevelNotif(data);
+        AppsFlyerLayer.TrackRichEvent("level_start", data);
     }
 
     /// <summary>Only the first end of a battle counts.</summary>
@@ -80,6 +81,7 @@ internal sealed class LevelData
         AnalyticsManager.Track(AnalyticsEvent.level_end, data);
         ReportUnits(AnalyticsEvent.level_end_unit);
         FacebookLayer.EndLevelNotif(data);
+        AppsFlyerLayer.TrackRichEvent("level_end", data);
     }
 
     private static string Units(PlayerConfig side) => string.Join(',', side.Team.Select(static unit => unit.OriginalId).Order(StringComparer.Ordinal));

@@ -14,6 +14,7 @@ public static class ShopReports
     {
         AnalyticsManager.Track(AnalyticsEvent.shop_opened);
         FacebookLayer.ShopGemNotif();
+        AppsFlyerLayer.TrackRichEvent("open_gem_shop");
     }
 
     public static void ItemClicked(ShopItemData item)
