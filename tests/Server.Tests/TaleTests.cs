@@ -52,6 +52,9 @@ public sealed class TaleTests : IAsyncLifetime
         await Ask("/api/event", """{"event_type":"display","promoted_app_id":"nobody's"}""");
         Assert.Equal(2, (await Read("/Tales")).Split("♥ 2</small>").Length);
         Assert.Equal(3, (await Read("/Tales?heard=02-mayors-hat,nobody's,05-rustalot-bath")).Split("class=\"heard\"").Length);
+
+        // It tells how the game's story goes on.
+        Assert.DoesNotContain("12-night-light", await Read("/Tales"), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Text;
+using System.Text.Json.Nodes;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
@@ -14,6 +15,9 @@ internal sealed class TaleShelf : IService
     public const string Folder = "/Tales/";
 
     private readonly string[] folders;
+
+    /// <summary>Tales that would give the game's story away: it tells them in its own time, and only it leads to them.</summary>
+    private readonly HashSet<string> secrets;
     private readonly ConcurrentDictionary<string, Tale[]> told = new();
     private readonly TextTables texts;
     private readonly TimeProvider clock;
@@ -31,6 +35,8 @@ internal sealed class TaleShelf : IService
         var folder = Path.Combine(contentFolder, "Data", "Server", "Tales");
         folders = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal)] : [];
         In(TextFolder.Complete);
+        var services = Path.Combine(contentFolder, "Data", "Services", "config.json");
+        secrets = File.Exists(services) && JsonNode.Parse(File.ReadAllText(services))?["CrossPromo"]?["toldAfter"] is JsonObject toldAfter ? [.. toldAfter.Select(static tale => tale.Key)] : [];
     }
 
     public string Prefix => "/Tales";
@@ -79,7 +85,7 @@ internal sealed class TaleShelf : IService
     {
         var language = tales.FirstOrDefault()?.Language ?? TextFolder.Complete;
         if (path.Length == 0)
-            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Select(tale => $"<a href=\"{PageOf(tale)}\"{(heard.Contains(tale.Id) ? " class=\"heard\"" : "")}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
+            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Where(tale => !secrets.Contains(tale.Id)).Select(tale => $"<a href=\"{PageOf(tale)}\"{(heard.Contains(tale.Id) ? " class=\"heard\"" : "")}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
         if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(Array.Find(tales, tale => tale.Id == owner), picture));
         var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         return Path.GetExtension(path) switch
