@@ -51,9 +51,13 @@ public static class BattleEffects
         new(AuraEnd, "Frozen",                "CastFreeze",           Unit),
 
         new(Moment,  "Critical",              "CriticalHit",          Unit,      "critical") { OutlivesUnit = true },
+        new(Moment,  "Critical",              "Netted",               Unit) { By = "Lent_Net", OutlivesUnit = true },
+        new(Moment,  "Critical",              "Spooned",              Unit) { By = "Best_First", OutlivesUnit = true },
+        new(Moment,  "Critical",              "Shivers",              Unit) { By = "Keep_Moving", OutlivesUnit = true },
         new(Moment,  "Heal",                  "Heal",                 Unit,      "heal") { Id = null },
         new(Moment,  "Vanishing",             "Gone",                 Unit) { Id = null, OutlivesUnit = true },
         new(Moment,  "AvatarHurt",            "",                     Unit,      "avatar_hurt"),
+        new(Moment,  "AvatarHurt",            "Snuffed",              Unit) { By = "Snuffer" },
         new(Moment,  "RivalHurt",             "",                     Unit,      "rival_hurt"),
         new(Moment,  "AvatarBeaten",          "Knockout",             Unit,      "explosion") { Id = null, OutlivesUnit = true },
         new(Moment,  "MeteorStormNears",      "HurryUp",              Ground) { Id = null },
@@ -89,6 +93,8 @@ public static class BattleEffects
         new(Cast,    "Enlisted",              "Enlisted",             Targets),
         new(Cast,    "Drumbeat",              "Drumbeat",             Unit,      "critical"),
         new(Cast,    "Bellyflop",             "Bellyflop",            Unit),
+        new(Cast,    "CastDazed",             "Chord",                Unit) { By = "And_A_Chord" },
+        new(Cast,    "StatusHitDazed",        "Stitched",             Targets) { By = "Cross_Stitch", OutlivesUnit = false },
         new(Cast,    "CastMindControl",       "CastMindControl",      Unit) { Id = "" },
         new(Cast,    "CastMindControl",       "CastWaveOfFlowers",    Unit) { Id = "" },
         new(Cast,    "CastEnergyPump",        "CastEnergyPump",       Unit) { ChangesEnergy = true },
@@ -176,6 +182,9 @@ public sealed record BattleEffect(BattleEffects.When When, string Of, string Nam
 {
     /// <summary>Stands before the unit's number in the id by which the effect is found again. Null: it is not, and every one is a new one.</summary>
     public string? Id { get; init; } = Name;
+
+    /// <summary>Only where whoever casts or strikes has that perk.</summary>
+    public string? By { get; init; }
 
     /// <summary>Goes on when the unit dies, until its figure is gone. A cast can be what it dies of.</summary>
     public bool OutlivesUnit { get; init; } = When == BattleEffects.When.Cast;

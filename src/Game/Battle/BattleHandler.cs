@@ -31,6 +31,8 @@ public sealed class BattleHandler
     private readonly SendFinishMission sendFinishMission;
     private readonly ProcessFinishMission processFinishMission;
 
+    private (IVisualUnit? Attacker, IVisualUnit? Target) lastHit;
+
     /// <summary>How far the player has come in an event that counts damage.</summary>
     private int tierBefore;
 
@@ -87,7 +89,7 @@ public sealed class BattleHandler
         reporter.OnUnitDamaged += OnUnitDamaged;
         reporter.OnUnitCriticallyDamaged += (unit, amount) =>
         {
-            Show(Of(When.Moment, "Critical"), unit);
+            Show(Of(When.Moment, "Critical"), unit, by: StrikerOf(unit));
             Effects.Limiter.MarkStartedEffect();
             OnUnitDamaged(unit, amount);
         };
@@ -176,6 +178,7 @@ public sealed class BattleHandler
 
     private void OnHit(IVisualUnit? attacker, IVisualUnit? target)
     {
+        lastHit = (attacker, target);
         Effects.StartImpactEffect(attacker, target);
         if (attacker is not Visual { Prototype: { } prototype } || target is not Visual hit || !Effects.Limiter.CanStart(hit)) return;
         var words = Of(When.Shout, prototype.GetCustomData("weaponType")?.Value ?? "");
@@ -191,12 +194,16 @@ public sealed class BattleHandler
         var figure = (Visual)unit;
         if (figure.Type == Visual.VisType.Character)
         {
-            Show(Of(When.Moment, figure.Side == CombatSide.Player ? "AvatarHurt" : "RivalHurt"), unit);
+            Show(Of(When.Moment, figure.Side == CombatSide.Player ? "AvatarHurt" : "RivalHurt"), unit, by: StrikerOf(unit));
             if (figure.Health < 1) Show(Of(When.Moment, "AvatarBeaten"), unit);
         }
 
         figure.OnDamage(amount);
+        lastHit = default;
     }
+
+    /// <summary>Damage follows its hit at once; what burns or poisons has none.</summary>
+    private IVisualUnit? StrikerOf(IVisualUnit unit) => lastHit.Target == unit ? lastHit.Attacker : null;
 
     private void OnStatusApplied(Visual unit, UnitStatuses status)
     {
@@ -249,10 +256,10 @@ public sealed class BattleHandler
             switch (effect.On)
             {
                 case On.Unit:
-                    Show(effect, caster);
+                    Show(effect, caster, by: caster);
                     break;
                 case On.Targets:
-                    foreach (var target in targets.AsSpan(0, count)) Show(effect, target);
+                    foreach (var target in targets.AsSpan(0, count)) Show(effect, target, by: caster);
                     break;
             }
 
@@ -285,16 +292,20 @@ public sealed class BattleHandler
         foreach (var effect in Of(When.Moment, "MeteorStormNears")) Effects.StartWorldPositionEffect(Vector3.Zero, effect.Name, randomYOnPath: true);
     }
 
-    private void Show(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null)
+    private void Show(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null, IVisualUnit? by = null)
     {
-        foreach (var effect in effects) Show(effect, unit, onEffectCreated);
+        foreach (var effect in effects) Show(effect, unit, onEffectCreated, by);
     }
 
-    private void Show(BattleEffect effect, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null)
+    private void Show(BattleEffect effect, IVisualUnit unit, Action<IEffect?>? onEffectCreated = null, IVisualUnit? by = null)
     {
+        if (effect.By is { } perk && !HasPerk(by, perk)) return;
         if (effect.Name.Length > 0) Effects.StartStatusEffect(unit, effect.Name, IdOf(effect, unit.Id), !effect.OutlivesUnit, onEffectCreated);
         visual.SoundHandler.Play(effect.Sound, ((Visual)unit).Transform.Position);
     }
+
+    private bool HasPerk(IVisualUnit? unit, string perk) =>
+        unit is not null && Context.BattleLogic.Lookup.Stats is var stats && stats.Has(unit.Id) && stats[unit.Id].Perks.Contains(perk);
 
     private void Hide(ReadOnlySpan<BattleEffect> effects, IVisualUnit unit)
     {

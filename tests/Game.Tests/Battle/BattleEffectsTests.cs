@@ -1,6 +1,7 @@
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Rules;
+using Ostrel.Logic.Definitions.Document;
 using static Ostrel.Game.Battle.BattleEffects;
 
 namespace Ostrel.Game.Tests.Battle;
@@ -9,14 +10,16 @@ namespace Ostrel.Game.Tests.Battle;
 public class BattleEffectsTests
 {
     [Fact]
-    public void Every_line_of_the_table_names_an_effect_and_a_sound_that_there_are()
+    public void Every_line_of_the_table_names_an_effect_a_sound_and_a_perk_that_there_are()
     {
         using var ui = new TestUi();
         var resources = Root.Instance.Res;
         var sounds = resources.LoadTemplate("Prefabs/Snd/BattleSoundDefs")!.Get<SoundDef>()!;
+        var perks = JSONDataFactory.LoadFrom(ContentFolder.OfProgram.Root).Perks;
         var missing = BattleEffects.All.SelectMany(line => new[]
         {
             line.Name.Length == 0 || ContentFolder.OfProgram.Exists(PathOf(line)) ? null : PathOf(line),
+            line.By is null || perks.ContainsKey(line.By) ? null : $"perk {line.By}",
             line.Sound.Length == 0 || sounds.GetSfxClip(line.Sound) is not null ? null : $"sound {line.Sound}",
         }).OfType<string>().Distinct();
         Assert.Empty(missing);

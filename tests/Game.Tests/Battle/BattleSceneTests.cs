@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Ostrel.Engine.Audio;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Logic.Battle.Engine;
@@ -148,7 +149,7 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_crosses_a_hill_stays_on_the_road()
+    public void Units_and_whirlwinds_that_cross_a_hill_stay_on_the_road()
     {
         var session = BattleTrial.Load(Data, "l03_t02_pve03", level: 5);
         RunUntil(() => session.BattleScheduler.BattleElapsedTime() > 0);
@@ -161,6 +162,13 @@ public sealed class BattleSceneTests : IDisposable
             Assert.Equal(overRoad, OverRoad(), 0.001f);
             return knight.PositionY > field.PathY + 0.7f;
         });
+
+        var effects = session.BattleVisual.Effects;
+        effects.StartWorldPositionEffect(new Vector3(-2, 0, 0), "HurricaneEffect", randomYOnPath: true, "whirlwind");
+        var whirlwind = (BaseEffect)effects.GetEffect("whirlwind")!;
+        var below = whirlwind.Transform.Position.Y;
+        whirlwind.SetPositionX(0);
+        Assert.Equal(field.HillAt(0) - field.HillAt(-2), whirlwind.Transform.Position.Y - below, 0.001f);
 
         float OverRoad() => knight.PositionY - field.HillAt(knight.Transform.Position.X);
     }

@@ -52,7 +52,7 @@ internal sealed partial class WorldChecker
             foreach (var unlock in unlocks)
                 Require(world.Minions.TryGetValue(unlock.UnlockId ?? "", out var card) && card.UnlockedInLeague == int.Parse(league), "LeagueUnlocks", league, unlock.UnlockId ?? "", "the card names another league");
         foreach (var (id, card) in world.Minions.Where(row => row.Value.UnlockedInLeague > 0))
-            Require(world.LeagueUnlocks[card.UnlockedInLeague.ToString()].Exists(unlock => unlock.UnlockId == id), "Minions", id, nameof(card.UnlockedInLeague), "the league does not list it");
+            Require(world.LeagueUnlocks.GetValueOrDefault(card.UnlockedInLeague.ToString())?.Exists(unlock => unlock.UnlockId == id) == true, "Minions", id, nameof(card.UnlockedInLeague), "the league does not list it");
         Require(world.Keywords!.Keys.Except(Enum.GetNames<UnitTypes>()).Count() <= 27, "Keywords", "all", "count", "27 fit beside the unit types");
     }
 
@@ -68,6 +68,8 @@ internal sealed partial class WorldChecker
         foreach (var unit in world.Minions!.Keys) CheckSummons(unit, []);
     }
 
+    private List<UnitPerk> PerksOf(string unit) => world.MinionPerks!.GetValueOrDefault(unit) ?? [];
+
     private IEnumerable<string> UnitSkills() =>
         WorldReferences.Walk(text.GetProperty("PerkConstructs")).Where(step => step.Path[^1] == "Type" && step.Value.GetString() == "CastEffect")
             .Select(step => step.Path[..^1].Aggregate(text.GetProperty("PerkConstructs"), Step).GetProperty("SkillName").GetString()!);
@@ -80,7 +82,7 @@ internal sealed partial class WorldChecker
             Problem("MinionPerks", unit, string.Join(" calls ", callers) + " calls " + unit, "nobody may call themselves");
             return;
         }
-        var constructs = world.PerkConstructs!.Where(row => world.MinionPerks![unit].Exists(perk => perk.Perk == row.Key)).Select(row => row.Value);
+        var constructs = world.PerkConstructs!.Where(row => PerksOf(unit).Exists(perk => perk.Perk == row.Key)).Select(row => row.Value);
         foreach (var call in constructs.SelectMany(construct => WorldReferences.Walk(construct)).Where(step => step.Path[^1] == "UnitId"))
             CheckSummons(call.Value.GetString()!, [.. callers, unit]);
     }
@@ -97,7 +99,7 @@ internal sealed partial class WorldChecker
         foreach (var (id, card) in world.Minions!.Where(row => row.Value.Type == nameof(UnitTypes.Spell)))
         {
             Require(card.Speciality == id, "Minions", id, nameof(card.Speciality), "a spell card is its own speciality");
-            Require(world.MinionPerks![id] is [var perk, ..] && (perk.Perk == id || perk.Perk + "1" == id), "MinionPerks", id, "first perk", "must name the spell");
+            Require(PerksOf(id) is [var perk, ..] && (perk.Perk == id || perk.Perk + "1" == id), "MinionPerks", id, "first perk", "must name the spell");
         }
     }
 

@@ -29,12 +29,14 @@ public sealed class WorldCheckerTests
     [InlineData("ChestProgression.silver", "[\"silver_1\"]", "ChestProgression, silver, count: needs a chest for each of the 8 leagues")]
     [InlineData("Quests.Daily_Kill30.Tasks", """[{ "Type": "sleptLate", "Count": 1 }]""", "Quests, Daily_Kill30, Tasks: \"sleptLate\" is no task")]
     [InlineData("CustomSettings.default.EnergyPreset.CooldownOverdriveCoef", "0", "CustomSettings, default, EnergyPreset.CooldownOverdriveCoef: below 1")]
-    public void A_slip_is_named_with_its_table_row_and_member(string member, string value, string expected)
+    [InlineData("MinionPerks.Knight1", null, "Minions, Knight1, MinionPerks: the card has no row there")]
+    public void A_slip_is_named_with_its_table_row_and_member(string member, string? value, string expected)
     {
         var world = JsonNode.Parse(Document)!;
         var steps = member.Split('.');
         var holder = steps[..^1].Aggregate(world, (node, step) => node[step]!);
-        holder[steps[^1]] = JsonNode.Parse(value);
+        if (value is null) holder.AsObject().Remove(steps[^1]);
+        else holder[steps[^1]] = JsonNode.Parse(value);
 
         Assert.Contains(WorldChecker.Check(world.ToJsonString(), Texts), problem => problem.StartsWith(expected, StringComparison.Ordinal));
     }

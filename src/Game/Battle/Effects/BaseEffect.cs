@@ -89,7 +89,13 @@ public sealed class BaseEffect : PoolableSceneObject, IEffect
     /// <summary>What it belongs to is a figure of the battle.</summary>
     public Visual? Visual => Owner?.Get<Visual>();
 
-    public void SetPositionX(float x) => Transform.SetPositionX(x);
+    /// <summary>Goes along the road, over its hills.</summary>
+    public void SetPositionX(float x)
+    {
+        var (place, field) = (Transform.Position, Context?.BattleEnv);
+        var climb = field is null ? 0 : field.HillAt(x) - field.HillAt(place.X);
+        Transform.Position = place with { X = x, Y = place.Y + climb };
+    }
 
     public void SetColor(Color color, bool keepAlpha = true) => Utils.SetColor(Object, color, keepAlpha);
 
