@@ -1,3 +1,6 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Ostrel.Frame.Core.DeepLinks;
 
 /// <summary>What a link does; its parameters are still encoded.</summary>
@@ -29,6 +32,19 @@ public sealed class AppDeepLinker : IAppDeepLink
 
     public void AddCommand(string linkBase, LinkCommand command) => commands.Add(linkBase, command);
 
+    /// <summary>A social network packs the link that was meant into another one: what it asks for becomes a part of that.</summary>
+    /// <exception cref="FormatException">The link, or the one in it, cannot be read.</exception>
+    public static string ResolveApplink(string link)
+    {
+        var parameters = GetUriParams(new Uri(link));
+        var target = parameters.Remove("target_url", out var url) ? url
+            : parameters.Remove("al_applink_data", out var data) ? ReadTarget(Uri.UnescapeDataString(data))
+            : null;
+        if (target is null) return link;
+        var asked = parameters.Concat(GetUriParams(new Uri(Uri.UnescapeDataString(target))));
+        return $"{link.Split('?')[0]}?{string.Join('&', asked.Select(static parameter => $"{parameter.Key}={parameter.Value}"))}";
+    }
+
     /// <summary>The parameters of a link, still encoded. A piece without "=" or a name given twice makes the link invalid.</summary>
     public static Dictionary<string, string> GetUriParams(Uri uri)
     {
@@ -42,5 +58,17 @@ public sealed class AppDeepLinker : IAppDeepLink
         }
 
         return parameters;
+    }
+
+    private static string? ReadTarget(string data)
+    {
+        try
+        {
+            return (string?)JsonNode.Parse(data)?["target_url"];
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            throw new FormatException($"{data} names no link.", error);
+        }
     }
 }

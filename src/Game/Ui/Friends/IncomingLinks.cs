@@ -1,3 +1,4 @@
+using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Net;
 
 namespace Ostrel.Game.Ui.Friends;
@@ -54,7 +55,7 @@ public sealed class IncomingLinks : BehaviourBase
         }
         else if (!Inside.Contains(link.Split('?')[0]))
         {
-            root.DeepLinker.LinkTo(link);
+            root.DeepLinker.LinkTo(AppDeepLinker.ResolveApplink(link));
         }
     }
 
