@@ -51,7 +51,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                 "/world" => Reply.Json(downloads.World(context.Request.Query["version"])),
                 "/localization" => new("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
                 "/privacypolicy/qmr/" => downloads.Page("privacy", new Call(context, "").Languages),
-                GameServerPage.ForOldGames => downloads.Remote("Pages/update.html"),
+                GameServerPage.ForOldGames => downloads.Page("update", new Call(context, "").Languages),
                 "/termsofuse/qmr/" => downloads.Page("terms", new Call(context, "").Languages),
                 "/clanchatpolling" => Reply.Text($"{await desk.ChatChanged(context.Request.Query["key"])}"),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),

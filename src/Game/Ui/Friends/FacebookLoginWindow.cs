@@ -31,9 +31,9 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     public CButton BtnKeepWord = null!;
     public CButton BtnChangeWord = null!;
 
-    /// <summary>What is wrong with the name hangs below the name, everything else below the word.</summary>
-    public SceneObject LblWrongName = null!;
-    public Label nameReason = null!;
+    /// <summary>What is wrong hangs below what was written: the name or the old word on the tag, the word in the ear.</summary>
+    public SceneObject LblWrongTag = null!;
+    public Label tagReason = null!;
     public SceneObject LblWrong = null!;
     public Label reason = null!;
     public CButton BtnBack = null!;
@@ -115,9 +115,9 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
 
     private void Complain(string? error)
     {
-        var isAboutName = error?.StartsWith("STR_ACCOUNT_NAME", StringComparison.Ordinal) == true;
-        (LblWrongName.ActiveSelf, LblWrong.ActiveSelf) = (isAboutName, error is not null && !isAboutName);
-        if (error is not null) (isAboutName ? nameReason : reason).Text = Text(error);
+        var isAboutTag = error?.StartsWith("STR_ACCOUNT_NAME", StringComparison.Ordinal) == true || (error == "STR_ACCOUNT_WRONG" && change.ActiveSelf);
+        (LblWrongTag.ActiveSelf, LblWrong.ActiveSelf) = (isAboutTag, error is not null && !isAboutTag);
+        if (error is not null) (isAboutTag ? tagReason : reason).Text = Text(error);
     }
 
     private void AskToLeave() => UiMessageBox.OpenYesNoMessage(Text("STR_PLATFORM_LOGOUT_CONFIRMATION"), () => Context.User.Actions.ExternalAccountLogout("fb", _ => ShowOnly(ask)).Covered());

@@ -28,7 +28,7 @@ public sealed class FriendsTests : IDisposable
         game.Play();
         FacebookFriendsWindow.Open();
         Tap("BtnNew");
-        game.RunUntil(() => game.Stage.Find("LblWrongName") is { IsActive: true });
+        game.RunUntil(() => game.Stage.Find("LblWrongTag") is { IsActive: true });
         Write("InputName", "Juniper");
         Write("InputWord", "short");
         Tap("BtnNew");
