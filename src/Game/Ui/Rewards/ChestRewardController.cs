@@ -229,7 +229,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             return;
         }
 
-        if (battle.MissionId == Root.User.Data.Globals.AssetBundlesCheck && Root.Setup.Bundles?.GetAssetBundlesForUpdate().Count > 0)
+        if (Param.BattleResult is { Status: ResultStatus.Won } && battle.MissionId == Root.User.Data.Globals.AssetBundlesCheck && Root.Setup.Bundles?.GetAssetBundlesForUpdate().Count > 0)
         {
             SceneUtils.LoadAssetBundlesDownload(Name);
             return;
