@@ -79,6 +79,9 @@ public sealed partial class TestBot
     /// <summary>A tale is worth something only to those who stay to its end.</summary>
     private bool IsListening => stage.Find<TaleWindow>() is { IsTold: false };
 
+    /// <summary>One may also come between a battle and its rewards.</summary>
+    private bool HasHeard => stage.Find<TaleWindow>() is { IsTold: true };
+
     /// <summary>From there the back key leads out of the game.</summary>
     private bool IsInMenu => SectionButton(ObjectNames.MainFrame.Landing) is not null;
 
@@ -110,7 +113,7 @@ public sealed partial class TestBot
         else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && !IsFighting && !IsInMenu && !IsListening && !command.Waits) GoBack();
+        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && (!IsFighting || HasHeard) && !IsInMenu && !IsListening && !command.Waits) GoBack();
         return false;
     }
 

@@ -46,6 +46,7 @@ public sealed class IronSourceProvider(
     private CancellationTokenSource ending = new();
     private int mostEachHour;
     private bool isInitialized;
+    private bool interstitialCaching;
     private bool hasConsent;
     private bool isBannerWanted;
 
@@ -56,7 +57,7 @@ public sealed class IronSourceProvider(
 
     public void Initialize(bool autoInterstitialCaching)
     {
-        isInitialized = true;
+        (isInitialized, interstitialCaching) = (true, autoInterstitialCaching);
         Exceptions.Watch(Load(AdUnit.Rewarded));
         if (autoInterstitialCaching) StartCachingInterstitial();
     }
@@ -71,7 +72,7 @@ public sealed class IronSourceProvider(
         ending = new();
         ready.Clear();
         loading.Clear();
-        Initialize(autoInterstitialCaching: true);
+        Initialize(interstitialCaching);
     }
 
     public bool IsReady(AdUnit unit, string place)
