@@ -293,6 +293,19 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(ui.Stage.FindAll<ShopCardController>().Single(static tile => tile.Data.ID == "free_coins").Data.IsCollected);
     }
 
+    [Fact]
+    public void Who_has_not_learned_of_the_presents_gets_them_at_once()
+    {
+        Root.Instance.Experimentation.Data = new() { [Experimentation.FreeShopStuffAds] = true };
+        Root.Instance.AdController = new Videos(ShowResult.Finished);
+        user.Progress.CompletedMissions.Add(user.Data.Globals.VideoAdsEnabler);
+        user.Profile.AdWatchesAvailable = 1;
+        ui.Manager.Tutorial = new Beginner();
+        OpenShop();
+        Tap(ObjectNames.Shop.FreeOfferCard);
+        Assert.Equal("Archer1", line.Answer<BuyCardsOfferRequest>(new EmptyResponse()).PrototypeId);
+    }
+
     [Theory]
     [InlineData(4)]
     [InlineData(100)]
@@ -390,4 +403,23 @@ public sealed class PurchaseTests : IDisposable
     }
 
     private bool IsOpen<T>() => ui.Manager.WindowManager.IsOpen(typeof(T).Name);
+
+    private sealed class Beginner : ITutorial
+    {
+        public bool TutorialFinished => false;
+
+        public bool KnowsFighting => true;
+
+        public bool KnowsShop => false;
+
+        public bool CanStartPortalTutorial => false;
+
+        public string GetActualTutorialStep() => "";
+
+        public bool StartNextBattle() => false;
+
+        public void FinishTutorial()
+        {
+        }
+    }
 }
