@@ -18,7 +18,14 @@ internal static class Seasons
         if (last == 0 || visit.Trophies == 0)
             return;
 
-        var (position, league) = (place(), visit.CurrentLeague + 1);
+        // Whoever had left the rankings meanwhile has no place in them.
+        if (place() is > 0 and var position)
+            visit.SendPrize(season, position, visit.CurrentLeague + 1);
+        visit.ClearShelf(season);
+    }
+
+    private static void SendPrize(this Visit visit, Season season, int position, int league)
+    {
         var prize = season.Prizes.Find(prize => position <= prize.Top) ?? season.Prizes[^1];
         visit.Send(new LocalizedMessage
         {
@@ -26,7 +33,6 @@ internal static class Seasons
             Params = ["param1", $"{position}", "param2", $"{league}"],
             Reward = new Reward { Soft = prize.SC * league, Hard = prize.HC },
         });
-        visit.ClearShelf(season);
     }
 
     /// <summary>Nobody runs away from the others for good: what he has won beyond the shelf becomes gems.</summary>

@@ -18,6 +18,9 @@ public sealed class SupportLetterWindow : GameWindow<SupportLetterWindow, Suppor
     public SceneObject write = null!;
     public SceneObject posted = null!;
 
+    /// <summary>Says who will read it.</summary>
+    public TextExt lblThanks = null!;
+
     private string Tag =>
         $"src: {Param.Source ?? "-"} | ID:{Context.User.Id} | Version:{Version_Platform.Version}({Version_Platform.BundleCode}) | OS:{RuntimeInformation.OSDescription} "
         + $"| Device:{RuntimeInformation.OSArchitecture} | Language:{Root.Instance.DataSaver.GetString(KXUiConfig.DataKey.Locale)}";
@@ -27,6 +30,7 @@ public sealed class SupportLetterWindow : GameWindow<SupportLetterWindow, Suppor
         box.Sprite = Context.ResourceManager.Load<Sprite>($"Sprites/Help/{Param.Picture}");
         lblTitle.Text = Text($"STR_SUPPORT_{Param.About}");
         lblAsk.Text = Text($"STR_UI_SUPPORT_{Param.About}_BODY");
+        if (!Root.Instance.ServerController.IsJoined) lblThanks.SetTextId("STR_LETTER_POSTED_HOME", Context.TextManager);
         BtnPost.Clicked += Post;
         BtnDone.Clicked += Close;
         BtnBack.Clicked += Close;
