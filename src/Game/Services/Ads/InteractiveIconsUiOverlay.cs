@@ -19,7 +19,9 @@ public sealed class InteractiveIconsUiOverlay : Component
 
     public void ShowAll()
     {
-        icons.Object.Transform.LocalScale = new(OverrideIconSizeInLayout ? IconSizeInMm / MmInInch * Root.Instance.Device.DPI * CanvasScaler.Reference.Y / Stage.ScreenSize.Y / displays[0].Rect.Size.X : 1);
+        var unitsPerPixel = CanvasScaler.Reference / Stage.ScreenSize;
+        var unitsPerMm = Root.Instance.Device.DPI / MmInInch * MathF.Max(unitsPerPixel.X, unitsPerPixel.Y);
+        icons.Object.Transform.LocalScale = new(OverrideIconSizeInLayout ? IconSizeInMm * unitsPerMm / displays[0].Rect.Size.X : 1);
         foreach (var display in displays) display.Show();
     }
 
