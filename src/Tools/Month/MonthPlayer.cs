@@ -26,6 +26,9 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>Seconds until something that does not come is left alone. The server's answers take real time.</summary>
     private const double Patience = 4;
 
+    /// <summary>Frames that must have passed, too: on a busy machine a few of them can take seconds.</summary>
+    private const int PatientFrames = 200;
+
     /// <summary>Somebody who can pay for everything has nothing to look forward to.</summary>
     private const int GemsKept = 60;
     private const int CoinsKept = 500;
@@ -98,13 +101,13 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     private Command Try(Command command)
     {
         var stage = Root.Instance.Stage;
-        var until = stage.Clock.RealTime + Patience;
+        var (until, frame) = (stage.Clock.RealTime + Patience, stage.Clock.Frame + PatientFrames);
         return command with
         {
             Perform = () =>
             {
                 if (command.Perform()) return true;
-                if (stage.Clock.RealTime < until) return false;
+                if (stage.Clock.RealTime < until || stage.Clock.Frame < frame) return false;
                 givesUp(command.Name);
                 return true;
             },

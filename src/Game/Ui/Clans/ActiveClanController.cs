@@ -8,8 +8,12 @@ namespace Ostrel.Game.Ui.Clans;
 public sealed class ActiveClanController : ClanContentBase
 {
     private const int LeaderboardPage = 2;
+    private const int ChestPage = 3;
 
     private Clan? clan;
+
+    /// <summary>The player wants to the chest, which is not seen until his clan is known.</summary>
+    private bool isForChest;
 
     /// <summary>The number of the last message that told of somebody who came or went.</summary>
     private int? lastNews;
@@ -45,6 +49,12 @@ public sealed class ActiveClanController : ClanContentBase
 
     public override void Close() => ClanChatEngine.StopPolling();
 
+    public void ShowChest()
+    {
+        isForChest = clan is null;
+        if (!isForChest) pages.BookmarkClick(ChestPage);
+    }
+
     protected override void OnCreated()
     {
         BtnEvents.ActiveSelf = HasChest;
@@ -75,6 +85,7 @@ public sealed class ActiveClanController : ClanContentBase
         members.Show(clan);
         chat.OnClanInfoLoaded(clan);
         if (HasChest) chest.Show(clan);
+        if (isForChest) ShowChest();
         if (ClansUtils.Section is not null) ClanChatEngine.ConnectToClan(ClanKey);
     }
 

@@ -28,6 +28,9 @@ public sealed class ClansContentController : MainFrameMiddleController
 
     public override void Close() => content?.Close();
 
+    /// <summary>Leads to the well where the player's clan pulls up its chest.</summary>
+    public void ShowChest() => (ShowContent() as ActiveClanController)?.ShowChest();
+
     public override void LanguageChanged(string locale) => content?.ShowTexts();
 
     /// <summary>The content that belongs to the player, new when he has joined or left.</summary>

@@ -56,6 +56,7 @@ public sealed class LeagueTests : IDisposable
         Assert.True(line.IsEmpty);
         Assert.EndsWith(" 2", window.rankText.Text, StringComparison.Ordinal);
         Assert.Contains(Rows(), static row => row.Entry is { IsOwn: true });
+        Assert.All(Rows().Where(static row => row.Entry is not null), static row => Assert.Equal(("ClanFlag3", true), (row.picture!.Sprite?.Name, row.picture.Object.IsActive)));
 
         Click(league: -1);
         Assert.Contains(Rows(), static row => row.Entry?.Key == "friend");
@@ -79,7 +80,7 @@ public sealed class LeagueTests : IDisposable
 
         IEnumerable<RankingRow> Rows() => window.ranking.Object.AllInChildren<RankingRow>();
 
-        static GetLeaderboardResponse.Record Somebody(string key, int trophies) => new() { Key = key, Id = key, Nick = key, Level = 1, Trophies = trophies, Position = 1, Customization = new CustomizationConfig() };
+        static GetLeaderboardResponse.Record Somebody(string key, int trophies) => new() { Key = key, Id = key, Nick = key, Level = 1, Trophies = trophies, Position = 1, ClanIcon = "ClanFlag3", Customization = new CustomizationConfig() };
     }
 
     [Theory]

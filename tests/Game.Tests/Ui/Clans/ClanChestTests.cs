@@ -98,6 +98,18 @@ public sealed class ClanChestTests : IDisposable
         Assert.Equal(Root.Instance.Text.GetText(text), Chest.lblNotParticipate.Text);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_news_of_a_chest_lead_to_it(bool isClanKnown)
+    {
+        if (isClanKnown) Answer(Reply(EventState.RUNNING, 0));
+        ClanChestMessageWindow.Open(new())!.BtnOK.Click();
+        if (!isClanKnown) Answer(Reply(EventState.RUNNING, 0));
+        ui.Driver.Step(2);
+        Assert.True(Chest.scene.IsActive);
+    }
+
     private void Load(EventState state, int own, int others = 20)
     {
         Answer(Reply(state, own, others));

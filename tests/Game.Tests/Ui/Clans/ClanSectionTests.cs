@@ -155,6 +155,7 @@ public sealed class ClanSectionTests : IDisposable
         Assert.False(window.Alive());
         Assert.Equal("new", line.Answer<GetClanInfoRequest>(new GetClanInfoResponse { Status = "OK", Clan = OwnClan() }).Key);
         ui.Driver.Step();
+        ui.Driver.Tap("BtnMembers");
         Assert.True(ui.Stage.Find("EditBtn")!.IsActive);
     }
 

@@ -11,6 +11,7 @@ public sealed class ClanChestMessageWindow : GameWindow<ClanChestMessageWindow, 
         BtnOK.Clicked += () =>
         {
             Root.Instance.DeepLinker.LinkTo("qmr://openclan");
+            ClansUtils.Section?.ShowChest();
             Leave();
         };
         BtnBack.Clicked += Leave;
