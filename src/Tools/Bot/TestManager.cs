@@ -27,9 +27,9 @@ public sealed class TestManager
     private IEnumerator<Command>? steps;
     private Command? command;
     private double startTime;
-    private double lastSign;
+    private Waiting lastSign;
     private string lastNote = "";
-    private double commandStart;
+    private Waiting commandStart;
     private int loopsCounter;
     private bool hasStarted;
     private bool hasFailed;
@@ -90,7 +90,7 @@ public sealed class TestManager
         bot.WatchForPerson();
         if (bot.IsAway || IsPosing)
         {
-            lastSign = commandStart = stage.Clock.RealTime;
+            lastSign = commandStart = new Waiting(stage.Clock);
             return;
         }
 
@@ -100,8 +100,8 @@ public sealed class TestManager
         {
             if (command is null) Advance();
             else if (bot.Step(command)) command = null;
-            else if (stage.Clock.RealTime - lastSign > command.TimeOut) throw new CommandFailedException($"nothing happened for {command.TimeOut} s");
-            else if (stage.Clock.RealTime - commandStart > Rounds * command.TimeOut) throw new CommandFailedException($"it went round in circles for {Rounds * command.TimeOut} s");
+            else if (lastSign.Seconds > command.TimeOut) throw new CommandFailedException($"nothing happened for {command.TimeOut} s");
+            else if (commandStart.Seconds > Rounds * command.TimeOut) throw new CommandFailedException($"it went round in circles for {Rounds * command.TimeOut} s");
         }
         catch (Exception error)
         {
@@ -119,7 +119,7 @@ public sealed class TestManager
         else if (steps.MoveNext())
         {
             command = steps.Current;
-            lastSign = commandStart = stage.Clock.RealTime;
+            lastSign = commandStart = new Waiting(stage.Clock);
         }
         else
         {
@@ -182,7 +182,7 @@ public sealed class TestManager
 
     private void Note(string what)
     {
-        (lastSign, lastNote) = (stage.Clock.RealTime, what);
+        (lastSign, lastNote) = (new Waiting(stage.Clock), what);
         tell(what);
     }
 

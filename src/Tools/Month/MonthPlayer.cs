@@ -26,9 +26,6 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>Seconds until something that does not come is left alone. The server's answers take real time.</summary>
     private const double Patience = 4;
 
-    /// <summary>Frames that must have passed, too: on a busy machine a few of them can take seconds.</summary>
-    private const int PatientFrames = 200;
-
     /// <summary>Somebody who can pay for everything has nothing to look forward to.</summary>
     private const int GemsKept = 60;
     private const int CoinsKept = 500;
@@ -100,19 +97,22 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
     /// <summary>Leaves alone what cannot be done soon, and tells it.</summary>
     private Command Try(Command command)
     {
-        var stage = Root.Instance.Stage;
-        var (until, frame) = (stage.Clock.RealTime + Patience, stage.Clock.Frame + PatientFrames);
+        var waiting = new Waiting(Root.Instance.Stage.Clock);
         return command with
         {
             Perform = () =>
             {
                 if (command.Perform()) return true;
-                if (stage.Clock.RealTime < until || stage.Clock.Frame < frame) return false;
+                if (waiting.Seconds < Patience) return false;
                 givesUp(command.Name);
                 return true;
             },
         };
     }
+
+    /// <summary>Presses on in a window. What closes that too early, such as a present that has flown off, makes him open it anew.</summary>
+    private static Command Inside(Command open, Command press) =>
+        press with { Perform = () => press.Perform() || (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0 && open.Perform() && false) };
 
     // Battles
 
@@ -232,8 +232,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         for (var ready = UiHelper.ShopFreeItemsReadyCount(); ready > 0; ready--)
         {
             var before = Locks();
-            yield return Try(bot.ChooseGift());
-            yield return Try(bot.PressUntil("BtnClaim", () => Locks() != before));
+            yield return Try(Inside(bot.ChooseGift(), bot.PressUntil("BtnClaim", () => Locks() != before)));
             yield return bot.CloseWindows();
             if (Locks() == before) break;
         }
@@ -352,8 +351,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         for (var levels = -1; bot.ExistsCardForLevelUp(IsWorthCoins) && Levels() > levels;)
         {
             levels = Levels();
-            var (open, raise) = (bot.OpenCardDetailForLeveledUpUnit(IsWorthCoins), bot.PressUntil("BtnUpgrade", () => Levels() > levels));
-            yield return Try(raise with { Perform = () => raise.Perform() || (Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() == 0 && open.Perform() && false) });
+            yield return Try(Inside(bot.OpenCardDetailForLeveledUpUnit(IsWorthCoins), bot.PressUntil("BtnUpgrade", () => Levels() > levels)));
             yield return bot.CloseWindows();
         }
 

@@ -95,7 +95,14 @@ public sealed class Observer(Stage stage, string pictures)
     private static IEnumerable<(string Kind, string Id, string Name)> All()
     {
         var (user, data) = (User, User.Data);
-        foreach (var id in user.Cards.Keys) yield return ("Cards", id, Text(data.Units[id].Name));
+        yield return ("Levels", $"{user.Level}", $"{user.Level}");
+        foreach (var (id, card) in user.Cards)
+        {
+            var name = Text(data.Units[id].Name);
+            yield return ("Cards", id, name);
+            if (card.Stars > 1) yield return ("Stars", $"{id} {card.Stars}", $"{name} {card.Stars}");
+        }
+
         foreach (var chapter in Enumerable.Range(1, user.Progress.MapLeague))
         {
             var tiles = data.MapProgress[chapter - 1];
