@@ -94,6 +94,8 @@ public static class BattleEffects
         new(Cast,    "Drumbeat",              "Drumbeat",             Unit,      "critical"),
         new(Cast,    "Bellyflop",             "Bellyflop",            Unit),
         new(Cast,    "CastDazed",             "Chord",                Unit) { By = "And_A_Chord" },
+        new(Cast,    "CastDazed",             "NodOff",               Unit) { By = "Long_Story" },
+        new(Cast,    "CastAoEDazed",          "NodOff",               Unit),
         new(Cast,    "StatusHitDazed",        "Stitched",             Targets) { By = "Cross_Stitch", OutlivesUnit = false },
         new(Cast,    "CastMindControl",       "CastMindControl",      Unit) { Id = "" },
         new(Cast,    "CastMindControl",       "CastWaveOfFlowers",    Unit) { Id = "" },
