@@ -108,7 +108,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.PlayerNameTxt.Text = TextUtils.OwnName;
         View.PlayerVipBadge.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.VipSubscription) && Root.User.Vip;
-        foreach (var face in (ReadOnlySpan<Image>)[View.PlayerIcon, View.PlayerShade]) CustomOstrelIcon.ShowFace(face, Root.User.Customization, isPlayer: true);
+        ShowFaces(View.PlayerIcon, View.PlayerShade, Root.User.Customization, isPlayer: true);
         SetPlayerLevel();
         ShowPlayerTeam();
     }
@@ -119,7 +119,14 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         View.EnemyLevelTxt.Text = LevelText(level);
         View.EnemyTeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{enemyShownPower}");
         View.EnemyVipBadge.ActiveSelf = isVip;
-        foreach (var face in (ReadOnlySpan<Image>)[View.EnemyIcon, View.EnemyShade]) CustomOstrelIcon.ShowFace(face, look, isPlayer: false);
+        ShowFaces(View.EnemyIcon, View.EnemyShade, look, isPlayer: false);
+    }
+
+    /// <summary>Only faces cast a shade, and no photos.</summary>
+    private static void ShowFaces(Image icon, Image shade, CustomizationConfig look, bool isPlayer)
+    {
+        CustomOstrelIcon.ShowFace(icon, look, isPlayer);
+        CustomOstrelIcon.ShowFace(shade, look, isPlayer, mayBePhoto: false);
     }
 
     /// <summary>The chapter and the mission's number on the map. Camps have no number, and events and lessons lie in no chapter.</summary>

@@ -47,7 +47,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         BtnInvite.Clicked += LookForFriends;
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
-        CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true);
+        CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true, mayBePhoto: false);
         leagueText.Text = TextUtils.GetLeagueTitle(OwnLeague);
         trophiesText.Text = TextUtils.GetNumberWithSpacing(Context.User.GetTrophies(Context.User.MainArena));
         ShowBands();
