@@ -23,7 +23,7 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow>
 
     protected override void Show()
     {
-        CustomOstrelIcon.ShowFace(face, Context.User.Customization, isPlayer: true);
+        CustomOstrelIcon.ShowFace(face, Context.User.Customization, isPlayer: true, mayBePhoto: false);
         lblOwnId.Text = Context.User.Id;
         lblOwnKey.Text = Root.Instance.Session.SessionKey;
         BtnCopy.Clicked += () => Stage.Controls.Copy($"{lblOwnId.Text} {lblOwnKey.Text}");
