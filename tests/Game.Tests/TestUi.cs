@@ -35,6 +35,7 @@ internal sealed class TestUi : IDisposable
             Features = new Features(),
             Quit = () => HasQuit = true,
         };
+        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
         Driver = new Driver(Stage);
         Manager = Root.Instance.UiManager;
         Manager.OnBootFinished(TestPlayer.Create(null!, ("Knight1", 1, 0)));

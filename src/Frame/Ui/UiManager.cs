@@ -111,6 +111,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         var frame = Context.Factory.Create<MainFrameController>("")!;
         frame.InjectUiContext(Context);
         frame.View.SetParent(Env.SceneCanvas.MiddlePanel);
+        if (HomeSection == ObjectNames.MainFrame.Battle) frame.BeginAtMap();
         frame.Set(Config.MainFrameHandler, Config.MainFrameContentFactory);
         Controllers.Add(frame);
     }

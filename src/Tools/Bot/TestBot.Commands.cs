@@ -28,7 +28,9 @@ public sealed partial class TestBot
     public static IUser User => Root.Instance.Session.User!;
 
     /// <summary>Standing in the menu with nothing left to collect.</summary>
-    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && Touchable(static name => name.StartsWith(ObjectNames.Home.BtnLanding, StringComparison.Ordinal)) is not null;
+    public bool IsHome => !IsFighting && stage.SceneName == KXUiConfig.Scene.Map && (UiManager.HomeSection == ObjectNames.MainFrame.Landing
+        ? Touchable(static name => name.StartsWith(ObjectNames.Home.BtnLanding, StringComparison.Ordinal)) is not null
+        : IsInMenu && Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == UiManager.HomeSection);
 
     /// <summary>The chapter is won, and its portal waits.</summary>
     public static bool IsEndOfLeague => User.Campaign.CanFinishLeague(User.Progress.MapLeague);
@@ -308,7 +310,7 @@ public sealed partial class TestBot
         if (IsFighting || !Root.Instance.BootFinished) return false;
         if (FirstTouchable(ObjectNames.Versus.BtnBack, ObjectNames.Home.BackToLanding) is { } back) Press(back);
         else if (robot.Idle > Glance && Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0) GoBack();
-        else if (SectionButton(ObjectNames.MainFrame.Landing) is { } landing && robot.Idle > Glance) Press(landing);
+        else if (SectionButton(UiManager.HomeSection) is { } home && robot.Idle > Glance) Press(home);
         return false;
     });
 
@@ -359,7 +361,7 @@ public sealed partial class TestBot
     private SceneObject? OnMap(string name)
     {
         if (FirstTouchable(name) is { } found) return found;
-        return Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is null ? SectionButton(ObjectNames.MainFrame.Landing) : OnHome($"{User.Progress.MapLeague}");
+        return Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is null ? SectionButton(UiManager.HomeSection) : OnHome($"{User.Progress.MapLeague}");
     }
 
     /// <summary>A card of the home screen. The strip is moved until it is in sight.</summary>

@@ -83,7 +83,7 @@ public sealed partial class TestBot
     private bool HasHeard => stage.Find<TaleWindow>() is { IsTold: true };
 
     /// <summary>From there the back key leads out of the game.</summary>
-    private bool IsInMenu => SectionButton(ObjectNames.MainFrame.Landing) is not null;
+    private bool IsInMenu => SectionButton(UiManager.HomeSection) is not null;
 
     /// <summary>Whoever watches has taken mouse and keyboard himself.</summary>
     public bool IsAway { get; private set; }

@@ -63,12 +63,15 @@ public sealed class MainFrameTests
         Assert.Equal(["Shop", "Clans"], pressed);
     }
 
-    [Fact]
-    public void The_back_key_leads_home_and_only_there_asks_whether_to_end_the_game()
+    /// <summary>Without a home screen that is the map, to which the same tab leads.</summary>
+    [Theory]
+    [InlineData(true, "LandingContent")]
+    [InlineData(false, "PveContent")]
+    public void The_back_key_leads_home_and_only_there_asks_whether_to_end_the_game(bool hasHome, string home)
     {
         using var game = new TestUi();
-        game.Enter(new SilentLine(), ("Knight1", 1, 0));
-        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = true };
+        game.Enter(new SilentLine(), ("Knight1", 1, 0)).Progress.MapLeague = 1;
+        Root.Instance.Experimentation.Data = new() { [Experimentation.LandingScreen] = hasHome };
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map);
         game.Driver.Wait(0.2f);
@@ -78,9 +81,16 @@ public sealed class MainFrameTests
             frame.SetButtonInteractable(section, state: true, material: null);
             frame.SetButtonActive(section);
             game.Driver.Wait(0.5f);
+
+            // The map may still be showing something new.
+            game.Driver.WaitUntil(() => !game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
             game.Driver.Press(KeyboardKey.Escape);
             Assert.Equal((section, UiManager.HomeSection, 0), (section, frame.GetActiveButtonId(), game.Manager.WindowManager.GetWindowsCount()));
         }
+
+        frame.SetButtonActive(ObjectNames.MainFrame.Shop);
+        game.Driver.Tap(UiManager.HomeSection);
+        Assert.Equal(home, frame.GetMiddleContent()!.Id);
 
         game.Driver.Press(KeyboardKey.Escape);
         Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.QuitWindow));

@@ -136,6 +136,13 @@ public sealed class MainFrameController : Controller
         button.Object.Destroy();
     }
 
+    /// <summary>For players without a home screen: its tab leads to the map.</summary>
+    public void BeginAtMap()
+    {
+        RemoveButton(ObjectNames.MainFrame.Battle);
+        View.Find(ObjectNames.MainFrame.Landing)?.Object.Name = ObjectNames.MainFrame.Battle;
+    }
+
     public void SetButtonsVisible(bool visible) => View.SetButtonsVisible(visible);
 
     /// <summary>Puts a single button that leads back in place of the others.</summary>

@@ -40,7 +40,12 @@ internal static class PartV2_FirstMission
 
     public static IEnumerable<Step> Teach(ILessonStage stage, NaratorEmotion face)
     {
-        using (stage.HoldMap()) yield return stage.Say(face, "STR_TUT_MAP_FIRST_MISSION", NaratorType.DOWN_RIGHT);
+        using (stage.HoldMap())
+        {
+            yield return stage.Turn();
+            yield return stage.Say(face, "STR_TUT_MAP_FIRST_MISSION", NaratorType.DOWN_RIGHT);
+        }
+
         stage.OpenBattle(Globals.FirstMissionId);
         yield return MenuLessons.OpeningBattle(stage);
         yield return stage.Press(ObjectNames.Versus.BattleButton, ObjectNames.Versus.ButtonPanel);

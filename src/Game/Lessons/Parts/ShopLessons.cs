@@ -25,7 +25,7 @@ internal static class Part_FreeShopItemsSimplified
 
         yield return stage.Highlight(chest).During(stage.On(Types.ActionFinished, "FreeChestCollected"));
         yield return stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.ChestRewardWindow);
-        yield return stage.Hint(ObjectNames.MainFrame.Landing).During(Steps.Never);
+        yield return stage.Hint(UiManager.HomeSection).During(Steps.Never);
     }
 }
 
