@@ -91,6 +91,7 @@ public sealed class InboxTests : IDisposable
             seen);
     }
 
+    /// <summary>Whoever has looked at it in the shop has seen it.</summary>
     [Theory]
     [InlineData(null, false, true, false)]
     [InlineData("Once", false, true, false)]
@@ -99,8 +100,16 @@ public sealed class InboxTests : IDisposable
     [InlineData("Never", false, false, false)]
     public void A_deal_opens_by_itself_as_often_as_it_says(string? showPopup, bool wasSeen, bool atStart, bool later)
     {
-        if (wasSeen) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, 1);
-        Receive(new ShopOfferMessage { Key = "deal", LastsUntil = -1, PriceHard = 5, ShowPopup = showPopup });
+        var deal = new ShopOfferMessage { Key = "deal", LastsUntil = -1, PriceHard = 5, ShowPopup = showPopup };
+        Receive(deal);
+        if (wasSeen)
+        {
+            SpecialOffers.Open(deal, NewShopSpecialDealWindow.DisplayLocations.Shop, static () => { });
+            ui.Driver.Wait(0.5f);
+            ui.Driver.Tap("BtnRefuse");
+            ui.Driver.Wait(0.5f);
+        }
+
         GoHome();
         ui.Driver.Wait(1);
         Assert.Equal(atStart, Window is NewShopSpecialDealWindow);
