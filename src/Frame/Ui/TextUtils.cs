@@ -132,8 +132,8 @@ public static class TextUtils
     /// <summary>"5x Twig".</summary>
     public static string GetCopies(int count, string name) => Texts.GetText("STR_COPIES", "count", $"{count}", "name", name);
 
-    /// <summary>"1 234 567".</summary>
-    public static string GetNumberWithSpacing(int number) => number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = " " });
+    /// <summary>"1 234 567", in some languages "1,234,567".</summary>
+    public static string GetNumberWithSpacing(int number) => number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP") });
 
     /// <summary>"banner.jpg" becomes "banner_German.jpg".</summary>
     public static string InsertBeforeSuffix(string what, string text) =>

@@ -40,6 +40,9 @@ public static class TimeUtils
 
     public static string SAbbr => Root.Instance.Text.GetText("STR_SECOND_S");
 
+    /// <summary>Between two units; some languages write them without a blank.</summary>
+    private static string Gap => Root.Instance.Text.GetText("STR_TIME_GAP");
+
     /// <summary>By the date's own clock, whatever its time zone.</summary>
     public static long UnixTimeMilliseconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalMilliseconds;
 
@@ -64,17 +67,17 @@ public static class TimeUtils
     public static string FormatMinutes(int minutes)
     {
         var (hours, rest) = Math.DivRem(minutes, 60);
-        return hours == 0 ? $"{rest}{MAbbr}" : rest == 0 ? $"{hours}{HAbbr}" : $"{hours}{HAbbr} {rest}{MAbbr}";
+        return hours == 0 ? $"{rest}{MAbbr}" : rest == 0 ? $"{hours}{HAbbr}" : $"{hours}{HAbbr}{Gap}{rest}{MAbbr}";
     }
 
     /// <summary>The format that <see cref="FormatTime"/> fills with days, hours, minutes and seconds.</summary>
     public static string GetTimeFormat(TimeSpan duration, TimeMode mode) => mode switch
     {
-        TimeMode.CLASSIC when duration.Days >= 1 => $"{{0}}{DAbbr} {{1}}{HAbbr}",
-        TimeMode.CLASSIC when duration.Hours >= 1 => $"{{1}}{HAbbr} {{2}}{MAbbr}",
-        TimeMode.DD_HH_MM_SS when duration.Days >= 1 => $"{{0}}{DAbbr} {{1}}{HAbbr} {{2}}{MAbbr} {{3}}{SAbbr}",
-        TimeMode.HH_MM_SS or TimeMode.DD_HH_MM_SS when duration.Hours >= 1 => $"{{1}}{HAbbr} {{2}}{MAbbr} {{3}}{SAbbr}",
-        TimeMode.CLASSIC or TimeMode.HH_MM_SS or TimeMode.DD_HH_MM_SS => duration.Minutes >= 1 ? $"{{2}}{MAbbr} {{3}}{SAbbr}" : $"{{3}}{SAbbr}",
+        TimeMode.CLASSIC when duration.Days >= 1 => $"{{0}}{DAbbr}{Gap}{{1}}{HAbbr}",
+        TimeMode.CLASSIC when duration.Hours >= 1 => $"{{1}}{HAbbr}{Gap}{{2}}{MAbbr}",
+        TimeMode.DD_HH_MM_SS when duration.Days >= 1 => $"{{0}}{DAbbr}{Gap}{{1}}{HAbbr}{Gap}{{2}}{MAbbr}{Gap}{{3}}{SAbbr}",
+        TimeMode.HH_MM_SS or TimeMode.DD_HH_MM_SS when duration.Hours >= 1 => $"{{1}}{HAbbr}{Gap}{{2}}{MAbbr}{Gap}{{3}}{SAbbr}",
+        TimeMode.CLASSIC or TimeMode.HH_MM_SS or TimeMode.DD_HH_MM_SS => duration.Minutes >= 1 ? $"{{2}}{MAbbr}{Gap}{{3}}{SAbbr}" : $"{{3}}{SAbbr}",
         TimeMode.DIGITAL => duration.Hours >= 1 ? HhmmssDigitalFormat : MmssDigitalFormat,
         TimeMode.DIGITAL_BATTLE => duration.Hours >= 1 ? HmssDigitalFormat : MssDigitalFormat,
         _ => "{0}{1}{2}{3}",
