@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json;
+using Dapper;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using static Ostrel.Server.Tests.TestAccounts;
@@ -84,6 +85,9 @@ public sealed class FriendsTests : IAsyncLifetime
             tries++;
         Assert.Equal(HttpStatusCode.TooManyRequests, answer);
         Assert.InRange(tries, 1, 10);
+
+        // Nor does it help to say nothing, which would keep the server as busy.
+        Assert.Equal(HttpStatusCode.TooManyRequests, (await server.SendAsync(thief, "login", new { name = "Nobody", password = "" })).StatusCode);
 
         // Not even the right one helps now, from wherever it comes; later it does.
         Assert.Equal(HttpStatusCode.TooManyRequests, (await server.SendAsync(thief, "login", new { name = "Juniper", password = Word })).StatusCode);
@@ -247,6 +251,20 @@ public sealed class FriendsTests : IAsyncLifetime
         await server.PostAsync(host, "away", new { name = pest.Key });
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
+    }
+
+    [Fact]
+    public async Task A_full_house_takes_nobody_in_and_says_so()
+    {
+        var (host, guest) = (await BeginAsync(), await BeginAsync());
+        await server.JoinAsync(host, "Juniper");
+        await server.JoinAsync(guest, "Pim");
+        using (var store = server.OpenStore())
+            store.Execute("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 100) INSERT INTO friends_pairs SELECT id, 1000 + i FROM n, friends_accounts WHERE name = 'Juniper'");
+        var link = (await server.ReadAsync(host, "invitation")).Link!;
+        var refusal = (await guest.SendAsync(new AcceptInviteRequest(link.Split('/')[^1]))).Reactions![0].Detail;
+        Assert.Equal("STR_FRIENDS_FULL", refusal.GetProperty("excuse").GetString());
+        Assert.Empty((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
     }
 
     /// <summary>Accounts are free, and a profile can be put from one into another.</summary>

@@ -28,10 +28,10 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         var player = await store.Read(call.Player);
         return call switch
         {
-            { IsPost: true, Path: "new" } => await Open(player, await Ask(call)),
-            { IsPost: true, Path: "login" } => await LogIn(player, await Ask(call)),
-            { IsPost: true, Path: "password" } => await ChangePassword(player, await Ask(call)),
-            { IsPost: true, Path: "away" } => await SendAway(player, await Ask(call)),
+            { IsPost: true, Path: "new" } => await Open(player, await Try(call)),
+            { IsPost: true, Path: "login" } => await LogIn(player, await Try(call)),
+            { IsPost: true, Path: "password" } => await ChangePassword(player, await Try(call)),
+            { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Question>()),
             { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
             { Path: "bells" } => Reply.Json(new { notices = bells.Listen(player) }),
@@ -42,12 +42,10 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     private static Reply Refuse(string text) => Reply.Json(new { error = text });
 
     /// <summary>Whoever tries names or passwords is soon told to wait, wherever he does it from.</summary>
-    private async Task<Question> Ask(Call call)
+    private Task<Question> Try(Call call)
     {
-        var question = await call.Read<Question>();
-        if (question.Password.Length > 0)
-            places.Take(call.Asker);
-        return question;
+        places.Take(call.Asker);
+        return call.Read<Question>();
     }
 
     /// <summary>Where the account's own profile is played, strangers who guess its name cannot use up the tries.</summary>
@@ -65,6 +63,8 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
 
     private async Task<Reply> LogIn(string player, Question question)
     {
+        if (question.Name.Length > LongestName)
+            return Refuse("STR_ACCOUNT_WRONG");
         var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
         CountTry(player, question.Name, known?.Account);
         var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
