@@ -75,7 +75,7 @@ public sealed partial class Batcher
         }
 
         (picture.Offset, picture.Size, picture.Round) = (low - anchor, size, textRound);
-        var before = TurnTo(texts, new Box(low, size), picture.Place);
+        var before = TurnTo(texts, new Box(low, size), picture.Place, Vector2.One);
         DrawLetters(text.Letters, toPixels, style, color with { A = 1 }, fonts);
         Return(before);
         return true;

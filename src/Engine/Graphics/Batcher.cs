@@ -12,6 +12,9 @@ public sealed partial class Batcher
     /// <summary>The side of the pictures that hold what is drawn apart from the screen.</summary>
     private const int SheetSize = 2048;
 
+    /// <summary>What is out of focus is drawn so small that it need not look farther round each pixel.</summary>
+    private const float FarthestBlur = 2.5f;
+
     private readonly Pass groups = new();
     private readonly Pass screen = new();
     private readonly List<Pass> textures = [];
@@ -149,11 +152,17 @@ public sealed partial class Batcher
     }
 
     /// <summary>What follows is drawn on a clear picture of its own, which shows these pixels. False when there is no room left.</summary>
-    internal bool BeginGroup(Box pixels, out Group group)
+    /// <param name="pixels">Whole ones.</param>
+    /// <param name="blur">How many of them each is spread over when the picture is shown.</param>
+    /// <param name="group">For <see cref="EndGroup"/>.</param>
+    internal bool BeginGroup(Box pixels, float blur, out Group group)
     {
         group = default;
-        if (!groupRoom.TryPlace((int)pixels.Size.X, (int)pixels.Size.Y, out var x, out var y)) return false;
-        group = new Group(pixels, new Vector2(x, y), TurnTo(groups, pixels, new Vector2(x, y)));
+        var scale = MathF.Min(1, FarthestBlur / blur);
+        var size = new Vector2(MathF.Ceiling(pixels.Size.X * scale), MathF.Ceiling(pixels.Size.Y * scale));
+        if (!groupRoom.TryPlace((int)size.X, (int)size.Y, out var x, out var y)) return false;
+        var place = new Box(new Vector2(x, y), size);
+        group = new Group(pixels, place, blur * scale, TurnTo(groups, pixels, place.Min, size / pixels.Size));
         return true;
     }
 
@@ -187,8 +196,10 @@ public sealed partial class Batcher
     internal void EndGroup(in Group group, Color color, Material? material)
     {
         Return(group.Before);
-        Use(groups.Target!.Texture, material);
-        AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place / SheetSize, (group.Place + group.Pixels.Size) / SheetSize, Tint(color), Vector2.Zero, Vector2.One, this.material.Values);
+        Use(groups.Target!.Texture, group.Blur > 0 ? Material.Blur : material);
+        var size = group.Place.Size / SheetSize;
+        var values = group.Blur > 0 ? new Vector4(size, group.Blur, 0) : this.material.Values;
+        AddQuad(Matrix3x2.Identity, group.Pixels.Min, group.Pixels.Max, group.Place.Min / SheetSize, group.Place.Max / SheetSize, Tint(color), Vector2.Zero, Vector2.One, values);
     }
 
     /// <summary>A sprite that repeats sideways, from one x of its row of copies to another, over a place with y down.</summary>
@@ -234,12 +245,12 @@ public sealed partial class Batcher
     }
 
     /// <summary>What follows is drawn on a cleared part of a sheet, which shows these pixels.</summary>
-    private Before TurnTo(Pass sheet, Box pixels, Vector2 place)
+    private Before TurnTo(Pass sheet, Box pixels, Vector2 place, Vector2 scale)
     {
         EndRun();
         var before = new Before(pass, origin, clipScale, Cut, Alpha);
         sheet.Target ??= new RenderTexture(SheetSize, SheetSize);
-        (pass, origin, clipScale, Cut, Alpha) = (sheet, place - pixels.Min, new Vector2(2f / SheetSize), null, 1);
+        (pass, origin, clipScale, Cut, Alpha) = (sheet, place / scale - pixels.Min, scale * 2 / SheetSize, null, 1);
         Clear(pixels, Color.Clear);
         return before;
     }
@@ -373,7 +384,7 @@ public sealed partial class Batcher
     }
 
     /// <summary>A part of the screen that is drawn on a picture of its own first.</summary>
-    internal readonly record struct Group(Box Pixels, Vector2 Place, Before Before);
+    internal readonly record struct Group(Box Pixels, Box Place, float Blur, Before Before);
 
     /// <summary>Where drawing goes on after a part that was drawn elsewhere.</summary>
     internal readonly record struct Before(Pass Pass, Vector2 Origin, Vector2 ClipScale, Box? Cut, float Alpha);

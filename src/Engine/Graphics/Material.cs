@@ -26,6 +26,8 @@ public sealed class Material
     /// <summary>Adds its light to what is behind it.</summary>
     public static Material Add { get; } = new("Add", Shader.Plain) { Adds = true };
 
+    internal static Material Blur { get; } = new("Blur", Shader.Blur);
+
     internal static Material Text { get; } = new("Text", Shader.Text);
 
     private static readonly ConcurrentDictionary<string, Material> Shared = new(StringComparer.OrdinalIgnoreCase)

@@ -302,7 +302,8 @@ public sealed class Painter
             ? Box.Between(Floor(seenPixels.Min), Floor(seenPixels.Max) + Vector2.One)
             : Box.Between(Floor(seenPixels.Min) + Vector2.One, Floor(seenPixels.Max));
         if (pixels.Size.X <= 0 || pixels.Size.Y <= 0) return;
-        var isApart = Batch.BeginGroup(pixels, out var picture);
+        var blur = group.Blur * camera.TargetSize.Y / 720;
+        var isApart = Batch.BeginGroup(pixels, blur, out var picture);
         for (var i = first; i < found.Count; i++)
         {
             if (!IsSeen(renderers[i], camera, seen, out var state) || state.Group != group) continue;

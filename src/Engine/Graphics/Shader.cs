@@ -10,6 +10,7 @@ internal sealed unsafe class Shader(string name, params string[] parameters)
     public static readonly Shader Grey = new("grey", "_EffectAmount");
     public static readonly Shader Tint = new("tint", "_RMod", "_GMod", "_BMod", "_EffectAmount");
     public static readonly Shader Shine = new("shine", "_ShineLocation", "_ShineWidth");
+    public static readonly Shader Blur = new("blur");
     public static readonly Shader Text = new("text");
 
     private uint program;
@@ -32,7 +33,7 @@ internal sealed unsafe class Shader(string name, params string[] parameters)
     /// <summary>A closed window took its programs with it.</summary>
     public static void ForgetAll()
     {
-        foreach (var shader in (ReadOnlySpan<Shader>)[Plain, Grey, Tint, Shine, Text]) shader.program = 0;
+        foreach (var shader in (ReadOnlySpan<Shader>)[Plain, Grey, Tint, Shine, Blur, Text]) shader.program = 0;
     }
 
     private uint Build()

@@ -36,10 +36,12 @@ public class LandscapeTests
         stage.Step();
 
         Assert.Empty(log.Lines);
-        Assert.Equal(["sky", "tent", "tent", "stump", "sign", "sky"], place.Children.Select(static child => child.Name));
-        Assert.Equal((-8.5f, 8.5f), (place.Children[1].Transform.Position.X, place.Children[2].Transform.Position.X));
-        Assert.Equal(-1f, place.Children[1].Transform.Position.Y, 0.001f);
-        Assert.Equal((false, true), (place.Child("stump")!.ActiveSelf, place.Child("sign")!.ActiveSelf));
+        Assert.Equal(["BehindUnits", "sky"], place.Children.Select(static child => child.Name));
+        var behind = place.Children[0];
+        Assert.Equal(["sky", "tent", "tent", "stump", "sign"], behind.Children.Select(static child => child.Name));
+        Assert.Equal((-8.5f, 8.5f), (behind.Children[1].Transform.Position.X, behind.Children[2].Transform.Position.X));
+        Assert.Equal(-1f, behind.Children[1].Transform.Position.Y, 0.001f);
+        Assert.Equal((false, true), (behind.Child("stump")!.ActiveSelf, behind.Child("sign")!.ActiveSelf));
     }
 
     [Theory]

@@ -94,6 +94,28 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void Out_of_focus_colours_run_into_each_other_and_into_nothing_else()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        var camera = new SceneObject(stage, "camera").Add<Camera>();
+        (camera.HalfHeight, camera.Background) = (0.5f, new Color(0, 1, 0));
+        var land = new SceneObject(stage, "land");
+        var (left, right) = (Show("red"), Show("blue"));
+        foreach (var half in (ReadOnlySpan<SpriteRenderer>)[left, right])
+        {
+            half.Object.SetParent(land);
+            half.Transform.LocalScale = new Vector3(2);
+        }
+
+        (left.Transform.LocalPosition, right.Transform.LocalPosition) = (new Vector3(-1, 0, 0), new Vector3(1, 0, 0));
+        land.Add<DrawGroup>().Blur = 20;
+        using var picture = Frame();
+        Assert.Equal(("red", "blue"), (Name(picture.GetPixel(300, 180)), Name(picture.GetPixel(340, 180))));
+        Assert.InRange(picture.GetPixel(320, 180).Red, 60, 195);
+        Assert.Equal(("red", "blue"), (Name(picture.GetPixel(0, 0)), Name(picture.GetPixel(639, 359))));
+    }
+
+    [Fact]
     public void A_frame_that_looks_like_the_last_one_is_not_drawn_again()
     {
         Assert.SkipUnless(HasDisplay, "there is no display");

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Animation.Rigs;
+using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Figures;
@@ -362,12 +363,13 @@ public sealed class VisualTests : IDisposable
         Run(2);
         Assert.Equal((true, false, DrawLayer.CutSceneFg), (env.CutScenes.IsPlaying, env.TouchManager.Enabled, unit.Get<RigRenderer>()!.SortingLayer));
         Assert.NotEqual(zoom, env.BattleCamera.Zoom);
+        Assert.True(env.Object.InChildren<IBlurable>()!.BlurSize > 0);
         Run(6);
         Assert.False(env.CutScenes.IsPlaying);
         Assert.Equal(before, Look());
 
         string Look() => string.Join(' ', parts.Select(static part => part.SortingLayer)) +
-            (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation, env.TouchManager.Enabled, unit.GetAddon<Bar>()!.IsShown);
+            (env.BattleCamera.Position, env.BattleCamera.Zoom, env.BattleCamera.Rotation, env.TouchManager.Enabled, unit.GetAddon<Bar>()!.IsShown, env.Object.InChildren<IBlurable>()!.BlurSize);
     }
 
     private ProjectileVisual Shoot(Visual shooter, Visual target)

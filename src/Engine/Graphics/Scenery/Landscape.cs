@@ -4,7 +4,7 @@ namespace Ostrel.Engine.Graphics.Scenery;
 /// Builds a battlefield from its file ("Sprites/Battle/Bg/forest/forest.layers") as objects below its own, named
 /// like their pictures. The middle of the 1280×720 picture stands on the object's place.
 /// </summary>
-public sealed class Landscape : Component
+public sealed class Landscape : Component, IBlurable
 {
     /// <summary>Layers and props behind the units count up from here, those in front of them from the other.</summary>
     public const int BackOrder = -30000;
@@ -18,6 +18,7 @@ public sealed class Landscape : Component
     private const float BehindCamp = 130;
 
     private readonly List<(LandscapeFile.Entry Entry, SceneObject Prop)> props = [];
+    private DrawGroup behindUnits = null!;
     private LandscapeFile? shown;
     private float length;
 
@@ -34,7 +35,18 @@ public sealed class Landscape : Component
         }
     }
 
-    protected override void OnCreated() => Build();
+    /// <summary>Of all that lies behind the units.</summary>
+    public float BlurSize
+    {
+        get => behindUnits.Blur;
+        set => behindUnits.Blur = value;
+    }
+
+    protected override void OnCreated()
+    {
+        behindUnits = new SceneObject(Stage, "BehindUnits", Object) { Layer = Object.Layer }.Add<DrawGroup>();
+        Build();
+    }
 
     private void Build()
     {
@@ -55,24 +67,24 @@ public sealed class Landscape : Component
             return;
         }
 
-        var order = BackOrder;
+        var (order, parent) = (BackOrder, behindUnits.Object);
         foreach (var entry in shown.Entries)
         {
-            if (entry.Kind == LandscapeFile.Kind.Units) order = FrontOrder;
-            else Add(entry, order += Step);
+            if (entry.Kind == LandscapeFile.Kind.Units) (order, parent) = (FrontOrder, Object);
+            else Add(entry, order += Step, parent);
         }
 
         PlaceProps();
     }
 
-    private void Add(LandscapeFile.Entry entry, int order)
+    private void Add(LandscapeFile.Entry entry, int order, SceneObject parent)
     {
         var isLayer = entry.Kind == LandscapeFile.Kind.Layer;
         var sprite = Stage.Painter.Sprites.Load(entry.Picture, entry.Colours, repeats: isLayer);
         if (sprite is null) Stage.Log.Error($"{File} shows the missing picture {entry.Picture}");
         Renderer renderer = isLayer ? new LandscapeLayer(entry, shown!.Horizon) { Sprite = sprite } : new SpriteRenderer { Sprite = sprite };
         renderer.SortingOrder = order;
-        var thing = new SceneObject(Stage, entry.Picture[(entry.Picture.LastIndexOf('/') + 1)..], Object) { Layer = Object.Layer };
+        var thing = new SceneObject(Stage, entry.Picture[(entry.Picture.LastIndexOf('/') + 1)..], parent) { Layer = Object.Layer };
         thing.Add(renderer);
         thing.Transform.LocalPosition = new Vector3(ToWorld(entry.Place), 0);
         if (isLayer) return;

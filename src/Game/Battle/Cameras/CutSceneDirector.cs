@@ -1,4 +1,5 @@
 using Ostrel.Engine.Animation.Tweens;
+using Ostrel.Engine.Graphics.Scenery;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Figures.Addons;
@@ -23,6 +24,9 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
     /// <summary>Opponents at most so far away are seen with it, in units.</summary>
     private const float Near = 3;
 
+    /// <summary>How far the land behind a figure is out of focus.</summary>
+    private const float Blur = 7;
+
     private const float Roll = 4;
     private const float TitleTime = 2.5f;
     private const float DimTime = 0.2f;
@@ -31,6 +35,9 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
 
     private const string TitlePath = "Prefabs/Battle/Env/CutScenes/Title";
     private const string DimPath = "Prefabs/Battle/Env/DimBg";
+
+    /// <summary>Puts back what a close-up has changed.</summary>
+    private Action endCloseUp = static () => { };
 
     /// <summary>The player does not move the view now.</summary>
     public bool IsPlaying { get; private set; }
@@ -98,6 +105,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
 
         void GiveBack()
         {
+            endCloseUp();
             Camera.SetRotation(rotation);
             Camera.SetZoom(zoom, useLimits: false);
             Camera.SetPosition(position, useLimits: false);
@@ -137,29 +145,33 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         yield return Wait.For(stage.StartTask(CloseUp(unit, name)));
     }
 
-    /// <summary>The figure stands out before everything else, with its name and whom it fights.</summary>
+    /// <summary>The figure stands out before everything else, with its name and whom it fights, until the screen is dark.</summary>
     private IEnumerator<Wait> CloseUp(Visual figure, string name)
     {
         const float time = 0.3f;
         var title = Root.Instance.Res.LoadTemplate(TitlePath)!.Make();
         title.InChildren<Label>(includeInactive: true)!.Text = name;
         var shown = context.BattleVisual.Manager.VisualEntities.FindAll(other => other == figure || (other.Side != figure.Side && MathF.Abs(other.Position - figure.Position) < Near));
+        var land = stage.Object.AllInChildren<IBlurable>();
         foreach (var one in shown) Utils.SetSortingLayer(one.Object, DrawLayer.CutSceneFg);
         figure.GetAddon<Bar>()?.Hide();
-        var middle = figure.Center().World.Translation;
-        var still = Vector2.Lerp(middle, figure.Poi(Defs.Poi.Bar)?.World.Translation ?? middle, StillPoint);
-        try
+        endCloseUp = () =>
         {
-            context.CameraController.Rotate(Roll, time);
-            yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y * 1.2f), time, useLimits: false, new Vector3(still, 0)));
-            yield return Wait.Seconds(TitleTime);
-        }
-        finally
-        {
+            endCloseUp = static () => { };
             foreach (var one in shown.Where(static one => one.Alive())) Utils.SetSortingLayer(one.Object, DrawLayer.Default);
             if (figure.Alive()) figure.GetAddon<Bar>()?.Show();
+            foreach (var part in land) part.BlurSize = 0;
             title.Destroy();
-        }
+        };
+        var middle = figure.Center().World.Translation;
+        var still = Vector2.Lerp(middle, figure.Poi(Defs.Poi.Bar)?.World.Translation ?? middle, StillPoint);
+        context.CameraController.Rotate(Roll, time);
+        context.BattleCamera.Main.Object.Tween(0, Blur, time, blur =>
+        {
+            foreach (var part in land) part.BlurSize = blur;
+        });
+        yield return Until(context.CameraController.Zoom(MathF.Max(CloseZoom, figure.Box().Size.Y * 1.2f), time, useLimits: false, new Vector3(still, 0)));
+        yield return Wait.Seconds(TitleTime);
     }
 
     /// <summary>A little to the right of the figure, by a share of the view.</summary>

@@ -7,7 +7,7 @@ namespace Ostrel.Game.Battle.Field.Scenery;
 /// Scenery in front of or behind the lane, all below the child "Root". It follows the camera by its speed and zooms by its
 /// own measure, as if a camera of its own saw it.
 /// </summary>
-public sealed class ParallaxLayer : BehaviourBase
+public sealed class ParallaxLayer : BehaviourBase, IBlurable
 {
     private SceneObject container = null!;
     private Vector3 place;
@@ -43,6 +43,12 @@ public sealed class ParallaxLayer : BehaviourBase
 
     /// <summary>How much of the camera's zoom the layer takes part in; below 0 as much as its speed says.</summary>
     public float ZoomSpeed { get; set; } = -1;
+
+    public float BlurSize
+    {
+        get => Object.Get<DrawGroup>()?.Blur ?? 0;
+        set => Object.GetOrAdd<DrawGroup>().Blur = value;
+    }
 
     /// <summary>Things in the layer that shift by themselves.</summary>
     public List<EnvObject> MicroParalaxObjects { get; private set; } = [];
