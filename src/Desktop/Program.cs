@@ -127,7 +127,7 @@ async Task<ServerAddress> StartServer()
         ContentFolder = content.Root,
         DrawForBrowsers = drawing => new Sketches(content).WriteOut(drawing),
         Log = new ServerLog(),
-        BattleSpeed = month is not null ? 2 : asked.Tests is null ? 1 : TestBot.BattleSpeed * asked.Speed,
+        BattleSpeed = month is not null ? 2 : asked is { Tests: null, Cheats: false } ? 1 : TestBot.BattleSpeed * asked.Speed,
         Cheats = asked.Cheats || asked.Tests is not null,
     });
     _ = TravelOnce(ownServer.Address);

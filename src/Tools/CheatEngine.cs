@@ -1,5 +1,6 @@
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Tools.Bot;
 using Raylib_cs;
 
 namespace Ostrel.Tools;
@@ -29,6 +30,7 @@ public sealed class CheatEngine : Component
         new("live longer", InBattle(static battle => battle.GiveMoreHp()), Corner.BottomLeft, Corner.BottomLeft, Corner.TopLeft),
         new("let the opponent live longer", InBattle(static battle => battle.GiveEnemyMoreHp()), Corner.BottomRight, Corner.BottomRight, Corner.TopRight),
         new("begin anew", Restart, Corner.TopRight, Corner.TopRight, Corner.TopLeft),
+        new("let the computer play on", static () => TestManager.PlayOn(Root.Instance.Stage), Corner.BottomLeft, Corner.BottomRight, Corner.BottomLeft),
         new("take over a new world", static () => Root.Instance.Session.FireWorldUpdate(""), Corner.TopRight, Corner.BottomLeft, Corner.TopRight),
     ];
 

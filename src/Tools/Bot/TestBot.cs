@@ -59,7 +59,7 @@ public sealed partial class TestBot
         this.tell = tell;
         robot = new Robot(stage);
         person = stage.Controls.Device;
-        stage.Controls.Device = robot;
+        TakeOver();
     }
 
     /// <summary>Hears of every message before it is closed; null when nobody knows what it says.</summary>
@@ -94,9 +94,17 @@ public sealed partial class TestBot
         // Nobody else reads what he does while the bot plays.
         if (!IsAway) person?.Read();
         if (person?.WasPressed(KeyboardKey.F2) != true) return;
-        (IsAway, stage.Controls.Device) = IsAway ? (false, robot) : (true, person);
-        tell(IsAway ? "lets somebody else play" : "plays on");
-        if (!IsAway) return;
+        tell(IsAway ? "plays on" : "lets somebody else play");
+        if (IsAway) TakeOver();
+        else GiveBack();
+    }
+
+    public void TakeOver() => (IsAway, stage.Controls.Device) = (false, robot);
+
+    /// <summary>Mouse and keyboard, and a battle at its usual speed.</summary>
+    public void GiveBack()
+    {
+        (IsAway, stage.Controls.Device) = (true, person);
         stage.Clock.Scale = 1;
         if (!battle.Alive()) return;
         battle.SetAutoplay(false);

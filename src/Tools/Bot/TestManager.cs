@@ -18,6 +18,9 @@ public sealed class TestManager
 
     private static readonly BaseLog Log = Logging.Get("default");
 
+    /// <summary>Only one can hold the mouse. It outlives the restarts of the game.</summary>
+    private static TestManager? current;
+
     private readonly Stage stage;
     private readonly Queue<TestScenario> waiting;
     private readonly Action<string> tell;
@@ -46,6 +49,7 @@ public sealed class TestManager
         bot = new TestBot(stage, Note);
         bot.MessageDismissed += message => Post(Results, message is null ? "Unknown dialog dismissed" : $"{InEnglish(message.Title)}\n{InEnglish(message.Message)}");
         stage.On(FramePhase.Input, Follow);
+        current = this;
     }
 
     /// <summary>The scenario that runs ends before its time.</summary>
@@ -83,6 +87,13 @@ public sealed class TestManager
     public string Info => bot.IsAway ? "F2 gives it back" : command?.Name ?? "";
 
     private float Progress => scenario!.Progress(loopsCounter, stage.Clock.RealTime - startTime);
+
+    /// <summary>In a game that runs: goes on with what F2 has interrupted, or fights the next battles from wherever the player is.</summary>
+    public static void PlayOn(Stage stage)
+    {
+        if (current is { HasEnded: false } && current.stage == stage) current.bot.TakeOver();
+        else TestPanel.Show(stage, new TestManager(stage, [TestScenario.Read("campaign:1000")!], static _ => { }));
+    }
 
     private void Follow()
     {
@@ -142,6 +153,7 @@ public sealed class TestManager
 
         Post(Results, $"All test scenarios on {TesterName.Replace("|", " | ", StringComparison.Ordinal)}: FINISHED");
         HasEnded = true;
+        bot.GiveBack();
     }
 
     private IEnumerable<Command> Play(TestScenario played)

@@ -15,7 +15,6 @@ public sealed class TestRun
 
     /// <summary>Texts that were seen in a place too small for them.</summary>
     private readonly HashSet<string> tooLong = [];
-    private TestPanel? panel;
     private int step;
     private double bootTime;
 
@@ -27,10 +26,10 @@ public sealed class TestRun
     {
         (this.window, this.pictures) = (window, pictures);
         if (pictures is not null) Directory.CreateDirectory(pictures);
-        else window.Stage.On(FramePhase.Input, ShowPanel);
         var chat = SlackConfig.FromEnvironment() is { } config ? new SlackBot(new HttpClient(), config) : null;
         tests = new TestManager(window.Stage, scenarios, Note, chat) { TimeScale = speed };
         window.Stage.On(FramePhase.Draw, () => window.IsClosing |= tests.HasEnded);
+        if (pictures is null) TestPanel.Show(window.Stage, tests);
         MinuteReport.Begin(window.Stage, Console.WriteLine);
     }
 
@@ -41,12 +40,6 @@ public sealed class TestRun
 
     /// <summary>How long each scenario took.</summary>
     public KXProfiler Profiler => tests.Profiler;
-
-    /// <summary>It goes with everything else when the game begins anew. Pictures do without it.</summary>
-    private void ShowPanel()
-    {
-        if (!panel.Alive()) (panel = QuickUi.Create<TestPanel>(window.Stage)).Tests = tests;
-    }
 
     /// <summary>For a harness that has started the program: how long the start took, every step, and the end.</summary>
     public void SaveResults(string file) =>

@@ -1,5 +1,8 @@
+using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Home.Tailor;
+using Ostrel.Tools;
 using Ostrel.Tools.Bot;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Tools;
 
@@ -19,5 +22,24 @@ public sealed class BotTests
         game.RunUntil(() => player.HasEnded, string.Join('\n', steps));
         Assert.Contains("goes back", steps);
         Assert.DoesNotContain("courage has failed", steps);
+    }
+
+    [Fact]
+    public void A_tester_lets_him_play_on_and_takes_the_game_back_in_the_middle_of_a_battle()
+    {
+        using var game = new TestGame();
+        game.Play();
+        Root.Instance.Object.Add(new CheatEngine());
+        foreach (var x in (ReadOnlySpan<float>)[5, 1275, 5])
+        {
+            game.Driver.Pointer = new Vector2(x, 5);
+            game.Driver.Click();
+        }
+
+        game.RunUntil(() => game.Stage.Find<BattleSession>()?.BattleScheduler?.BattleElapsedTime() > 0);
+        game.Driver.Press(KeyboardKey.F2);
+        Assert.Same(game.Driver, game.Stage.Controls.Device);
+        game.Driver.Press(KeyboardKey.F2);
+        Assert.NotSame(game.Driver, game.Stage.Controls.Device);
     }
 }
