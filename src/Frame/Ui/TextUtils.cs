@@ -133,7 +133,9 @@ public static class TextUtils
     public static string GetCopies(int count, string name) => Texts.GetText("STR_COPIES", "count", $"{count}", "name", name);
 
     /// <summary>"1 234 567", in some languages "1,234,567".</summary>
-    public static string GetNumberWithSpacing(int number) => number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP") });
+    public static string GetNumberWithSpacing(int number) => number is > -1000 and < 1000
+        ? number.ToString(CultureInfo.InvariantCulture)
+        : number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP") });
 
     /// <summary>"banner.jpg" becomes "banner_German.jpg".</summary>
     public static string InsertBeforeSuffix(string what, string text) =>
