@@ -5,6 +5,7 @@ using Ostrel.Game.Battle.Figures.Panels;
 using Ostrel.Game.Ui.Results;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Versus;
+using Ostrel.Logic.Battle.Engine;
 
 namespace Ostrel.Game.Tests.Ui.Results;
 
@@ -33,6 +34,26 @@ public sealed class ResultTests
         game.Driver.Tap("NextButton");
         game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && !ui.WindowManager.IsOpen("ChestRewardWindow"));
         Assert.Empty(game.Log.Errors);
+    }
+
+    /// <summary>It came sooner than the server can believe.</summary>
+    [Fact]
+    public void A_victory_that_does_not_count_is_said_to_and_promises_no_chest()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var coins = Root.User.SoftCurrency;
+        BeginBattle(game).BattleLogic.WinGame();
+        var promised = false;
+        game.RunUntil(() =>
+        {
+            promised |= Root.Instance.UiManager.WindowManager.IsOpen(KXUiConfig.Window.ChestRewardWindow);
+            return game.Message.Length > 0;
+        });
+        Assert.Equal((Root.Instance.Text.GetText("STR_REFUSED_VICTORY"), false), (game.Message, promised));
+        game.Confirm();
+        game.RunUntil(() => game.IsPlaying);
+        Assert.Equal((coins, false), (Root.User.SoftCurrency, Root.User.IsMissionFinished("l01_t01_pve01")));
     }
 
     /// <summary>The line breaks, the window is hidden or slow, the player clicks anything, the game begins anew: he comes home, and has his reward.</summary>
