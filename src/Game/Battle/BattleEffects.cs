@@ -22,6 +22,7 @@ public static class BattleEffects
         new(Status,  "Dazed",                 "Stunned",              Unit),
         new(Status,  "Haste",                 "CastHaste",            Unit) { Id = "Haste" },
         new(Status,  "Invulnerable",          "Invulnerable",         Unit),
+        new(Status,  "Invulnerable by Shield", "Cosy",                Unit) { Id = "Invulnerable" },
         new(Status,  "Poison",                "Poison",               Unit,      "poison"),
         new(Status,  "PoisonImmunity",        "PoisonImmunity",       Unit),
         new(Status,  "Chicken",               "Polymorph",            Unit),
@@ -123,6 +124,7 @@ public static class BattleEffects
         new(Spell,   "Freeze",                "",                     Aimed),
         new(Spell,   "GorvakAcid",            "",                     Aimed),
         new(Spell,   "Invulnerability",       "",                     Aimed),
+        new(Spell,   "Shield",                "",                     Aimed),
         new(Spell,   "Poison",                "",                     Aimed),
         new(Spell,   "Meteor",                "",                     Aimed),
         new(Spell,   "GroundSpikes",          "",                     Aimed),
@@ -134,7 +136,7 @@ public static class BattleEffects
     /// <summary>How an event is told.</summary>
     public enum When
     {
-        /// <summary>For as long as the unit has the status.</summary>
+        /// <summary>For as long as the unit has the status. What a type of spell gives can look otherwise: "STATUS by TYPE".</summary>
         Status,
 
         /// <summary>For as long as it gives others something: by the aura's kind, or by the status that it spreads.</summary>
@@ -174,6 +176,9 @@ public static class BattleEffects
     public static ReadOnlySpan<BattleEffect> Of(When when, string name) => ByEvent.GetValueOrDefault((when, name));
 
     public static ReadOnlySpan<BattleEffect> Of(UnitStatuses status) => Of(Status, Enum.GetName(status) ?? "");
+
+    /// <param name="spell">The type of the spell that gives it.</param>
+    public static ReadOnlySpan<BattleEffect> Of(UnitStatuses status, string spell) => Of(Status, $"{status} by {spell}") is { IsEmpty: false } own ? own : Of(status);
 
     public static ReadOnlySpan<BattleEffect> Of(AuraTypes aura, UnitStatuses spread) =>
         Of(Aura, (aura == AuraTypes.StatusAura ? Enum.GetName(spread) : Enum.GetName(aura)) ?? "");

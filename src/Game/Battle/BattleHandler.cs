@@ -33,6 +33,9 @@ public sealed class BattleHandler
 
     private (IVisualUnit? Attacker, IVisualUnit? Target) lastHit;
 
+    /// <summary>The type of the spell that acted last, and when: what it gives follows at once.</summary>
+    private (string Type, int Time) lastSpell = ("", -1);
+
     /// <summary>How far the player has come in an event that counts damage.</summary>
     private int tierBefore;
 
@@ -140,6 +143,7 @@ public sealed class BattleHandler
         };
         reporter.OnEffectStarted += (source, target, stats) => Effects.StartCastEffect(source, target, stats, Vector3.Zero);
         reporter.OnEffectProgressed += OnEffectProgress;
+        reporter.OnEffectProgressed += (_, _, spell, _) => lastSpell = (spell.Type, Context.BattleLogic.PlayTime);
         reporter.OnUnitCast += OnUnitCast;
         reporter.OnPositionalEffectStarted += OnPositionalEffectStarted;
         reporter.OnPositionalEffectMoved += (id, position, _) => (Effects.GetEffect(PlacedId(id)) as BaseEffect)?.SetPositionX(position);
@@ -221,7 +225,7 @@ public sealed class BattleHandler
                 break;
         }
 
-        Show(Of(status), unit);
+        Show(lastSpell.Time == Context.BattleLogic.PlayTime ? Of(status, lastSpell.Type) : Of(status), unit);
     }
 
     private void OnStatusRemoved(Visual unit, UnitStatuses status)

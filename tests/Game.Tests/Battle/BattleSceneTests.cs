@@ -9,6 +9,7 @@ using Ostrel.Game.Battle.Speech;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
+using Ostrel.Logic.Battle.Rules;
 using Ostrel.Logic.Definitions.Document;
 using Ostrel.Tools;
 
@@ -113,6 +114,24 @@ public sealed class BattleSceneTests : IDisposable
         Run(0.9f);
         Assert.Equal(0.5f, assassin.Alpha);
         Assert.All((string[])[$"FireAura{units[0]}", $"HasteAura{units[1]}"], id => Assert.Single(session.BattleVisual.Effects.Effects, effect => effect.Id == id));
+    }
+
+    [Fact]
+    public void Under_a_cosy_nobody_sits_in_a_bubble_as_others_do()
+    {
+        var session = Begin("l05_t01_pve01");
+        var (battle, team) = (session.BattleLogic, session.BattleConfig.Enemy.Team);
+        var toast = battle.Factory.CreateUnit(battle.EnemyId, team.Find(static card => card.Id == "Toast1")!);
+        battle.Factory.CreateEffect(battle.EnemyId, toast, team.Find(static card => card.Id == "Shield1")!.EffectStats!);
+        Run(1.5f);
+        var knight = battle.Factory.CreateUnit(battle.PlayerId, session.BattleConfig.Player.Team[0]);
+        battle.Lookup.StatusManager.AddStatus(knight, UnitStatuses.Invulnerable, 1000, battle.PlayTime, param: 0);
+        Run(0.1f);
+        Assert.Equal(("Cosy", "Invulnerable"), (LookOf(toast), LookOf(knight)));
+        Run(3);
+        Assert.Equal((null, null), (LookOf(toast), LookOf(knight)));
+
+        string? LookOf(int unit) => (session.BattleVisual.Effects.GetEffect($"Invulnerable{unit}") as BaseEffect)?.Name;
     }
 
     [Fact]

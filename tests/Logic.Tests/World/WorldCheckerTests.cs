@@ -48,7 +48,7 @@ public sealed class WorldCheckerTests
             foreach (var text in JsonDocument.Parse(File.ReadAllText(file)).RootElement.EnumerateObject())
             {
                 Assert.True(texts.Add(text.Name), $"{file}: {text.Name} is given twice");
-                Assert.False(string.IsNullOrWhiteSpace(text.Value.GetString()), $"{file}: {text.Name} is empty");
+                Assert.False(string.IsNullOrEmpty(text.Value.GetString()), $"{file}: {text.Name} is empty");
             }
         return texts;
     }

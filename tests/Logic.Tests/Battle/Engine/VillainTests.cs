@@ -1,4 +1,6 @@
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Battle.Rules;
 
 namespace Ostrel.Logic.Tests.Battle.Engine;
 
@@ -36,6 +38,19 @@ public class VillainTests
         battle.Events.OnUnitKilledUnit += (_, fallen, _) => fluff = fallen == "Butler1" ? Math.Max(fluff, battle.CountUnits("Fluff1")) : fluff;
         battle.PlayToTheEnd();
         Assert.NotEqual(0, fluff);
+    }
+
+    [Fact]
+    public void The_baron_puts_his_cosies_over_his_own_people()
+    {
+        var battle = TestBattle.Campaign("l05_t01_pve01", autoPlay: true, 18, Visitors);
+        HashSet<CombatSide> safe = [];
+        battle.Events.OnStatusApplied += (unit, status, _, _) =>
+        {
+            if (status == UnitStatuses.Invulnerable) safe.Add(battle.Lookup.Team[unit.Id]);
+        };
+        battle.PlayToTheEnd();
+        Assert.Equal([CombatSide.Enemy], safe);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public sealed class UnitStatsFactory(IData data, CustomSettings settings)
     /// <summary>Coefficients and overrides up to this are taken as not given.</summary>
     private const float NotGiven = 0.001f;
 
-    private static readonly string[] FriendlySpells = ["Healing", "Battlerage", "Invulnerability"];
+    private static readonly string[] FriendlySpells = ["Healing", "Battlerage", "Invulnerability", "Shield"];
     private static readonly string[] Structures = ["Wall1", "Mine1", "Portal1"];
 
     private readonly KeywordDecoder keywordDecoder = new(data);
