@@ -13,14 +13,29 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
     private readonly Battles battles = new(data);
     private readonly Course course = new(data);
 
+    /// <summary>A row for each region, the missions' percentages in the order of the road.</summary>
     /// <param name="from">The first chapter that is played.</param>
     public void Print(int from)
     {
-        Console.WriteLine("| mission | opponent | deck | won | of these untouched | seconds |\n|---|---|---|---|---|---|");
-        foreach (var mission in Map().Where(mission => mission.League >= from))
+        Console.WriteLine("| chapter, region | deck | won on the road | in the camp | winners never hit | seconds |\n|---|---|---|---|---|---|");
+        foreach (var region in Map().Where(mission => mission.League >= from).GroupBy(static mission => (mission.League, mission.Tier)))
         {
-            var (won, untouched, seconds) = Play(mission);
-            Console.WriteLine($"| {mission.Id} | {mission.EnemyTeam?.Name ?? "another player"} | {course.DeckAt(mission):0.0} | {100 * won:0} % | {100 * untouched:0} % | {seconds:0} |");
+            var played = region.Select(mission => (Mission: mission, Outcomes: Play(mission))).ToLookup(static row => row.Mission.MissionType == MissionTypes.MapCamp);
+            var all = played.SelectMany(static rows => rows).SelectMany(static row => row.Outcomes).ToList();
+            Console.WriteLine($"| {region.Key.League}, {region.Key.Tier} | {course.DeckAt(region.First()):0}–{course.DeckAt(region.Last()):0} | {Won(played[false])} | {Won(played[true])} | {Untouched(all):0} % | {all.Average(static outcome => outcome.Seconds):0} |");
+        }
+
+        static string Won(IEnumerable<(Mission Mission, Outcome[] Outcomes)> rows) => string.Join(' ', rows.Select(static row => $"{Wins(row.Outcomes):0}").DefaultIfEmpty("–"));
+    }
+
+    /// <summary>A row for each of some missions.</summary>
+    public void Print(IEnumerable<string> missions)
+    {
+        Console.WriteLine("| mission | opponent | deck | won | winners never hit | seconds |\n|---|---|---|---|---|---|");
+        foreach (var mission in Map().Where(mission => missions.Any(mission.Id.StartsWith)))
+        {
+            var outcomes = Play(mission);
+            Console.WriteLine($"| {mission.Id} | {mission.EnemyTeam?.Name ?? "another player"} | {course.DeckAt(mission):0.0} | {Wins(outcomes):0} % | {Untouched(outcomes):0} % | {outcomes.Average(static outcome => outcome.Seconds):0} |");
         }
     }
 
@@ -29,11 +44,10 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
     /// as often as the course has it. Then that is written down.
     /// </summary>
     /// <param name="worldFolder">Where the definitions lie.</param>
-    /// <param name="from">The first chapter.</param>
-    /// <param name="fromRegion">The first region there.</param>
-    public void Tune(string worldFolder, int from, int fromRegion)
+    /// <param name="isMeant">Whose opponents.</param>
+    public void Tune(string worldFolder, Func<Mission, bool> isMeant)
     {
-        var missions = Map().Where(mission => (mission.League, mission.Tier).CompareTo((from, fromRegion)) >= 0).ToList();
+        var missions = Map().Where(isMeant).ToList();
         Parallel.ForEach(missions, Battles.AtOnce, Tune);
         foreach (var mission in missions)
         {
@@ -76,14 +90,16 @@ internal sealed class MissionReport(Data data, int battlesPerMission)
 
     private IEnumerable<Mission> Map() => data.Missions.Values.Where(mission => mission.League > 0 && mission.MissionType != MissionTypes.Event).OrderBy(Course.PlaceOf);
 
-    private (double Won, double Untouched, double Seconds) Play(Mission mission)
+    private static double Wins(IEnumerable<Outcome> outcomes) => outcomes.Average(static outcome => (int)outcome.Result * 50.0);
+
+    private static double Untouched(IEnumerable<Outcome> outcomes) =>
+        outcomes.Where(static outcome => outcome.Result == Result.Won).Select(static outcome => outcome.Health < 1 ? 0.0 : 100).DefaultIfEmpty().Average();
+
+    private Outcome[] Play(Mission mission)
     {
         var outcomes = new Outcome[battlesPerMission];
         Parallel.For(0, battlesPerMission, Battles.AtOnce, battle => outcomes[battle] = Play(mission, battle));
-        return (
-            outcomes.Average(outcome => (int)outcome.Result / 2.0),
-            outcomes.Where(outcome => outcome.Result == Result.Won).Select(outcome => outcome.Health < 1 ? 0.0 : 1).DefaultIfEmpty().Average(),
-            outcomes.Average(outcome => outcome.Seconds));
+        return outcomes;
     }
 
     private Outcome Play(Mission mission, int seed)

@@ -1,7 +1,6 @@
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
-using Ostrel.Logic.Battle.Rules.Skills;
 
 namespace Ostrel.Balance;
 
@@ -88,25 +87,4 @@ internal sealed class KeyPresser(BattleLogic battle, int character, Random rando
 
         return null;
     }
-}
-
-/// <summary>Plays what the computer thinks best, but keeps his energy while the road is quiet.</summary>
-internal sealed class Thinker(BattleLogic battle, int character, Random random) : Person(battle, character, random)
-{
-    private const float EnoughEnergy = 8;
-
-    /// <summary>Nobody waits any longer when an opponent is as near as that.</summary>
-    private const float Danger = 13;
-
-    private static readonly FilterUnitOnly Units = new();
-
-    private readonly List<int> near = [];
-
-    public override void Live()
-    {
-        Lookup.TargetMemory.GetAllTargetsFor(Side, Lookup.Position[Character], Danger, Units, near);
-        Battle.SetAutoplay(near.Count > 0 || Lookup.Charging[Character].CurrentCharge >= EnoughEnergy);
-    }
-
-    protected override IBattleUiButtonModel? Choose() => null;
 }

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Ostrel.Logic.Definitions;
+using Ostrel.Logic.Definitions.Ai;
 
 namespace Ostrel.Logic.Tests.World;
 
@@ -55,6 +56,10 @@ internal sealed partial class WorldChecker
             }
             Script(script.States.Keys.SequenceEqual(Enumerable.Range(0, script.States.Count)), "States", "must be numbered from 0 without gaps");
 
+            // A state that ends sooner than a unit's interval begins to wait for it anew each time.
+            foreach (var (place, unit) in (team.Units ?? []).Index())
+                Script(!script.DirectSpawnRate || script.States.Values.Any(state => state.ImmediateSpawns.ElementAtOrDefault(place) || state.FixedSpawnRate.ElementAtOrDefault(place) is > 0 and var interval && interval < LengthOf(state)), $"EnemyTeam.{unit.UnitId}", "never comes");
+
             var entered = new HashSet<int>();
             void Enter(int state)
             {
@@ -73,6 +78,10 @@ internal sealed partial class WorldChecker
             }
         }
     }
+
+    /// <summary>In seconds, if nothing else ends it.</summary>
+    private static float LengthOf(AIState state) =>
+        state.Transitions.Where(static way => way.Event is ScriptedAIEvent.TimeElapsed or ScriptedAIEvent.GroupTimeElapsed).Select(static way => way.Param).DefaultIfEmpty(float.MaxValue).Min();
 
     private void CheckEvents()
     {

@@ -24,6 +24,7 @@ public sealed class WorldCheckerTests
     [InlineData("MinionPerks.Goblin1", """[{ "Perk": "Open_Door", "Star": 1 }]""", "MinionPerks, Goblin1, Goblin1 calls Goblin1: nobody may call themselves")]
     [InlineData("Missions.l01_t01_pve02.UnlocksThrough", "\"l01_t01_pve03\"", "Missions, l01_t01_pve02, UnlocksThrough: the road comes from \"l01_t01_pve01\"")]
     [InlineData("Ai.Definitions.l01_t01_pve02.States.0.FixedSpawnRate", "[3]", "Ai, l01_t01_pve02, States.0: its lists must be as long as the team, 2")]
+    [InlineData("Ai.Definitions.l01_t01_pve01.States.0.FixedSpawnRate", "[18, 0]", "Ai, l01_t01_pve01, EnemyTeam.Grandpa1: never comes")]
     [InlineData("Ai.Definitions.l01_t01_pve02.States.0.Transitions", "[]", "Ai, l01_t01_pve02, States.1: no way leads there")]
     [InlineData("UnitStatsProgression.EpicHP", "[1, 2]", "UnitStatsProgression, Epic, HP: 2 levels instead of 20")]
     [InlineData("ChestProgression.silver", "[\"silver_1\"]", "ChestProgression, silver, count: needs a chest for each of the 8 leagues")]
