@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation;
 using Ostrel.Engine.Audio;
 using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
 using Ostrel.Game;
@@ -32,7 +33,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 
     /// <summary>
     /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the
-    /// files again, the digits put figures into their states. With
+    /// files again, the digits put figures into their states, P shows how they are made. With
     /// <c>--shot</c> saves a picture of it and ends, with <c>--sheets</c> pictures of all drawings side by side; the result
     /// is 1 when anything was wrong.
     /// </summary>
@@ -53,7 +54,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             return 1;
         }
 
-        gallery.Show(entry, asked.Find("--shot"), asked.Seconds("--at", 0), asked.Size("--size") ?? NativeWindow.UsualSize);
+        gallery.Show(entry, asked.Find("--shot"), asked.Seconds("--at", 0), asked.Size("--size") ?? NativeWindow.UsualSize, asked.Has("--points"));
         return log.HasErrors ? 1 : 0;
     }
 
@@ -113,11 +114,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         folder.Dispose();
     }
 
-    private void Show(string entry, string? picture, float at, (int Width, int Height) size)
+    private void Show(string entry, string? picture, float at, (int Width, int Height) size, bool showsPoints)
     {
         var stage = new Stage(log);
         using var window = new NativeWindow(stage, $"Ostrel: {entry}", size);
         Open(stage, entry);
+        var gizmos = showsPoints ? QuickUi.Create<GizmoHelper>(stage) : null;
         if (picture is not null)
         {
             while (stage.Find<BattleStand>() is { IsReady: false }) stage.Step();
@@ -133,6 +135,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
             if (stage.Controls.Typed is [>= '1' and <= '7' and var digit])
             {
                 foreach (var animator in stage.FindAll<Animator>()) animator.Play(FigureStates[digit - '1']);
+            }
+
+            if (stage.Controls.Typed is "p")
+            {
+                if (gizmos.Alive()) gizmos.Object.Destroy();
+                else gizmos = QuickUi.Create<GizmoHelper>(stage);
             }
 
             var by = (stage.Controls.WasPressed(KeyboardKey.PageDown) ? 1 : 0) - (stage.Controls.WasPressed(KeyboardKey.PageUp) ? 1 : 0);

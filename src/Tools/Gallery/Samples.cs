@@ -60,7 +60,7 @@ internal static class Samples
         Add<DungeonLootWindow, string>(EventIn);
         Add<SupportLetterWindow, SupportLetterWindow.Occasion>(static () => new("BUG", "bug", null));
         Add<PrivacyInfoWindow, bool>(static () => true);
-        Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("Honey Hollow", "Where the bees are late"));
+        Add<EpisodeWindow, EpisodeWindow.Episode>(static () => new("chapter_2", "The Unlit Coast"));
         Add<EmailInviteWindow, string>(static () => "https://play.example.org/come/K7QMW2PXYZ");
         Add<EventInfoWindow, bool>(static () => false);
         Add<EventIntroductionWindow, string>(static () => Event(LiveOpsEvent.SoloGrind));

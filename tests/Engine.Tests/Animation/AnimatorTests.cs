@@ -136,6 +136,8 @@ public sealed class AnimatorTests : IDisposable
         animator.Pose("attack", 1);
         Assert.Equal(1.1f, rig.PointAt("attack").X, 0.001f);
         Assert.Equal(1.1f, held.Position.X, 0.001f);
+        var (shoulder, arm) = Assert.Single(rig.Bones);
+        Assert.Equal((Vector2.Zero, 0.1f, 0.5f), (shoulder, MathF.Round(arm.X, 3), MathF.Round(arm.Y, 3)));
         animator.Object.Transform.LocalScale = new Vector3(-2, 2, 1);
         Assert.Equal(-2.2f, held.Position.X, 0.001f);
     }

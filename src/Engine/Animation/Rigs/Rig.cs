@@ -30,6 +30,8 @@ public sealed class Rig
     /// <summary>From back to front.</summary>
     internal ReadOnlySpan<RigPicture> Pictures => CollectionsMarshal.AsSpan(pictures);
 
+    internal IEnumerable<string> Points => points.Keys;
+
     /// <inheritdoc cref="IPosed.Slots"/>
     internal Dictionary<AnimationClip, int[]> Slots { get; } = [];
 

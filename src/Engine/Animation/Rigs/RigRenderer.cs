@@ -56,6 +56,21 @@ public sealed class RigRenderer : Renderer, IPosed
         }
     }
 
+    /// <summary>The marked points of the drawing.</summary>
+    public IEnumerable<string> Points => rig?.Points ?? [];
+
+    /// <summary>In the world, from where a part turns to where each turns that hangs on it.</summary>
+    public IEnumerable<(Vector2 From, Vector2 To)> Bones
+    {
+        get
+        {
+            for (var i = 0; i < places.Length; i++)
+            {
+                if (rig!.Parts[i].Parent is >= 0 and var parent) yield return (JointOf(parent), JointOf(i));
+            }
+        }
+    }
+
     ReadOnlySpan<float> IPosed.Rest => rest;
 
     bool IPosed.Blends => true;
@@ -155,6 +170,8 @@ public sealed class RigRenderer : Renderer, IPosed
 
         return missing == 0;
     }
+
+    private Vector2 JointOf(int part) => Vector2.Transform(rig!.Parts[part].Pivot, places[part] * ToObject * Transform.World);
 
     private RigPoint Find(string name) => rig!.FindPoint(name) ?? rig.FindPoint("center") ?? new RigPoint(0, rig.Feet);
 
