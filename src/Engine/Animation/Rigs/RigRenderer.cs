@@ -17,7 +17,6 @@ public sealed class RigRenderer : Renderer, IPosed
     private float[] rest = [];
     private Matrix3x2[] places = [];
     private Color[] colors = [];
-    private bool isWhole;
 
     public Rig? Rig
     {
@@ -30,6 +29,9 @@ public sealed class RigRenderer : Renderer, IPosed
             Object?.Get<Animator>()?.BindAnew();
         }
     }
+
+    /// <summary>All its pictures have been made for it: nobody appears piece by piece.</summary>
+    public bool IsWhole { get; private set; }
 
     /// <summary>The size of the drawing, from the feet up; what hangs on its points keeps its own.</summary>
     public Vector2 Scale { get; set; } = Vector2.One;
@@ -145,8 +147,7 @@ public sealed class RigRenderer : Renderer, IPosed
         var toPixels = ToObject * Transform.World * batch.View;
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
 
-        // Nobody appears piece by piece.
-        if (!isWhole && !(isWhole = HasPictures(scale))) return;
+        if (!IsWhole && !(IsWhole = HasPictures(scale))) return;
 
         // Pictures count y up from their lower edge.
         var flip = new Matrix3x2(1, 0, 0, -1, 0, rig.Size.Y);

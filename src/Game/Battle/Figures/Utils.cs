@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Rigs;
 using Ostrel.Engine.Graphics.Effects;
 
 namespace Ostrel.Game.Battle.Figures;
@@ -98,16 +99,25 @@ public static partial class Utils
         onFinish?.Invoke();
     }
 
-    /// <summary>Lets a figure appear as a whole, without its parts showing through each other.</summary>
-    public static IEnumerator<Wait> FadeId(SceneObject thing)
+    /// <summary>Lets a figure appear as a whole, without its parts showing through each other, once its pictures have been made.</summary>
+    /// <param name="thing">The figure.</param>
+    /// <param name="begins">Takes away what stood in its place.</param>
+    public static IEnumerator<Wait> FadeId(SceneObject thing, Action begins)
     {
         const float appearing = 8 / 60f;
-        var group = thing.Add<DrawGroup>();
+        const float patience = 0.6f;
+
+        // Nobody sees so little, but pictures are made only for what is shown.
+        const float unseen = 1 / 1024f;
+        var (clock, group) = (thing.Stage.Clock, thing.Add<DrawGroup>());
         try
         {
-            for (var start = thing.Stage.Clock.Time; thing.Stage.Clock.Time - start < appearing;)
+            group.Alpha = unseen;
+            for (var start = clock.Time; clock.Time - start < patience && thing.AllInChildren<RigRenderer>().Exists(static drawing => !drawing.IsWhole);) yield return Wait.NextFrame;
+            begins();
+            for (var start = clock.Time; clock.Time - start < appearing;)
             {
-                group.Alpha = (float)(thing.Stage.Clock.Time - start) / appearing;
+                group.Alpha = Math.Max(unseen, (float)(clock.Time - start) / appearing);
                 yield return Wait.NextFrame;
             }
         }

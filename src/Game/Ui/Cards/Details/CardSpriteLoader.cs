@@ -31,7 +31,7 @@ public sealed class CardSpriteLoader : UiComponent
         {
             if (figure is null) return;
             Show(figure, GetPortraitName(unitDef.Id, stars), order);
-            StartTask(Utils.FadeId(figure));
+            StartTask(Utils.FadeId(figure, () => picture.ActiveSelf = false));
         })));
     }
 
@@ -69,7 +69,6 @@ public sealed class CardSpriteLoader : UiComponent
     {
         figure.Name = name;
         PortraitUi.InsertSprite(figure, destroyVisual: true, order);
-        picture.ActiveSelf = false;
     }
 
     private IEnumerator<Wait> Whiten(SceneObject figure, float from, float to, float time)
