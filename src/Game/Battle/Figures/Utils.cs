@@ -101,11 +101,11 @@ public static partial class Utils
 
     /// <summary>Lets a figure appear as a whole, without its parts showing through each other, once its pictures have been made.</summary>
     /// <param name="thing">The figure.</param>
-    /// <param name="begins">Takes away what stood in its place.</param>
-    public static IEnumerator<Wait> FadeId(SceneObject thing, Action begins)
+    /// <param name="appeared">Takes away what stood in its place: that is never empty.</param>
+    public static IEnumerator<Wait> FadeId(SceneObject thing, Action appeared)
     {
         const float appearing = 8 / 60f;
-        const float patience = 0.6f;
+        const float patience = 3;
 
         // Nobody sees so little, but pictures are made only for what is shown.
         const float unseen = 1 / 1024f;
@@ -114,12 +114,13 @@ public static partial class Utils
         {
             group.Alpha = unseen;
             for (var start = clock.Time; clock.Time - start < patience && thing.AllInChildren<RigRenderer>().Exists(static drawing => !drawing.IsWhole);) yield return Wait.NextFrame;
-            begins();
             for (var start = clock.Time; clock.Time - start < appearing;)
             {
                 group.Alpha = Math.Max(unseen, (float)(clock.Time - start) / appearing);
                 yield return Wait.NextFrame;
             }
+
+            appeared();
         }
         finally
         {
