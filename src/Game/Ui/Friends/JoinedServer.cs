@@ -43,13 +43,7 @@ public static class JoinedServer
     }
 
     /// <summary>Its key is for this user only.</summary>
-    public static void Remember(string folder, ServerAddress server)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(Path.Combine(folder, FileName), options);
-        JsonSerializer.Serialize(file, server);
-    }
+    public static void Remember(string folder, ServerAddress server) => SafeFile.Write(Path.Combine(folder, FileName), file => JsonSerializer.Serialize(file, server));
 
     public static void Forget(string folder) => File.Delete(Path.Combine(folder, FileName));
 

@@ -95,6 +95,7 @@ public sealed class InvitationTests
     [InlineData("http://192.168.1.20:8080/come/K7QMW2PXYZ", "http://192.168.1.20:8080/", "K7QMW2PXYZ")]
     [InlineData("qmr://invite?inviter=K7QMW2PXYZ&server=https%3A%2F%2Fostrel.example", "https://ostrel.example/", "K7QMW2PXYZ")]
     [InlineData("qmr://invite?inviter=K7QMW2PXYZ", null, null)]
+    [InlineData("qmr://invite?inviter", null, null)]
     [InlineData("qmr://invite?inviter=K7QMW2PXYZ&server=file%3A%2F%2F%2Fetc", null, null)]
     [InlineData("qmr://openshop?category=gems", null, null)]
     [InlineData("https://ostrel.example/go/K7QMW2PXYZ", null, null)]
