@@ -9,12 +9,8 @@ namespace Ostrel.Server.Content;
 /// <summary>The game's texts by language. Each is read when somebody asks for it.</summary>
 public sealed partial class TextTables(string contentFolder)
 {
-    /// <summary>As browsers name the languages.</summary>
-    private static readonly Dictionary<string, string> Codes = new(StringComparer.OrdinalIgnoreCase)
-    {
-        ["en"] = TextFolder.Complete, ["de"] = "German", ["es"] = "Spanish", ["fr"] = "French", ["ja"] = "Japanese", ["ko"] = "Korean",
-        ["pl"] = "Polish", ["pt"] = "Portuguese", ["ru"] = "Russian", ["zh"] = "ChineseSimplified",
-    };
+    /// <summary>What browsers call the language.</summary>
+    private const string Code = "STR_LANGUAGE_CODE";
 
     private readonly HashSet<string> languages = [.. TextFolder.Languages(contentFolder)];
     private readonly ConcurrentDictionary<string, OrderedDictionary<string, string>> texts = new();
@@ -28,13 +24,16 @@ public sealed partial class TextTables(string contentFolder)
 
     /// <summary>The first of these that has texts, or English. They look like "de" or "pt-BR".</summary>
     public string Choose(IEnumerable<string> codes) =>
-        codes.Select(static code => Codes.GetValueOrDefault(code.Split('-')[0], "")).FirstOrDefault(languages.Contains) ?? TextFolder.Complete;
+        codes.Select(code => languages.FirstOrDefault(language => IsAlike(code, In(language).GetValueOrDefault(Code)))).OfType<string>().FirstOrDefault() ?? TextFolder.Complete;
 
     /// <summary>A page for browsers with the texts in place of their keys, which stand in it as "{STR_COME_TITLE}".</summary>
     public string Fill(string page, string language) => Key().Replace(page, key => WebUtility.HtmlEncode(Find(key.Value.Trim('{', '}'), language) ?? ""));
 
     /// <summary>The keys that begin so, in the order in which they are written.</summary>
     public string[] KeysOf(string beginning) => [.. In(TextFolder.Complete).Keys.Where(key => key.StartsWith(beginning, StringComparison.Ordinal))];
+
+    /// <summary>Whoever reads "pt-PT" can read "pt-BR".</summary>
+    private static bool IsAlike(string code, string? other) => code.Split('-')[0].Equals(other?.Split('-')[0], StringComparison.OrdinalIgnoreCase);
 
     private OrderedDictionary<string, string> In(string language) =>
         languages.Contains(language) ? texts.GetOrAdd(language, Read) : [];
