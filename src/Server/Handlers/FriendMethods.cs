@@ -72,7 +72,7 @@ internal static class FriendMethods
             return new() { NoFacebookFriends = true };
         var player = society.Portray(visit);
         if (!arena.IsWaitingFor(visit.Key, friend.Key))
-            bells.Ring(friend.Key, new Notice(Notice.Fight, player) { Rings = 5 });
+            bells.Ring(friend.Key, Notice.About(player, Notice.Fight) with { Rings = 5 });
         return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield(), friend.Key) };
     }
 
@@ -123,7 +123,7 @@ internal static class FriendMethods
     private static void CatchUp(Visit visit, Society society, Bells bells)
     {
         if (society.Friendships.CatchUp(visit) is { Player: { } host })
-            bells.Ring(host, new Notice(Notice.Friend, society.Portray(visit)));
+            bells.Ring(host, Notice.About(society.Portray(visit), Notice.Friend));
     }
 
     private static void GiveUp(Visit visit, Society society)
@@ -140,7 +140,7 @@ internal static class FriendMethods
         if (welcome == Friendships.Welcome.Full)
             throw new RefusedException("One of the two has no room for another friend.", "STR_FRIENDS_FULL");
         if (welcome is Friendships.Welcome.Knocked or Friendships.Welcome.Friend)
-            bells.Ring(host!.Player!, new Notice(welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock, society.Portray(visit)));
+            bells.Ring(host!.Player!, Notice.About(society.Portray(visit), welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock));
         return welcome;
     }
 }

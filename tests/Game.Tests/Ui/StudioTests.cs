@@ -70,8 +70,8 @@ public sealed class StudioTests : IDisposable
         NoticesWindow.Open();
         game.Driver.Wait(1);
         Tap("SwitchQuests");
-        game.RunUntil(static () => !BellSwitches.MayRing(BellSwitches.Quests));
-        Assert.True(BellSwitches.MayRing(BellSwitches.Card));
+        game.RunUntil(static () => !BellSwitches.MayRing(Notice.Quests));
+        Assert.True(BellSwitches.MayRing(Notice.Card));
     }
 
     private void Tap(string button)

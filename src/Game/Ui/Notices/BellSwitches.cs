@@ -3,8 +3,6 @@ namespace Ostrel.Game.Ui.Notices;
 /// <summary>Which bells may ring on this computer. Friends always may.</summary>
 public static class BellSwitches
 {
-    public const string Chest = "chest", Clan = "clan", Card = "card", Event = "event", Quests = "quests";
-
     private static IDataSaver Saver => Root.Instance.DataSaver;
 
     public static bool MayRing(string kind) => !Saver.HasKey(KeyOf(kind)) || Saver.GetBool(KeyOf(kind));

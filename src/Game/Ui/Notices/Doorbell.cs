@@ -38,7 +38,7 @@ public sealed class Doorbell : BehaviourBase
         if (waiting.Count > 0 && !ringing.Alive()) Ring(waiting.Dequeue());
         if (Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + LongPause;
-        Root.Instance.Session.Ask<Answer>("/friends/bells", null, answer =>
+        Root.Instance.Session.Ask<WaitingNotices>("/friends/bells", null, answer =>
         {
             nextLook = Clock.RealTime + Pause;
             answer.Notices.ForEach(Take);
@@ -49,7 +49,7 @@ public sealed class Doorbell : BehaviourBase
     private void Take(Notice notice)
     {
         if (!BellSwitches.MayRing(notice.Kind) || waiting.Any(notice.IsLike)) return;
-        if (notice.Kind == BellSwitches.Clan)
+        if (notice.Kind == Notice.Clan)
         {
             // Whoever sits by the fire hears them anyway.
             if (Clock.RealTime < nextTalk || Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
@@ -65,15 +65,4 @@ public sealed class Doorbell : BehaviourBase
         ringing = NoticeSlip.Ring(notice);
         if (notice.Rings > 1) ringing?.Missed += () => waiting.Enqueue(notice with { Rings = notice.Rings - 1 });
     }
-
-    private sealed record Answer(List<Notice> Notices);
-}
-
-/// <summary>Something that the player is told without having asked.</summary>
-/// <param name="Kind">What it is about.</param>
-/// <param name="Values">What its text is filled with, and where a click leads.</param>
-/// <param name="Rings">How often, if nobody answers.</param>
-public sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1)
-{
-    public bool IsLike(Notice other) => Kind == other.Kind && Values.GetValueOrDefault("key") == other.Values.GetValueOrDefault("key");
 }

@@ -21,13 +21,13 @@ public sealed class DueNotices
 
     private static IEnumerable<(long Time, Notice Notice)> Due(IUser user)
     {
-        foreach (var slot in user.ChestSlots.Where(static slot => slot.ChestStatus != ChestSlot.Status.Locked)) yield return (slot.AvailableFrom, new(BellSwitches.Chest, []));
+        foreach (var slot in user.ChestSlots.Where(static slot => slot.ChestStatus != ChestSlot.Status.Locked)) yield return (slot.AvailableFrom, new(Notice.Chest, []));
         foreach (var running in user.GetEvents(ActiveLiveOpsEvent.Statuses.ONGOING).Where(running => user.AreEventsUnlocked && running.Progress > 0))
         {
             var values = new Dictionary<string, string> { ["key"] = running.Id, ["event"] = user.Data.LiveOpsEvents[running.Id].Name, ["time"] = TimeUtils.FormatRoughly(LastCall) };
-            yield return (running.EndTime - (long)LastCall.TotalMilliseconds, new(BellSwitches.Event, values));
+            yield return (running.EndTime - (long)LastCall.TotalMilliseconds, new(Notice.Event, values));
         }
 
-        if (user.QuestProgress is { DailyRegenerationTimestamp: > 0 and var renewed }) yield return (renewed + Day, new(BellSwitches.Quests, []));
+        if (user.QuestProgress is { DailyRegenerationTimestamp: > 0 and var renewed }) yield return (renewed + Day, new(Notice.Quests, []));
     }
 }

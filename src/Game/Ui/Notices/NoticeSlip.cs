@@ -16,14 +16,14 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
     /// <summary>How each kind looks, what stands on it, and where it leads.</summary>
     private static readonly Dictionary<string, Look> Looks = new()
     {
-        [BellSwitches.Chest] = new("green", "i-chest", "STR_NOTICE_CHEST", "STR_NOTICE_CHEST_TEXT", static _ => GoTo(ObjectNames.MainFrame.YVArena)),
-        [BellSwitches.Clan] = new("blue", "i-people", "{name}", "STR_NOTICE_CLAN_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
-        [BellSwitches.Card] = new("pink", "i-cards", "STR_NOTICE_CARD", "STR_NOTICE_CARD_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
-        [BellSwitches.Event] = new("coral", "i-clock", "{event}", "STR_NOTICE_EVENT_TEXT", static about => EventWindowOpener.DeepLinkOpen(about["key"])),
-        [BellSwitches.Quests] = new("yellow", "Sprites/Bells/i-note", "STR_NOTICE_QUESTS", "STR_NOTICE_QUESTS_TEXT", static _ => QuestsLandingWindow.Open()),
-        ["fight"] = new("aqua", "i-sword", "{name}", "STR_NOTICE_FIGHT_TEXT", static about => PlayTogether.Start((about["key"], about["name"]))),
-        ["friend"] = new("blue", "i-people", "{name}", "STR_NOTICE_FRIEND_TEXT", static _ => FacebookFriendsWindow.Open()),
-        ["knock"] = new("blue", "i-people", "{name}", "STR_FRIEND_KNOCKS", static _ => FacebookFriendsWindow.Open()),
+        [Notice.Chest] = new("green", "i-chest", "STR_NOTICE_CHEST", "STR_NOTICE_CHEST_TEXT", static _ => GoTo(ObjectNames.MainFrame.YVArena)),
+        [Notice.Clan] = new("blue", "i-people", "{name}", "STR_NOTICE_CLAN_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
+        [Notice.Card] = new("pink", "i-cards", "STR_NOTICE_CARD", "STR_NOTICE_CARD_TEXT", static _ => GoTo(ObjectNames.MainFrame.Clans)),
+        [Notice.Event] = new("coral", "i-clock", "{event}", "STR_NOTICE_EVENT_TEXT", static about => EventWindowOpener.DeepLinkOpen(about["key"])),
+        [Notice.Quests] = new("yellow", "Sprites/Bells/i-note", "STR_NOTICE_QUESTS", "STR_NOTICE_QUESTS_TEXT", static _ => QuestsLandingWindow.Open()),
+        [Notice.Fight] = new("aqua", "i-sword", "{name}", "STR_NOTICE_FIGHT_TEXT", static about => PlayTogether.Start((about["key"], about["name"]))),
+        [Notice.Friend] = new("blue", "i-people", "{name}", "STR_NOTICE_FRIEND_TEXT", static _ => FacebookFriendsWindow.Open()),
+        [Notice.Knock] = new("blue", "i-people", "{name}", "STR_FRIEND_KNOCKS", static _ => FacebookFriendsWindow.Open()),
     };
 
     public Image bell = null!;
