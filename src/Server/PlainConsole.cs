@@ -1,5 +1,6 @@
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Logging.Console;
+using Ostrel.Server.Protocol;
 
 namespace Ostrel.Server;
 
@@ -13,6 +14,6 @@ internal sealed class PlainConsole() : ConsoleFormatter(Style)
     public override void Write<TState>(in LogEntry<TState> logEntry, IExternalScopeProvider? scopeProvider, TextWriter textWriter)
     {
         var line = $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {logEntry.LogLevel}: {logEntry.Formatter(logEntry.State, logEntry.Exception)} {logEntry.Exception}";
-        textWriter.WriteLine(string.Concat(line.Take(LongestLine).Select(static letter => char.IsControl(letter) ? ' ' : letter)));
+        textWriter.WriteLine(PlainText.Line(line[..Math.Min(line.Length, LongestLine)]));
     }
 }

@@ -42,7 +42,7 @@ public sealed class StudioTests : IAsyncLifetime
     public async Task A_letter_waits_for_its_reader_and_the_box_takes_only_letters()
     {
         var player = await TestPlayer.BeginAsync(server);
-        Assert.Equal(HttpStatusCode.OK, await PostAsync("bug", "The hen\nlooks at me."));
+        Assert.Equal(HttpStatusCode.OK, await PostAsync("bug", "The hen\nlooks\u001bat me."));
         foreach (var (about, text) in new[] { ("love", "Dear"), ("bug", "  "), ("bug", new string('a', 1001)) })
             Assert.Equal(HttpStatusCode.BadRequest, await PostAsync(about, text));
         for (var i = 0; i < 9; i++)

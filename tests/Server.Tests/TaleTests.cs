@@ -112,6 +112,7 @@ public sealed class TaleTests : IAsyncLifetime
 
     [Theory]
     [InlineData(4, "Too few pies", 200)]
+    [InlineData(4, "\u001b[2J", 200)]
     [InlineData(5, "", 200)]
     [InlineData(6, "", 400)]
     [InlineData(0, "", 400)]
@@ -124,7 +125,7 @@ public sealed class TaleTests : IAsyncLifetime
         await Post("/rating", new { stars = 3, line = "Hm" });
         Assert.Equal(status, (await Post("/rating", new { stars, line })).Status);
         await using var store = new SqliteConnection($"Data Source={Path.Combine(server.Folder, "game.db")};Mode=ReadOnly;Pooling=False");
-        Assert.Equal(status == 200 ? (stars, line!) : (3, "Hm"), await store.QuerySingleAsync<(int, string)>("SELECT stars, line FROM ratings"));
+        Assert.Equal(status == 200 ? (stars, line!.Replace('\u001b', ' ')) : (3, "Hm"), await store.QuerySingleAsync<(int, string)>("SELECT stars, line FROM ratings"));
     }
 
     private async Task<JsonNode> Ask(string path, string question) => (await Post(path, JsonNode.Parse(question)!)).Answer!;

@@ -26,13 +26,10 @@ internal sealed class LetterBox(GameStore store, ILogger log, TimeProvider clock
         writers.Take(call.Asker, player);
         await store.Transact(connection => connection.Execute(
             "INSERT INTO friends_letters (player, time, about, text, tag) VALUES (@player, @now, @About, @Text, @Tag)",
-            new { player, now = clock.GetUtcNow().ToUnixTimeMilliseconds(), letter.About, Text = Plain(letter.Text), Tag = Plain(letter.Tag) }));
+            new { player, now = clock.GetUtcNow().ToUnixTimeMilliseconds(), letter.About, Text = PlainText.Lines(letter.Text), Tag = PlainText.Lines(letter.Tag) }));
         log.LogInformation("A player has written a letter ({About})", letter.About);
         return Reply.Json(new { });
     }
-
-    /// <summary>Letters are read in a terminal, which would obey some signs.</summary>
-    private static string Plain(string text) => string.Concat(text.Where(static sign => sign == '\n' || !char.IsControl(sign)));
 
     private sealed record Letter(string About = "", string Text = "", string Tag = "");
 }

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Ostrel.Logic.Player.Inbox;
+using Ostrel.Server.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
@@ -142,7 +143,7 @@ internal static partial class ClanMethods
     public static EmptyResponse Say(Visit visit, Society society, SendClanChatMessageRequest request)
     {
         // A refusal of this request would restart the game, so what cannot be said is just not said.
-        var text = string.Concat(request.Text.Select(static letter => char.IsControl(letter) ? ' ' : letter)).Trim();
+        var text = PlainText.Line(request.Text).Trim();
         if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan && TakeBreath(visit))
         {
             var player = society.Portray(visit);

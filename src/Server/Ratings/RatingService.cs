@@ -30,7 +30,7 @@ internal sealed class RatingService(GameStore store, TimeProvider clock) : IServ
             throw new BadHttpRequestException("This is no rating.");
         await store.Transact(connection => connection.Execute(
             "INSERT OR REPLACE INTO ratings (player, stars, line, time) VALUES (@player, @Stars, @line, @time)",
-            new { player = call.Player(connection), rating.Stars, line, time = clock.GetUtcNow().ToUnixTimeSeconds() }));
+            new { player = call.Player(connection), rating.Stars, line = PlainText.Line(line), time = clock.GetUtcNow().ToUnixTimeSeconds() }));
         return Reply.Json(new { });
     }
 
