@@ -89,20 +89,21 @@ public sealed class GameServer : IAsyncDisposable
             var (bells, receipts) = (new Bells(time), new Receipts());
             var desk = new BatchDesk(store, world, time, app.Logger, arena, bells, receipts);
             preparation = Task.Run(desk.Prepare);
+            var pages = new Pages(options.ContentFolder, world.Texts);
             var tales = new TaleShelf(options.ContentFolder, world.Texts, time, options.DrawForBrowsers);
             IService[] services =
             [
                 new FriendsService(store, bells, time),
                 new LetterBox(store, app.Logger, time),
                 new RewardBook(store, time),
-                new InvitationPage(store, world.Texts, options.ContentFolder, key, time),
+                new InvitationPage(store, pages, key, time),
                 new PennyStore(store, PriceList.Load(options.ContentFolder), receipts, world.Texts, time),
-                new DropsPage(store, world, options.ContentFolder, time),
+                new DropsPage(store, world, pages, time),
                 tales,
                 new TaleQueues(tales),
                 new RatingService(store, time),
             ];
-            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), services, key, app.Logger));
+            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), pages, services, key, app.Logger));
             await listening;
             return new GameServer(app, store, arena, preparation, folder, key);
         }

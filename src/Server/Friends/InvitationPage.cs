@@ -1,5 +1,4 @@
 using System.Net;
-using Ostrel.Server.Content;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
@@ -9,9 +8,8 @@ namespace Ostrel.Server.Friends;
 /// Where the link of an invitation leads: browsers show in their own language what the game is and how to join, the game itself gets what it needs to
 /// come. Whoever has been invited may have the server's key.
 /// </summary>
-/// <param name="contentFolder">Has the page.</param>
 /// <param name="key">Without it nobody joins.</param>
-internal sealed class InvitationPage(GameStore store, TextTables texts, string contentFolder, string key, TimeProvider clock) : IService
+internal sealed class InvitationPage(GameStore store, Pages pages, string key, TimeProvider clock) : IService
 {
     public const string Path = "/come/";
 
@@ -27,8 +25,7 @@ internal sealed class InvitationPage(GameStore store, TextTables texts, string c
         if (call["game"] is not null)
             return Reply.Json(new { key, name = host.Name });
 
-        var page = await File.ReadAllTextAsync(System.IO.Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", "come.html"));
-        page = texts.Fill(page, texts.Choose(call.Languages));
+        var page = pages.Read("come", call.Languages);
         foreach (var (place, text) in new[]
         {
             ("name", host.Name),

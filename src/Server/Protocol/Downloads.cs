@@ -33,10 +33,6 @@ internal sealed partial class Downloads(string contentFolder, World gameWorld)
     /// <summary>What the game's services ask for: remote values and files.</summary>
     public (string Type, byte[] File) Remote(string path) => Read(Path.Combine("Data", "Server", "Remote"), path);
 
-    /// <summary>One of the game's papers, in the first of these languages that it is written in.</summary>
-    public Reply Page(string name, IEnumerable<string> languages) =>
-        Reply.Page(gameWorld.Texts.Fill(Encoding.UTF8.GetString(Remote($"Pages/{name}.html").File), gameWorld.Texts.Choose(languages)));
-
     /// <summary>Only plain names lead into the folder, and none out of it.</summary>
     private (string Type, byte[] File) Read(string folder, string path)
     {

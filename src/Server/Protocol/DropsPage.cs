@@ -10,9 +10,9 @@ using Ostrel.Server.Store;
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Says in the browser what a player's chests hold, and how likely: "/drops/?ID&amp;language=German". It asks the rules that fill them.</summary>
-internal sealed partial class DropsPage(GameStore store, World world, string contentFolder, TimeProvider clock) : IService
+internal sealed partial class DropsPage(GameStore store, World world, Pages pages, TimeProvider clock) : IService
 {
-    private readonly Lazy<string> page = new(() => File.ReadAllText(Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", "drops.html")));
+    private readonly Lazy<string> page = new(() => pages.Read("drops"));
 
     public string Prefix => "/drops/";
 

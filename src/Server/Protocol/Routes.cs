@@ -13,7 +13,7 @@ using Ostrel.Server.Tales;
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, IService[] services, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, Pages pages, IService[] services, string key, ILogger log)
 {
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
@@ -50,9 +50,9 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                 "/api" => Reply.Json(await AnswerBatch(context)),
                 "/world" => Reply.Json(downloads.World(context.Request.Query["version"])),
                 "/localization" => new("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
-                "/privacypolicy/qmr/" => downloads.Page("privacy", new Call(context, "").Languages),
-                GameServerPage.ForOldGames => downloads.Page("update", new Call(context, "").Languages),
-                "/termsofuse/qmr/" => downloads.Page("terms", new Call(context, "").Languages),
+                "/privacypolicy/qmr/" => Page("privacy"),
+                GameServerPage.ForOldGames => Page("update"),
+                "/termsofuse/qmr/" => Page("terms"),
                 "/clanchatpolling" => Reply.Text($"{await desk.ChatChanged(context.Request.Query["key"])}"),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
@@ -95,6 +95,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             if (!context.Response.HasStarted)
                 await Refuse(StatusCodes.Status500InternalServerError, "The server could not answer.");
         }
+
+        Reply Page(string name) => Reply.Page(pages.Read(name, new Call(context, "").Languages));
 
         Task Refuse(int status, string reason)
         {

@@ -1,0 +1,12 @@
+using Ostrel.Server.Content;
+
+namespace Ostrel.Server.Protocol;
+
+/// <summary>What players see in the browser, from <c>content/Data/Server/Remote/Pages</c>.</summary>
+internal sealed class Pages(string contentFolder, TextTables texts)
+{
+    public string Read(string name) => File.ReadAllText(Path.Combine(contentFolder, "Data", "Server", "Remote", "Pages", $"{name}.html"));
+
+    /// <summary>In the first of these languages that there are texts in.</summary>
+    public string Read(string name, IEnumerable<string> languages) => texts.Fill(Read(name), texts.Choose(languages));
+}
