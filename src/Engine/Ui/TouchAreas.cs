@@ -37,12 +37,3 @@ public sealed class BoxCollider : Component, IPointerTarget
         return away.X <= Size.X / 2 && away.Y <= Size.Y / 2;
     }
 }
-
-public sealed class CircleCollider : Component, IPointerTarget
-{
-    public float Radius { get; set; } = 0.5f;
-
-    public Vector2 Offset { get; set; }
-
-    public bool Catches(Vector2 worldPoint) => Vector2.DistanceSquared(Transform.ToLocal(worldPoint), Offset) <= Radius * Radius;
-}

@@ -3,7 +3,7 @@ using Ostrel.Game.Ui.Home.Quests;
 
 namespace Ostrel.Game.Ui.Shop;
 
-/// <summary>Shows where gems are to be won: they cannot be bought. It leads there.</summary>
+/// <summary>Shows where gems are to be won, and leads there.</summary>
 public sealed class GemSource : UiComponent
 {
     public CButton BtnGo = null!;

@@ -3,7 +3,7 @@ using static Ostrel.Logic.Definitions.Campaign.QuestDefinition;
 namespace Ostrel.Server.Rules;
 
 /// <summary>The one road on which coins, gems, cards and experience come and go.</summary>
-internal static class Purse
+internal static class Belongings
 {
     /// <summary>Takes a price that the client has tested before it asked.</summary>
     public static void Pay(this Visit visit, Cost cost)
