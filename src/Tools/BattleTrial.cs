@@ -2,6 +2,7 @@ using Ostrel.Game;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Cameras;
 using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions.Document;
 
@@ -35,7 +36,12 @@ public sealed class BattleTrial : IDisposable
         Window.Stage.On(FramePhase.Input, () =>
         {
             if (Session.BattleScheduler.BattleElapsedTime() == 0) return;
-            if (!isPlayed) Session.FollowFight();
+            if (!isPlayed)
+            {
+                Session.FollowFight();
+                if (Window.Stage.Find<EnergyBarController>() is null) ShowOpponentsEnergy();
+            }
+
             if (crowd > 0) FillLane(Session, crowd);
         });
     }
@@ -147,6 +153,14 @@ public sealed class BattleTrial : IDisposable
         Customization = new() { BodyId = Globals.OstrelFemale },
         Units = [.. Deck.Select(id => new PublicUnit { Id = id, Level = player.Level })],
     };
+
+    /// <summary>Whoever only watches can see what both might do next.</summary>
+    private void ShowOpponentsEnergy()
+    {
+        var (logic, display) = (Session.BattleLogic, Root.Instance.UiManager.GetController<GameSceneController>()!);
+        if (logic.GetBattleModel(logic.OpposingCharacter) is not { } opponent) return;
+        Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Game/Energy")!.Make(display.GameView.EnemyProfile.Object).Get<EnergyBarController>()!.Init(opponent.Energy);
+    }
 
     private void SavePicture(string file, float at)
     {

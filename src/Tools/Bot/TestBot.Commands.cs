@@ -189,6 +189,13 @@ public sealed partial class TestBot
 
     public static Command WaitFor(string what, Func<bool> holds) => new($"WaitFor {what}", holds) { Waits = true };
 
+    /// <summary>Does nothing for so many seconds, like somebody who reads.</summary>
+    public Command Pause(int seconds)
+    {
+        double? end = null;
+        return new($"Pause {seconds} s", () => stage.Clock.RealTime >= (end ??= stage.Clock.RealTime + seconds)) { Waits = true, TimeOut = 2 * seconds + 1 };
+    }
+
     public static Command WaitForWindow(string name) => WaitFor(name, () => ExistsWindow(name));
 
     /// <summary>Asks for another opponent in the next battle of the campaign, where there is a choice.</summary>

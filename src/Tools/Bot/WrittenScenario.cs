@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Ostrel.Tools.Bot;
 
 /// <summary>A scenario that a tester has written into a file, a step in each line; docs/tools.md lists the steps.</summary>
@@ -20,11 +22,15 @@ public static class WrittenScenario
             case ["press", var button]: return bot => [bot.Press(button)];
             case ["write", var field, var text]: return bot => [bot.WriteToInputField(field, text)];
             case ["wait", var window]: return _ => [TestBot.WaitForWindow(window)];
+            case ["pause", var seconds] when int.TryParse(seconds, NumberStyles.None, CultureInfo.InvariantCulture, out var time): return bot => [bot.Pause(time)];
             case ["close"]: return static bot => [bot.CloseWindows()];
             case ["play", var name] when Scenarios.All.TryGetValue(name, out var script): return script;
             case ["if", var name, var step]:
                 var then = ReadStep(step);
                 return bot => TestBot.ExistsWindow(name) || bot.IsButtonActive(name) ? then(bot) : [];
+            case ["maybe", var percent, var step] when int.TryParse(percent, NumberStyles.None, CultureInfo.InvariantCulture, out var chance):
+                var perhaps = ReadStep(step);
+                return bot => Random.Shared.Next(100) < chance ? perhaps(bot) : [];
             default: throw new FormatException($"\"{line}\" is no step of a test.");
         }
     }

@@ -54,10 +54,10 @@ public sealed class ReportTests
     {
         using var folder = new TestFolder();
         var file = Path.Combine(folder, "steps.txt");
-        File.WriteAllText(file, "# to the shop\nopen Shop\n\n  press BtnBuy\nwrite InputName Wick of the Wood\nwait MessageWindow\nclose\nplay home\n");
+        File.WriteAllText(file, "# to the shop\nopen Shop\n\n  press BtnBuy\nwrite InputName Wick of the Wood\nwait MessageWindow\npause 5\nmaybe 0 press BtnBuy\nmaybe 100 close\nplay home\n");
         var scenario = TestScenario.Read($"{file}:2")!;
         Assert.Equal(2, scenario.Loops);
-        Assert.Equal(["Open Shop", "Press BtnBuy", "WriteToInputField InputName", "WaitFor MessageWindow", "CloseWindows"], scenario.Script(new TestBot(new Stage(new GameLog()), static _ => { })).Select(static step => step.Name));
+        Assert.Equal(["Open Shop", "Press BtnBuy", "WriteToInputField InputName", "WaitFor MessageWindow", "Pause 5 s", "CloseWindows"], scenario.Script(new TestBot(new Stage(new GameLog()), static _ => { })).Select(static step => step.Name));
         File.WriteAllText(file, "if MessageWindow dance");
         Assert.Throws<FormatException>(() => TestScenario.Read(file));
     }

@@ -56,6 +56,17 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Energy_is_also_told_in_numbers()
+    {
+        Begin("Knight1");
+        var numbers = game.Templates.Make("Prefabs/Ui/Components/Game/Energy", hud.GameView.EnemyProfile.Object)!.Get<EnergyBarController>()!;
+        numbers.Init(hud.BattleUiModel.Energy);
+        Energy = 3;
+        game.Driver.Step();
+        Assert.Equal(("3", "/ 10"), (numbers.lblActualEnergy.Text, numbers.lblMaxEnergy.Text));
+    }
+
+    [Fact]
     public void Nobody_plays_a_card_unseen_and_whoever_drags_one_does_not_drag_the_view()
     {
         Begin("Knight1", "Lightning1");
