@@ -38,7 +38,7 @@ internal static class Insights
 
     public static IReadOnlyList<Table> Of(IReadOnlyList<PlayerReport> players) =>
     [
-        Stops(players), Lessons(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players), Answers(players),
+        Stops(players), Lessons(players), Regions(players), Missions(players), Lengths(players), Cards(players), Speed(players), Loading(players), Answers(players),
     ];
 
     /// <summary>Where players are when they stop: how many came so far, after how long, how many no further, and whether that was after a defeat.</summary>
@@ -63,6 +63,22 @@ internal static class Insights
             .CountBy(static part => part).OrderByDescending(static part => part.Value)
             .Select(part => new Row(part.Key, part.Value, Percent(part.Value, players.Count))),
     ]);
+
+    /// <summary>A region's missions together: each alone is met too seldom to tell how hard the way is.</summary>
+    private static Table Regions(IReadOnlyList<PlayerReport> players)
+    {
+        const int nameLength = 7;
+        var missions = players.SelectMany(static player => player.Of("level_end").GroupBy(NameOf).Where(static battles => battles.Key.StartsWith("l0", StringComparison.Ordinal) && !battles.Key.StartsWith("l00", StringComparison.Ordinal))
+            .Select(battles => (Player: player, Region: battles.Key[..nameLength], Won: battles.Select(static battle => battle.Text("level_result") == "passed").ToList())));
+        return new Table("How hard each region is", ["first won %", "of three %", "players"],
+        [
+            .. missions.GroupBy(static mission => mission.Region).OrderBy(static region => region.Key, StringComparer.Ordinal).Select(static region => new Row(
+                region.Key,
+                Percent(region.Count(static mission => mission.Won[0]), region.Count()),
+                Percent(region.Count(static mission => mission.Won.Take(3).Contains(true)), region.Count()),
+                region.Select(static mission => mission.Player).Distinct().Count())),
+        ]);
+    }
 
     /// <summary>Whoever has lost once will hardly win with the same deck: the first try tells more than all of them.</summary>
     private static Table Missions(IReadOnlyList<PlayerReport> players) => new("Battles that are lost most", ["first lost %", "lost %", "left %", "battles", "seconds"],
