@@ -210,7 +210,7 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal(2, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
 
         await host.AskAsync(new AcceptInviteRequest(friend.Key));
-        await server.PostAsync(host, "away", new { name = pest.Key });
+        await server.PostAsync(host, "away", new { key = pest.Key });
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         var house = await host.AskAsync(new FindFacebookFriendsRequest());
         Assert.Empty(house.Knocking);
@@ -223,7 +223,7 @@ public sealed class FriendsTests : IAsyncLifetime
     {
         var (host, guest) = await server.BefriendAsync("Juniper", "Pim");
         var (link, back) = ((await server.ReadAsync(host, "invitation")).Link!, (await server.ReadAsync(guest, "invitation")).Link!);
-        await server.PostAsync(host, "away", new { name = guest.Key });
+        await server.PostAsync(host, "away", new { key = guest.Key });
         await server.ReadAsync(host, "bells");
         foreach (var way in new[] { link, host.Key })
             await guest.AskAsync(new AcceptInviteRequest(way.Split('/')[^1]));
@@ -248,7 +248,7 @@ public sealed class FriendsTests : IAsyncLifetime
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         Assert.Single((await server.ReadAsync(host, "bells")).Notices!);
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
-        await server.PostAsync(host, "away", new { name = pest.Key });
+        await server.PostAsync(host, "away", new { key = pest.Key });
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
     }

@@ -115,19 +115,6 @@ internal sealed class Cloakroom(SqliteConnection store)
         UPDATE OR REPLACE friends_invited SET player = @to WHERE player = @from;
         """, new { from, to });
 
-    /// <summary>Somebody at the door, or a friend. Whoever was sent away does not come again, unless he is asked in.</summary>
-    public void SendAway(NamedAccount account, string player)
-    {
-        if (OwnerOf(player) is not { } guest)
-            return;
-        store.Execute(
-            """
-            UPDATE friends_knocks SET away = 1 WHERE account = @account AND guest = @guest;
-            INSERT OR REPLACE INTO friends_knocks (account, guest, away) SELECT account, friend, 1 FROM friends_pairs WHERE account = @account AND friend = @guest;
-            DELETE FROM friends_pairs WHERE (account, friend) IN (VALUES (@account, @guest), (@guest, @account));
-            """, new { account = account.Id, guest = guest.Id });
-    }
-
     private NamedAccount? Find(string where, object values) => store.QuerySingleOrDefault<NamedAccount>($"SELECT {Columns} FROM friends_accounts WHERE {where}", values);
 
     /// <summary>Nobody can hang his things beside another's under a name that only looks different.</summary>

@@ -31,7 +31,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
             { IsPost: true, Path: "new" } => await Open(player, await Try(call)),
             { IsPost: true, Path: "login" } => await LogIn(player, await Try(call)),
             { IsPost: true, Path: "password" } => await ChangePassword(player, await Try(call)),
-            { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Question>()),
+            { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Guest>()),
             { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
             { Path: "bells" } => Reply.Json(new WaitingNotices(bells.Listen(player))),
@@ -91,12 +91,11 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         ? Reply.Json(new { link = $"{server}{InvitationPage.Path}{account.Code}", word = account.Word })
         : Refuse("STR_FACEBOOK_LOGIN_REQUIRED"));
 
-    private Task<Reply> SendAway(string player, Question question) => Change(accounts =>
+    private async Task<Reply> SendAway(string player, Guest guest)
     {
-        if (accounts.Of(player) is { } account)
-            accounts.SendAway(account, question.Name);
+        await store.Transact(connection => Friendships.SendAway(connection, player, guest.Key));
         return Reply.Json(new { });
-    });
+    }
 
     private async Task<Reply> Change(Func<Cloakroom, Reply> work) => (await store.Transact(connection => work(new Cloakroom(connection))))!;
 
@@ -113,8 +112,11 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         }
     }
 
-    /// <param name="Name">Of an account; of a player who is sent away, his key.</param>
+    /// <param name="Name">Of an account.</param>
     /// <param name="Password">As it is now.</param>
     /// <param name="Next">As it shall be.</param>
     private sealed record Question(string Name = "", string Password = "", string Next = "");
+
+    /// <param name="Key">Of the player who is sent away.</param>
+    private sealed record Guest(string Key = "");
 }

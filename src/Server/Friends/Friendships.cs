@@ -80,6 +80,23 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
         return friend;
     }
 
+    /// <summary>Somebody at the door, or a friend. Whoever was sent away does not come again, unless he is asked in.</summary>
+    /// <param name="store">Where it is kept.</param>
+    /// <param name="player">Sends him away.</param>
+    /// <param name="guest">The other player.</param>
+    public static void SendAway(SqliteConnection store, string player, string guest)
+    {
+        var accounts = new Cloakroom(store);
+        if (accounts.Of(player) is not { } account || accounts.OwnerOf(guest) is not { } other)
+            return;
+        store.Execute(
+            """
+            UPDATE friends_knocks SET away = 1 WHERE account = @account AND guest = @guest;
+            INSERT OR REPLACE INTO friends_knocks (account, guest, away) SELECT account, friend, 1 FROM friends_pairs WHERE account = @account AND friend = @guest;
+            DELETE FROM friends_pairs WHERE (account, friend) IN (VALUES (@account, @guest), (@guest, @account));
+            """, new { account = account.Id, guest = other.Id });
+    }
+
     private Welcome Enter(Visit visit, NamedAccount guest, NamedAccount host, string invitation)
     {
         if (guest.Id == host.Id)

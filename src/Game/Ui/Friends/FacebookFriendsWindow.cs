@@ -89,13 +89,13 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
                 Context.SoundManager.PlaySfx("Boots");
                 Refresh();
             }).Covered();
-            guest.BtnSendAway.Clicked += () => FriendsLine.Ask("away", new { name = guest.Person.Key }, _ => Refresh());
+            guest.BtnSendAway.Clicked += () => FriendsLine.Ask("away", new { key = guest.Person.Key }, _ => Refresh());
         }
     }
 
     private void AskToPart(UserInfo friend) => UiMessageBox.OpenYesNoMessage(
         Text("STR_FRIEND_PART_QUESTION", "name", TextUtils.GetPlayerName(friend)),
-        () => FriendsLine.Ask("away", new { name = friend.Key }, _ =>
+        () => FriendsLine.Ask("away", new { key = friend.Key }, _ =>
         {
             Context.WindowManager.CloseWindow(nameof(UserDetailsWindow));
             Refresh();
