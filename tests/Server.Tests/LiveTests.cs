@@ -45,6 +45,8 @@ public sealed class LiveTests
         Assert.True(await winner.CountTrophies() > Trophies);
         Assert.True(await loser.CountTrophies() < Trophies);
         Assert.Single(winner.Player.Profile.Property!.ChestSlots!);
+        using var book = await server.SendAsync(winner.Player, "../rewardlog", null);
+        Assert.Contains("STR_LEDGER_ARENA", await book.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
         Assert.All(new[] { one, other }, guest => Assert.True(guest.Player.Profile.Progress!.MinionsKilled > 0));
         Assert.Empty(one.Live.Complaints.Concat(other.Live.Complaints));
         Assert.DoesNotContain(server.Log.Lines, line => line.Contains("another end"));

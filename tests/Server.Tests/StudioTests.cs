@@ -66,9 +66,12 @@ public sealed class StudioTests : IAsyncLifetime
         var player = await TestPlayer.BeginAsync(server);
         server.Clock.Advance(TimeSpan.FromMinutes(1));
         await player.AskAsync(new DeleteInboxMessagesRequest([player.Profile.Inbox!.Messages.Keys.First()]));
+        server.Clock.Advance(TimeSpan.FromMinutes(1));
+        await player.AskAsync(new EnterLiveOpsEventRequest("event_bakery"));
+        await player.AskAsync(new SkipLiveOpsStepRequest("event_bakery"));
         using var answer = await server.SendAsync(player, "../rewardlog", null);
         var entries = (await answer.Content.ReadFromJsonAsync<JsonElement>(TestContext.Current.CancellationToken)).GetProperty("entries").EnumerateArray().ToList();
-        Assert.Equal("STR_LEDGER_POST", entries[0].GetProperty("why").GetString());
+        Assert.Equal(["STR_LEDGER_EVENT", "STR_LEDGER_POST", "STR_LEDGER_BEGIN"], entries.Select(entry => entry.GetProperty("why").GetString()).Distinct());
         Assert.All(entries, entry => Assert.True(entry.GetProperty("amount").GetInt32() > 0));
 
         using var http = new HttpClient();

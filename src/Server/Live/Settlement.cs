@@ -21,6 +21,7 @@ internal sealed class Settlement(GameStore store, World world, TimeProvider cloc
         {
             society.Change(player.Key, visit =>
             {
+                visit.Reason = "live_battle";
                 // However fast friends run away, victories take their time.
                 var time = (long)(seen.Won ? Math.Max(length, MissionRecordData.ShortestVictory) : length);
                 var verdict = visit.TakeTime(visit.Now - time / visit.BattleSpeed, time) || !seen.Won ? seen : seen with { Won = false, Drawn = true };
