@@ -120,7 +120,8 @@ public sealed class Observer(Stage stage, string pictures)
             }
         }
 
-        foreach (var active in user.LiveOpsEvents.Where(active => !EventWindowOpener.IsLocked && data.LiveOpsEvents.ContainsKey(active.Id)))
+        // An event that is only announced is something to look forward to.
+        foreach (var active in user.LiveOpsEvents.Where(active => active.Status != ActiveLiveOpsEvent.Statuses.WAITING && !EventWindowOpener.IsLocked && data.LiveOpsEvents.ContainsKey(active.Id)))
             yield return ("Events", $"{active.Id} {Math.Round(active.StartTime / MsPerHour)}", Text(data.LiveOpsEvents[active.Id].Name));
         foreach (var id in user.QuestProgress.Claimed.Where(id => data.Quests.GetValueOrDefault(id)?.QuestType == QuestDefinition.Main))
             yield return ("Quests done", id, Text(data.Quests[id].QuestNameID));
