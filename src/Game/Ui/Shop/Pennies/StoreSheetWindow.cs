@@ -8,7 +8,7 @@ public sealed class StoreSheetWindow : GameWindow<StoreSheetWindow, StoreSheetWi
     private static readonly Color Missing = Color.Parse("#C62F5A", null);
 
     /// <summary>Whoever presses twice, or again after a lost line, pays once.</summary>
-    private readonly string order = $"{Guid.NewGuid():N}";
+    private readonly string order = IDUtils.GeneratePseudoUUID();
 
     public Label lblTitle = null!;
     public Image imgWare = null!;
