@@ -22,6 +22,7 @@ public sealed class Painter
     private readonly List<Camera> cameras = [];
     private readonly HashSet<DrawGroup> groupsDrawn = [];
     private readonly StillScreen still = new();
+    private readonly Calm calm = new();
     private ulong[] keys = [];
     private Renderer[] renderers = [];
     private int knownOrder = -1;
@@ -105,7 +106,8 @@ public sealed class Painter
     {
         HasDrawn = false;
         var isShown = stage.Clock.Frame % ShownEvery == 0;
-        if (!isShown && pictureWanted is null) return;
+        var isSpared = stage.Order == knownOrder && !IsBusy && calm.Spares(stage.Clock.Frame);
+        if ((!isShown || isSpared) && pictureWanted is null) return;
         if (stage.Order != knownOrder) Collect();
         foreach (var scope in scopes) scope.Resolve();
         Sort();
@@ -131,6 +133,7 @@ public sealed class Painter
         var isSame = Batch.Finish();
         var around = (stage.ScreenSize, (rearmost?.Background ?? default).WithAlpha(1).Premultiplied(), Texture.Writes);
         HasDrawn = !isSame || around != drawn || pictureWanted is not null || stage.Clock.UnscaledTime - drawnAt > LongestRest;
+        calm.Saw(HasDrawn);
         if (!HasDrawn) return;
         var changes = around == drawn && pictureWanted is null ? Batch.FindChanges(stage.ScreenSize) : null;
         (drawn, drawnAt) = (around, stage.Clock.UnscaledTime);

@@ -3,7 +3,6 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Live;
@@ -30,8 +29,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
 
     /// <summary>By where they come from, so many long batches are in the server's memory at once; others wait on the line.</summary>
-    private readonly PartitionedRateLimiter<string> room = PartitionedRateLimiter.Create<string, string>(
-        static asker => RateLimitPartition.GetConcurrencyLimiter(asker, static _ => new() { PermitLimit = 8, QueueLimit = 1000 }));
+    private readonly Turnstile longBatches = new(room: 8, longestQueue: 1000);
 
     public async Task Answer(HttpContext context)
     {
@@ -112,8 +110,9 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             throw new BadHttpRequestException("Batches are posted as forms.");
         using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         transfer.CancelAfter(LongestTransfer);
-        using var place = context.Request.ContentLength is <= ShortBody ? null : await room.AcquireAsync(new Call(context, "").Asker, 1, transfer.Token);
-        if (place is { IsAcquired: false })
+        var isShort = context.Request.ContentLength is <= ShortBody;
+        using var place = isShort ? null : await longBatches.Enter(new Call(context, "").Asker, transfer.Token);
+        if (place is null && !isShort)
             throw new BadHttpRequestException("Too many send long batches from there.", StatusCodes.Status429TooManyRequests);
         var form = await ReadForm(context.Request, transfer.Token);
         if (int.TryParse(form["bundle_code"], NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)

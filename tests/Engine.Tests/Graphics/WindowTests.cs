@@ -137,6 +137,26 @@ public sealed class WindowTests : IDisposable
         })];
     }
 
+    /// <summary>Things that move in steps are seen on time, and a movement as smoothly as ever.</summary>
+    [Fact]
+    public void A_calm_screen_is_looked_at_less_often_until_something_moves()
+    {
+        Assert.SkipUnless(HasDisplay, "there is no display");
+        new SceneObject(stage, "camera").Add<Camera>();
+        var square = Show("red");
+        Assert.Equal("red", Seen());
+        for (var i = 0; i < 90; i++) stage.Step(0.001f);
+        Assert.InRange(Drawn(30, steps: 10), 3, 4);
+        Assert.InRange(Drawn(30, steps: 1), 27, 30);
+
+        int Drawn(int frames, int steps) => Enumerable.Range(0, frames).Count(frame =>
+        {
+            if (frame % steps == 0) square.Transform.LocalPosition += new Vector3(0.01f, 0, 0);
+            stage.Step(0.001f);
+            return stage.Painter.HasDrawn;
+        });
+    }
+
     /// <summary>The same scene must look the same, whether its parts were drawn one after the other or all at once.</summary>
     [Fact]
     public void Where_little_moves_only_that_is_drawn_again()

@@ -39,6 +39,9 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     /// <summary>What a new card says of itself, in place of its copies.</summary>
     public Label story = null!;
 
+    /// <summary>A new card comes to life.</summary>
+    public Newcomer newcomer = null!;
+
     /// <summary>Copies of a card.</summary>
     public CardCounterBar counterBarUnits = null!;
 
@@ -71,6 +74,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
         sound = RewardCard.SoundOf(entry);
         InitCard(entry);
         if (CurrentCard is { } card) cardZModifier.Apply(card);
+        if (entry is CardData { New: true } unit) newcomer.Expect(unit, CurrentCard!.View);
         Get<Animator>()!.Speed = 1;
         transitionPS.Delay = entry is CardData { New: true } ? BurstOfNew : Burst;
         release.Play(Get<Animator>(), entry is CardData { New: true } ? "releaseNew" : "release");
@@ -86,6 +90,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     public void PlaceCurrentCardToGrid()
     {
         if (CurrentCard is not { } card) return;
+        newcomer.Return();
         cardZModifier.UnApply();
         cardGrid.AddCard(card);
         InitRarityFXContainer("none");
@@ -94,6 +99,7 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     /// <summary>The card can serve other screens.</summary>
     public void ReleaseCurrentCard()
     {
+        newcomer.Return();
         cardZModifier.UnApply();
         if (CurrentCard is { } card) Root.Instance.Res.DestroySceneObject(card.Object);
     }
@@ -119,7 +125,8 @@ public sealed class CardReleaser : UiComponent, IClipEvents
     protected override void OnCreated() => release = new ClipMoments(
         this,
         ("start", () => Root.Instance.Sound.PlaySfx(sound)),
-        ("finish", static () => { }));
+        ("stepOut", () => newcomer.StepOut()),
+        ("finish", () => newcomer.ShowWhatItCan()));
 
     private void Describe(CardData entry, CardController card)
     {

@@ -59,6 +59,19 @@ public sealed class ChestTests : IDisposable
         Assert.Equal(Vector3.One, parts[0].LocalScale);
     }
 
+    [Fact]
+    public void The_figure_of_a_new_card_steps_out_of_its_picture_and_goes_back_before_the_next_one()
+    {
+        Open(new Reward { Units = { ["Archer1"] = 1, ["Goblin1"] = 1 } });
+        game.Driver.Tap("ChestButton");
+        game.Driver.WaitUntil(() => !Window.ReleasingInProgress);
+        game.Driver.Wait(4);
+        var (card, stand) = (game.Stage.Find<CardReleaser>()!.CurrentCard!, game.Stage.Find<Newcomer>()!);
+        Assert.Equal((false, true), (card.View.UnitPortraitImg.Object.ActiveSelf, stand.figure.PortraitUi.SpriteObj?.IsActive));
+        game.Driver.Tap("ChestButton");
+        Assert.Equal((true, null), (card.View.UnitPortraitImg.Object.ActiveSelf, stand.figure.PortraitUi.SpriteObj));
+    }
+
     /// <summary>Whatever is clicked and whatever breaks, the player gets out, and leaves once.</summary>
     [Theory]
     [InlineData(1)]

@@ -25,13 +25,14 @@ public sealed class CardSpriteLoader : UiComponent
         picture.ActiveSelf = true;
         if (unitDef.IsSpell) yield break;
         yield return Wait.Seconds(delay);
+        var face = picture;
 
         // Shown as soon as it is there: the window may close in any frame, and takes along only what stands in it.
         yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateUnit(unitDef, stars, figure =>
         {
             if (figure is null) return;
             Show(figure, GetPortraitName(unitDef.Id, stars), order);
-            StartTask(Utils.FadeId(figure, () => picture.ActiveSelf = false));
+            StartTask(Utils.FadeId(figure, () => face.ActiveSelf = PortraitUi.SpriteObj != figure));
         })));
     }
 
