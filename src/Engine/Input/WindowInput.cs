@@ -11,6 +11,7 @@ public sealed class WindowInput : IInputDevice
     /// <summary>Also those that were up again before the frame began.</summary>
     private readonly HashSet<KeyboardKey> pressed = [];
     private readonly PressCounter presses = new();
+    private readonly Composing composing = new();
     private bool mayBeLost;
 
     public Vector2 Pointer { get; private set; }
@@ -25,7 +26,7 @@ public sealed class WindowInput : IInputDevice
 
     public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key);
 
-    public bool WasPressed(KeyboardKey key) => pressed.Contains(key) || Raylib.IsKeyPressedRepeat(key);
+    public bool WasPressed(KeyboardKey key) => pressed.Contains(key) || (!composing.IsOn && Raylib.IsKeyPressedRepeat(key));
 
     public void Copy(string text) => Raylib.SetClipboardText(text);
 
@@ -37,7 +38,11 @@ public sealed class WindowInput : IInputDevice
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
-        if ((IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl)) && WasPressed(KeyboardKey.V))
+        if (Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) pressed.Add(KeyboardKey.Backspace);
+        var isControlDown = IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl);
+        if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlDown || IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper));
+        else composing.Stop();
+        if (isControlDown && WasPressed(KeyboardKey.V))
         {
             typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
         }

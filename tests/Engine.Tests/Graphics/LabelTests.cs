@@ -73,6 +73,7 @@ public class LabelTests
     [InlineData("一二三四五六七八九「十一二」", "一二三四五六七八九|「十一二」")]
     [InlineData("一二三四五六七八九十一。", "一二三四五六七八九|十一。")]
     [InlineData("これからみんなで広場に行こう。", "これからみんなで|広場に行こう。")]
+    [InlineData("作戦はないの。クリックして！", "作戦はないの。|クリックして！")]
     [InlineData("一二三四五六七八 Ostrel 九", "一二三四五六七八 |Ostrel 九")]
     [InlineData("나는오늘아침에 일찍일어났다", "나는오늘아침에 |일찍일어났다")]
     public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines)

@@ -39,11 +39,11 @@ internal static class EastAsia
         (StandsAlone(before) || StandsAlone(after)) && !Rune.IsWhiteSpace(after) && !Is(before, NeverLast) && !Is(after, NeverFirst);
 
     /// <summary>
-    /// Japanese words mostly end with a syllable of one kind, and the next begins with another kind; or they end with a
-    /// particle, which stands alone behind a word of the other kind.
+    /// A phrase ends with its comma or dot. Japanese words mostly end with a syllable of one kind, and the next begins with
+    /// another kind; or they end with a particle, which stands alone behind a word of the other kind.
     /// </summary>
     public static bool EndsWord(Rune last, Rune before, Rune after) =>
-        IsHiragana(before) && (!IsHiragana(after) || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles)));
+        EndsPhrase(before) || (IsHiragana(before) && (!IsHiragana(after) || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles))));
 
     public static bool EndsPhrase(Rune letter) => Rune.IsPunctuation(letter) && Is(letter, NeverFirst);
 

@@ -11,16 +11,31 @@ public sealed class TextExt : BehaviourBase
     private const string KeyStart = "STR_";
 
     private Label label = null!;
+    private IReadOnlyList<string> tokens = [];
 
     public string TextId { get; set; } = "";
 
     public bool CapitalLetters { get; set; }
 
-    public void SetTextId(string key, ITextManager texts)
+    /// <summary>Writes a text that follows the player into another language.</summary>
+    /// <param name="label">Where it is read.</param>
+    /// <param name="key">Of the text.</param>
+    /// <param name="tokens">Names and values of its placeholders, in turn.</param>
+    public static void Write(Label label, string key, params IReadOnlyList<string> tokens) =>
+        label.Object.GetOrAdd<TextExt>().SetTextId(key, Root.Instance.Text, tokens);
+
+    /// <summary>Writes what is the same in all languages.</summary>
+    public static void WriteName(Label label, string name)
+    {
+        label.Get<TextExt>()?.ClearText();
+        label.Text = name;
+    }
+
+    public void SetTextId(string key, ITextManager texts, params IReadOnlyList<string> tokens)
     {
         if (key.Length == 0) return;
-        TextId = key;
-        SetText(texts.GetText(key));
+        (TextId, this.tokens) = (key, tokens);
+        SetText(texts.GetText(key, tokens));
     }
 
     public void SetText(string text) => label.Text = CapitalLetters ? TextUtility.ToCase(text, TextCaseFormat.UpperCase) : text;
@@ -32,7 +47,7 @@ public sealed class TextExt : BehaviourBase
     }
 
     /// <summary>Shows its key anew after the texts have changed.</summary>
-    public void Refresh(ITextManager texts) => SetTextId(TextId, texts);
+    public void Refresh(ITextManager texts) => SetTextId(TextId, texts, tokens);
 
     protected override void OnCreated()
     {

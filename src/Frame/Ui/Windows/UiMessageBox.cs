@@ -39,7 +39,7 @@ public static class UiMessageBox
 
     /// <summary>The page that says what chests and packs hold, and how likely: for this player, in his language.</summary>
     public static void OpenChestsDropChances() =>
-        WebPage.Open($"{Root.Instance.ServerController.Url}/drops/?{Root.User.Id}&language={Root.Instance.Text.CurrentLocale}");
+        WebPage.Open($"{Root.Instance.ServerController.Url}/drops/?{Root.User.Id}&language={Root.Instance.Session.Connection.Language}");
 
     /// <summary>Says that gems or coins are short, and leads to where they are to be had and back.</summary>
     public static void OpenNotEnoughResources(Cost cost, Action? onConfirm = null, Action? onCancel = null) => QuestionController.Open(

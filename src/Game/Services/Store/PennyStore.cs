@@ -74,7 +74,7 @@ public sealed class PennyStore(Action<StoreVisit, Action<StoreCounter>, Action<N
     /// <summary>The subscription ends with the month that is paid.</summary>
     public SentRequest Cancel() => Say(new StoreVisit(Language) { Cancels = true });
 
-    private static string Language => Root.Instance.Text.CurrentLocale;
+    private static string Language => Root.Instance.Session.Connection.Language;
 
     private SentRequest Say(StoreVisit visit)
     {

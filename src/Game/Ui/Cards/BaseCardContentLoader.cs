@@ -37,7 +37,7 @@ public class BaseCardContentLoader
         view.EnergyTxt.Text = $"{unitInfo.Cost}";
         view.ShowLock(false, controlEgg: true);
         view.ShowLevel(true);
-        view.SetLevelText(Root.Instance.Text.GetText("STR_LEVEL", "value", $"{unitInfo.Level}"));
+        view.SetLevel("STR_LEVEL", unitInfo.Level);
         view.ShowNewRibon(false);
         view.ShowComingSoon(false);
         LoadPortrait(view, unitInfo.Definition, unitInfo.Stars);

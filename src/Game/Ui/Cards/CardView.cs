@@ -88,7 +88,10 @@ public sealed class CardView : UiComponent
         cardLevel.Enabled = show;
     }
 
-    public void SetLevelText(string text) => cardLevel.Text = text;
+    /// <summary>Writes a number where the level stands.</summary>
+    public void SetLevel(string key, int value) => TextExt.Write(cardLevel, key, "value", $"{value}");
+
+    public void SetLevelText(string text) => TextExt.WriteName(cardLevel, text);
 
     public void ShowEnergyEgg(bool show) => EnergyGo.ActiveSelf = show;
 

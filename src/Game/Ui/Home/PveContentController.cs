@@ -26,10 +26,9 @@ public class PveContentController : MainFrameMiddleController<PveContentView>
     /// </summary>
     public void ShowRegion(string mapId, bool isNew, LeagueDefinition? shutPortal = null)
     {
-        View.lblRegion.Text = Context.TextManager.GetText($"STR_REGION_{mapId.ToUpperInvariant()}");
-        View.lblStory.Text = isNew || shutPortal is null
-            ? Context.TextManager.GetText($"STR_STORY_{mapId.ToUpperInvariant()}")
-            : Context.TextManager.GetText("STR_PORTAL_ASKS", "leagueName", Context.TextManager.GetText(shutPortal.LeagueName));
+        TextExt.Write(View.lblRegion, $"STR_REGION_{mapId.ToUpperInvariant()}");
+        if (isNew || shutPortal is null) TextExt.Write(View.lblStory, $"STR_STORY_{mapId.ToUpperInvariant()}");
+        else TextExt.Write(View.lblStory, "STR_PORTAL_ASKS", "leagueName", Context.TextManager.GetText(shutPortal.LeagueName));
         View.regionTitle.SetTrigger(isNew || shutPortal is not null ? "tell" : "show");
     }
 }

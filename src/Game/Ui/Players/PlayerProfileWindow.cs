@@ -75,7 +75,7 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
     {
         var (user, data, texts) = (Context.User, Context.User.Data, Context.TextManager);
         var isHighest = user.Level >= data.Globals.MaxOstrelLevel;
-        lblLevel.Text = texts.GetText("STR_LEVEL_OF", "value", $"{user.Level}", "max", $"{data.Globals.MaxOstrelLevel}");
+        TextExt.Write(lblLevel, "STR_LEVEL_OF", "value", $"{user.Level}", "max", $"{data.Globals.MaxOstrelLevel}");
         lblXP.Text = isHighest ? texts.GetText("STR_UNIT_PROGRESS_MAX") : $"{user.CurrentXp}/{user.XpToNextLevel}";
         imgXpBarFill.FillTo(isHighest ? 1 : (float)user.CurrentXp / Math.Max(1, user.XpToNextLevel));
         lblHP.Text = TextUtils.GetNumberWithSpacing(data.UserLevels[Math.Min(user.Level, data.UserLevels.Count) - 1].Health);

@@ -80,9 +80,9 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     public void OfferAnotherOpponent() => View.ChangeOpponentPanel.ActiveSelf =
         versusController.PvpParams is { IsPvp: true, SyncPvp: false, EventId.Length: 0 } screen && screen.Arena != Root.User.MainArena;
 
-    public void SetPlayerLevel() => View.PlayerLevelTxt.Text = LevelText(Root.User.Level);
+    public void SetPlayerLevel() => WriteLevel(View.PlayerLevelTxt, Root.User.Level);
 
-    private static string LevelText(int level) => Root.Instance.Text.GetText("STR_LEVEL", "value", $"{level}");
+    private static void WriteLevel(Label label, int level) => TextExt.Write(label, "STR_LEVEL", "value", $"{level}");
 
     private static void Empty(SlotController slot)
     {
@@ -116,8 +116,8 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     private void ShowEnemy(string name, int level, CustomizationConfig look, bool isVip)
     {
         View.EnemyNameTxt.Text = name;
-        View.EnemyLevelTxt.Text = LevelText(level);
-        View.EnemyTeamPowerTxt.Text = Root.Instance.Text.GetText("STR_TEAM_POWER", "value", $"{enemyShownPower}");
+        WriteLevel(View.EnemyLevelTxt, level);
+        TextExt.Write(View.EnemyTeamPowerTxt, "STR_TEAM_POWER", "value", $"{enemyShownPower}");
         View.EnemyVipBadge.ActiveSelf = isVip;
         ShowFaces(View.EnemyIcon, View.EnemyShade, look, isPlayer: false);
     }

@@ -89,7 +89,7 @@ public sealed class VersusWindowView : Window
     public void SetTeamTitle(int team)
     {
         PlayerTeamTxt.Object.ActiveSelf = Flags.Passes(Experimentation.MultiDecks);
-        PlayerTeamTxt.Text = Root.Instance.Text.GetText("STR_PARTY_NUMBER", "value", $"{team + 1}");
+        TextExt.Write(PlayerTeamTxt, "STR_PARTY_NUMBER", "value", $"{team + 1}");
     }
 
     public void OfferVideo(bool isReady)

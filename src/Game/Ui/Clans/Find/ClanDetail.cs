@@ -23,8 +23,7 @@ public sealed class ClanDetail : UiComponent
     {
         clan = shown;
         Name.Text = clan.Name ?? "";
-        CountryTxt.Text = TextUtils.Translate(clan.Country);
-        CountryTxt.Object.ActiveSelf = CountryTxt.Text.Length > 0;
+        ShowCountry();
         MemberCount.Text = ClansUtils.GetMemberCount(clan.MemberCount);
         Trophies.Text = TextUtils.GetNumberWithSpacing(clan.Trophies);
         PasswordImage.ActiveSelf = clan.UsePassword;
@@ -33,6 +32,13 @@ public sealed class ClanDetail : UiComponent
         InfoBtn.Object.Name = $"ClanInfo_{position}";
         JoinBtn.Object.Name = $"BtnJoin_{position}";
         JoinBtn.SetGrey(ClansUtils.IsFull(clan.MemberCount));
+    }
+
+    /// <summary>In the player's language, if it is a land of the game.</summary>
+    public void ShowCountry()
+    {
+        CountryTxt.Text = TextUtils.Translate(clan.Country);
+        CountryTxt.Object.ActiveSelf = CountryTxt.Text.Length > 0;
     }
 
     protected override void OnCreated()

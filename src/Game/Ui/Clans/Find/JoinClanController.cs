@@ -26,6 +26,11 @@ public sealed class JoinClanController : ClanContentBase
         Event.Send(Types.ActionFinished, "SuggestedClans");
     }
 
+    public override void ShowTexts()
+    {
+        foreach (var clan in pnlClans.Object.AllInChildren<ClanDetail>()) clan.ShowCountry();
+    }
+
     protected override void OnCreated()
     {
         BtnSearchClan.Clicked += () => SearchClanWindow.Open(CreateClansItems);

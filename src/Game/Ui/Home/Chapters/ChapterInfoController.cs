@@ -27,7 +27,7 @@ public sealed class ChapterInfoController : GameWindow<ChapterInfoController, in
         {
             var mission = card.Definition!.UnlockedInGame!;
             card.View.ShowEnergyEgg(true);
-            card.View.SetLevelText(Text("STR_MISSION", "value", $"{campaign.GetMainMissionAbsoluteOrder(mission) + 1}"));
+            card.View.SetLevel("STR_MISSION", campaign.GetMainMissionAbsoluteOrder(mission) + 1);
             card.View.ShowUnlocked(Context.User.IsMissionFinished(mission));
             card.SelectAction = static card => card.ShowDetail(enemyUnit: true, UiHelper.GetHeroMissionUnlockTxt(card.Definition!));
         });
