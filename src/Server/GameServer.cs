@@ -90,7 +90,7 @@ public sealed class GameServer : IAsyncDisposable
             var desk = new BatchDesk(store, world, time, app.Logger, arena, bells, receipts);
             preparation = Task.Run(desk.Prepare);
             var pages = new Pages(options.ContentFolder, world.Texts);
-            var tales = new TaleShelf(options.ContentFolder, world.Texts, time, options.DrawForBrowsers);
+            var tales = new TaleShelf(options.ContentFolder, world.Texts, pages, time, options.DrawForBrowsers);
             IService[] services =
             [
                 new FriendsService(store, bells, time),

@@ -20,18 +20,20 @@ internal sealed class TaleShelf : IService
     private readonly HashSet<string> secrets;
     private readonly ConcurrentDictionary<string, Tale[]> told = new();
     private readonly TextTables texts;
+    private readonly Pages pages;
     private readonly TimeProvider clock;
     private readonly Func<string, string>? draw;
     private readonly ConcurrentDictionary<string, int> counts = new();
 
     /// <param name="contentFolder">Has the tales.</param>
     /// <param name="texts">Those of the pages.</param>
+    /// <param name="pages">Has the one on which they are read.</param>
     /// <param name="clock">Tells the day.</param>
     /// <param name="draw">Turns a drawing into one that browsers show.</param>
     /// <exception cref="InvalidDataException">A tale is incomplete.</exception>
-    public TaleShelf(string contentFolder, TextTables texts, TimeProvider clock, Func<string, string>? draw = null)
+    public TaleShelf(string contentFolder, TextTables texts, Pages pages, TimeProvider clock, Func<string, string>? draw = null)
     {
-        (this.texts, this.clock, this.draw) = (texts, clock, draw);
+        (this.texts, this.pages, this.clock, this.draw) = (texts, pages, clock, draw);
         var folder = Path.Combine(contentFolder, "Data", "Server", "Tales");
         folders = Directory.Exists(folder) ? [.. Directory.GetDirectories(folder).Order(StringComparer.Ordinal)] : [];
         In(TextFolder.Complete);
@@ -84,23 +86,30 @@ internal sealed class TaleShelf : IService
     private Reply Read(string path, Tale[] tales, string[] heard)
     {
         var language = tales.FirstOrDefault()?.Language ?? TextFolder.Complete;
-        if (path.Length == 0)
-            return Html(Say("STR_TALES_PAGE"), $"<div class=\"shelf\">{string.Concat(tales.Where(tale => !secrets.Contains(tale.Id)).Select(tale => $"<a href=\"{PageOf(tale)}\"{(heard.Contains(tale.Id) ? " class=\"heard\"" : "")}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>"))}</div>", Say("STR_LANGUAGE_CODE"));
+        if (path.Length == 0) return ShowAll(tales.Where(tale => !secrets.Contains(tale.Id)), language, heard);
         if (path.Split('/') is [var owner, var picture]) return Drawing(Draw(Array.Find(tales, tale => tale.Id == owner), picture));
         var found = Array.Find(tales, tale => tale.Id == Path.GetFileNameWithoutExtension(path)) ?? throw new BadHttpRequestException("Nobody tells this tale.", StatusCodes.Status404NotFound);
         return Path.GetExtension(path) switch
         {
             ".json" => Reply.Json(Encoding.UTF8.GetBytes(found.Document)),
             ".svg" => Drawing(found.Poster),
-            _ => Html(found.Title, $"""
+            _ => Show(found.Title, $"""
                 {Picture(found, "1")}
                 {string.Concat(found.Story.Select(static paragraph => $"<p>{Text(paragraph)}</p>"))}
                 {Picture(found, $"{found.Drawings.Count}")}
-                <p class="more"><a href="{Folder}?lang={language}">{Text(Say("STR_TALES_PAGE_ALL"))}</a></p>
-                """, Say("STR_LANGUAGE_CODE")),
+                <p class="more"><a href="{Folder}?lang={language}">{Text(texts.Find("STR_TALES_PAGE_ALL", language) ?? "")}</a></p>
+                """, language),
         };
+    }
 
-        string Say(string key) => texts.Find(key, language) ?? "";
+    private Reply ShowAll(IEnumerable<Tale> tales, string language, string[] heard)
+    {
+        var links = tales.Select(tale =>
+        {
+            var look = heard.Contains(tale.Id) ? " class=\"heard\"" : "";
+            return $"<a href=\"{PageOf(tale)}\"{look}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>";
+        });
+        return Show(texts.Find("STR_TALES_PAGE", language) ?? "", $"<div class=\"shelf\">{string.Concat(links)}</div>", language);
     }
 
     /// <summary>How often it was seen since the server began.</summary>
@@ -118,22 +127,6 @@ internal sealed class TaleShelf : IService
 
     private static Reply Drawing(string drawing) => new("image/svg+xml", Encoding.UTF8.GetBytes(drawing));
 
-    private static Reply Html(string title, string body, string language) => Reply.Page($$"""
-        <!doctype html>
-        <html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{{Text(title)}}</title>
-        <style>
-          body { margin: 0; min-height: 100vh; background: linear-gradient(#12386e, #3e78b8 45%, #ffb45a) fixed; font: 21px/1.6 Georgia, serif; color: #2e1a52 }
-          main { max-width: 34em; margin: 9vh auto; padding: 1.5em 2em 2em; background: #fff9e8; border: 5px solid #2e1a52; border-radius: 26px; box-shadow: 0 8px 0 #2e1a52 }
-          h1 { font: 900 1.7em/1.2 "Open Sans", sans-serif; margin: .2em 0 .6em }
-          h1 ~ p:first-of-type::first-letter { font-size: 3em; float: left; line-height: .9; padding-right: .08em; color: #e8503a }
-          a { color: #b8432f } .more { text-align: right; font-size: .85em; margin-bottom: 0 }
-          img { display: block; width: 100%; border: 4px solid #2e1a52; border-radius: 18px; box-sizing: border-box }
-          .shelf { display: grid; grid-template-columns: repeat(auto-fill, minmax(9em, 1fr)); gap: 1.2em; font-size: .9em; line-height: 1.25; text-align: center }
-          .shelf a { color: inherit; text-decoration: none } .shelf .heard { opacity: .55 } .shelf img { margin-bottom: .4em } .shelf small { display: block; color: #e8503a } .shelf a:hover img { border-color: #e8503a }
-          .lamp { display: block; width: 64px; margin: -4.6em auto 0 }
-        </style>
-        <main><svg class="lamp" viewBox="0 0 64 90" aria-hidden="true"><path d="M32 4v14" stroke="#2e1a52" stroke-width="6" stroke-linecap="round"/><path d="M32 18Q62 44 32 84Q2 44 32 18z" fill="#ffe08a" stroke="#2e1a52" stroke-width="6" stroke-linejoin="round"/><path d="M20 24h24" stroke="#2e1a52" stroke-width="8" stroke-linecap="round"/></svg>
-        <h1>{{Text(title)}}</h1>
-        {{body}}</main></html>
-        """);
+    private Reply Show(string title, string body, string language) => Reply.Page(
+        pages.ReadIn("tales", language).Replace("{*title*}", Text(title), StringComparison.Ordinal).Replace("{*body*}", body, StringComparison.Ordinal));
 }

@@ -23,7 +23,7 @@ public sealed class TaleShelfWindow : GameWindow<TaleShelfWindow, CrossPromoServ
         var tales = Param?.GetAllAds(AdUnit.Banner) ?? [];
         lblNone.ActiveSelf = tales.Count == 0;
         BtnAll.Object.ActiveSelf = Param?.Shelf is not null;
-        BtnAll.Clicked += () => _ = Param!.ShowMoreGames();
+        BtnAll.Clicked += () => Exceptions.Watch(Param!.ShowMoreGames());
         BtnBack.Clicked += Close;
         covered = SdkCore.GetService<QZSDK>()?.Banner.Cover();
         Fill(upper, tales.Take(OnUpperBoard));

@@ -1,5 +1,6 @@
 using Ostrel.Frame.Resources;
 using Ostrel.Frame.Ui.MainFrame;
+using Ostrel.Game.Services;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Privacy;
@@ -36,7 +37,7 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
         View.BtnNotices.Clicked += static () => NoticesWindow.Open();
         View.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         View.BtnFbLogin.Clicked += static () => FacebookLoginWindow.Open(null);
-        View.BtnPrivacySettings.Clicked += static () => _ = SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync();
+        View.BtnPrivacySettings.Clicked += static () => Exceptions.Watch(SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync() ?? Task.CompletedTask);
         View.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
 
