@@ -94,6 +94,7 @@ public static class BattleEffects
         new(Cast,    "Enlisted",              "Enlisted",             Targets),
         new(Cast,    "Drumbeat",              "Drumbeat",             Unit,      "critical"),
         new(Cast,    "Bellyflop",             "Bellyflop",            Unit),
+        new(Cast,    "BigMoment",             "BigMoment",            Unit),
         new(Cast,    "CastDazed",             "Chord",                Unit) { By = "And_A_Chord" },
         new(Cast,    "CastDazed",             "NodOff",               Unit) { By = "Long_Story" },
         new(Cast,    "CastAoEDazed",          "NodOff",               Unit),

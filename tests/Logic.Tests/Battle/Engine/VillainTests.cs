@@ -16,6 +16,7 @@ public class VillainTests
     [InlineData("l02_t02_pve08", 11, "Bellyflop")]
     [InlineData("l04_t01_pve06", 18, "Drumbeat")]
     [InlineData("l04_t01_pve08", 16, "Enlisted")]
+    [InlineData("l04_t01_camp01", 18, "BigMoment")]
     [InlineData("l04_t03_pve03", 18, "CastInvulnerable")]
     [InlineData("l04_t03_pve08", 18, "CastDazed")]
     [InlineData("event_bakery_08", 16, "Toasted")]

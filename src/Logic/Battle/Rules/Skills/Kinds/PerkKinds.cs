@@ -113,7 +113,7 @@ public sealed class PerkKinds(SkillComponentFactory factory)
         ["TimedHeal"] = p => factory.CreateTimedRandomHealEffect(p.Int("Number"), p.Float("Range"), p.Float("PowerRatio")),
         ["HealFirst"] = p => factory.CreateTimedHealFirst(p.Float("HealedHPRatio")),
         ["TimedWhack"] = p => factory.CreateTimedIlvaneWhack(
-            p.Status("Status"), p.Float("Duration"), p.Float("Range"), p.Float("DamageRatio"), p.Float("KnockbackDistance")),
+            p.Status("Status"), p.Float("Duration"), p.Float("Range"), p.Float("DamageRatio"), p.Float("KnockbackDistance"), p.Text("EffectName", "")),
         ["TimedExecute"] = _ => factory.CreateTimedExecute(),
         ["TimedSelfStatus"] = p => factory.CreateTimedSelfStatusEffect(p.Status("Status"), p.Float("Duration")),
         ["TimedStatus"] = p => factory.CreateTimedStatusEffect(

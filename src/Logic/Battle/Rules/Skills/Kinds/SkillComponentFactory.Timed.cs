@@ -100,13 +100,17 @@ public sealed partial class SkillComponentFactory
             [Show("CastHeal"), SetValue(healthRatio, EffectTargetMaxHealth), Heal(Tools.GetValue)]));
 
     /// <summary>A blow at everyone in range, with a status and a push.</summary>
+    /// <param name="effectName">Empty for a blow like any other.</param>
     public SkillTrigger CreateTimedIlvaneWhack(
-        UnitStatuses status, float duration, float range, float powerRatio, float knockbackDistance) => Ability(
+        UnitStatuses status, float duration, float range, float powerRatio, float knockbackDistance, string effectName) => Ability(
+    [
         Enemies(range),
+        .. effectName.Length > 0 ? (BaseAction[])[Show(effectName)] : [],
         Give(status, duration),
         SetValue(powerRatio, SourceAttack),
         Damage(Tools.GetValue),
-        Push(knockbackDistance));
+        Push(knockbackDistance),
+    ]);
 
     /// <summary>Finishes the unit's target off.</summary>
     public SkillTrigger CreateTimedExecute() => Ability(
