@@ -86,7 +86,7 @@ public sealed class ClanTests
         var player = await TestPlayer.BeginAsync(server);
         await player.JoinClanAsync();
         using (var store = server.OpenStore())
-            store.Execute("UPDATE people SET record = replace(record, 'Peasant1', 'Gone1') WHERE key = @Key", new { player.Key });
+            store.Execute("UPDATE people SET record = replace(record, 'Peasant1', 'Gone1') WHERE key = @Key; UPDATE sections SET json = replace(json, 'Peasant1', 'Gone1') WHERE player = @Key", new { player.Key });
 
         server.Clock.Advance(TimeSpan.FromHours(8));
 

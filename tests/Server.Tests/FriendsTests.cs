@@ -37,6 +37,11 @@ public sealed class FriendsTests : IAsyncLifetime
     {
         var (home, laptop) = (await BeginAsync(victories: 3), await BeginAsync(victories: 3));
         await server.JoinAsync(home, "Juniper");
+        await home.JoinClanAsync();
+
+        // Since then a card has been taken out of the game.
+        using (var store = server.OpenStore())
+            store.Execute("UPDATE sections SET json = replace(json, 'Peasant1', 'Gone1') WHERE player = @Key", new { home.Key });
         Assert.Equal(home.Profile.Info!.Id, (await LogInAsync(laptop, "Juniper", Word)).PreviousUserInfo!.Id);
         var chosen = await LogInAsync(laptop, "Juniper", Word, keepsCurrent);
         var (kept, gone) = keepsCurrent == "True" ? (laptop, home) : (home, laptop);

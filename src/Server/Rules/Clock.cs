@@ -14,7 +14,6 @@ internal static class Clock
     public static void BringUpToNow(this Visit visit, Func<LiveOpsEventsSection.Event, int> rank, Func<int> place)
     {
         visit.Reason = "time";
-        visit.ForgetWhatIsNoMore();
         visit.ForgetTheFuture();
         visit.RenewWatches();
         visit.DropExpired();
@@ -68,7 +67,7 @@ internal static class Clock
     }
 
     /// <summary>A newer world may lack cards, chests, quests and events that the player still has.</summary>
-    private static void ForgetWhatIsNoMore(this Visit visit)
+    public static void ForgetWhatIsNoMore(this Visit visit)
     {
         var data = visit.Data;
         if (visit.Units.All.RemoveAll(card => IsNoMore(card.TypeId)) > 0)

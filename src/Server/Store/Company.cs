@@ -174,16 +174,9 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         society.Clans.Say(clan, ClanChatMessage.CardRequest, new CardRequest(card, world.Data.ClanDonations[world.Data.Units[card].Rarity].RequestAmount, []), mate);
 
     /// <summary>Those that a real player can give today.</summary>
-    private List<string> CardsOf(UserInfo player)
-    {
-        List<string> cards = [];
-        society.Change(player.Key!, visit => cards =
-        [
-            .. visit.Units.All.Select(static card => card.TypeId)
-                .Where(card => world.Data.Units[card].Rarity is Rarities.Common or Rarities.Rare && visit.FindDonationLimit(card) is null),
-        ]);
-        return cards;
-    }
+    private List<string> CardsOf(UserInfo player) => society.LookUp(player.Key, visit => visit.Units.All
+        .ConvertAll(static card => card.TypeId)
+        .FindAll(card => world.Data.Units[card].Rarity is Rarities.Common or Rarities.Rare && visit.FindDonationLimit(card) is null)) ?? [];
 
     /// <param name="clan">The clan.</param>
     /// <param name="index">The message that asks.</param>

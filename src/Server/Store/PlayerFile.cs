@@ -47,8 +47,10 @@ internal sealed class PlayerFile
         Visit? beginner = null;
         foreach (var section in Sections)
             section.Set!(profile, Read(section.Name, section.PropertyType) ?? section.Get!((beginner ??= Begin()).Profile));
-        return new Visit(key, profile,
+        var visit = new Visit(key, profile,
             (MatchProfile?)Read(Match, typeof(MatchProfile)) ?? new(), (Memory?)Read(Memory, typeof(Memory)) ?? new(), world, time, random);
+        visit.ForgetWhatIsNoMore();
+        return visit;
 
         object? Read(string name, Type type)
         {

@@ -120,6 +120,15 @@ internal sealed partial class Society
     /// <summary>By day every fifth of the made-up players has a look round, in turns.</summary>
     private bool IsAround(string key) => IsMadeUp(key) && !Company.IsNight && (key.Sum(static letter => letter) + now / StepMs) % 5 == 0;
 
+    /// <summary>Looks something up in the profile of any player; made-up players have none.</summary>
+    public T? LookUp<T>(string player, Func<Visit, T> question) where T : class
+    {
+        if (player == Visitor?.Key)
+            return question(Visitor);
+        var file = PlayerFile.Open(store, player);
+        return file.IsNew ? null : question(file.Read(world, time.ToUniversalTime(), Random.Shared));
+    }
+
     /// <summary>Changes the profile of any player; made-up players have none.</summary>
     public void Change(string player, Action<Visit> change)
     {
