@@ -111,8 +111,8 @@ public class BattleMessage : UiComponent
 
     public void Close()
     {
-        Get<Animator>()!.SetTrigger("CloseMessage");
-        After(0.3f, Object.Destroy);
+        Get<Animator>()!.Play("MessageClose");
+        Object.Add(new AnimatorStateProgressCallback { Progress = 0.99f, Callback = Object.Destroy });
     }
 }
 

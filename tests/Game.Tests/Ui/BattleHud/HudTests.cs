@@ -56,6 +56,18 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Words_over_the_battlefield_go_when_they_have_flown_off()
+    {
+        Begin("Knight1");
+        var words = game.Templates.Make("Prefabs/Ui/Components/Game/BoostMessage", hud.View.Object)!.Get<BattleMessage>()!;
+        words.Close();
+        game.Driver.Wait(0.15f);
+        Assert.False(words.IsDestroyed);
+        game.Driver.Wait(0.3f);
+        Assert.True(words.IsDestroyed);
+    }
+
+    [Fact]
     public void Energy_is_also_told_in_numbers()
     {
         Begin("Knight1");
