@@ -236,8 +236,12 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Empty((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
         Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
 
-        // Whoever has ended it can begin anew, and the other one reads of it when he comes.
-        await host.AskAsync(new AcceptInviteRequest(back.Split('/')[^1]));
+        // Whoever has ended it can begin anew, and the other one reads of it when he comes: once, however often.
+        for (var time = 0; time < 3; time++)
+        {
+            await server.PostAsync(host, "away", new { key = guest.Key });
+            await host.AskAsync(new AcceptInviteRequest(back.Split('/')[^1]));
+        }
         Assert.Single((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
         await guest.BootAsync();
         Assert.Single(guest.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>(), static letter => letter.Text == "STR_FRIEND_SINCE");

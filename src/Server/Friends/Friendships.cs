@@ -151,8 +151,16 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
             WHERE (SELECT COUNT(*) FROM friends_guests WHERE host = @host) < @MostGuests AND NOT EXISTS (SELECT 1 FROM friends_guests WHERE guest = @host AND host = @guest)
             """, pair) > 0;
         if (!bringsPresent && absent.Player is { } player && society.Bells?.Hears(player) != true)
-            society.Change(player, other => other.Send(new LocalizedMessage { Text = "STR_FRIEND_SINCE", Params = ["param1", (absent == guest ? host : guest).Name] }));
+            society.Change(player, other => TellOfFriend(other, (absent == guest ? host : guest).Name));
         return Welcome.Friend;
+    }
+
+    /// <summary>One letter is enough, however often somebody goes and comes back.</summary>
+    private static void TellOfFriend(Visit visit, string friend)
+    {
+        const string text = "STR_FRIEND_SINCE";
+        if (!visit.Inbox.Messages.Values.OfType<LocalizedMessage>().Any(letter => letter.Text == text && letter.Params.Contains(friend)))
+            visit.Send(new LocalizedMessage { Text = text, Params = ["param1", friend] });
     }
 
     /// <summary>What the guest has reached by now is worth a present for him and for whoever has brought him here, once.</summary>
