@@ -40,23 +40,21 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     /// <param name="friend">The key of the only one he wants to fight.</param>
     public string Invite(UserInfo player, Mission battlefield, string? friend = null)
     {
+        foreach (var (key, late) in invited)
+        {
+            if (IsLate(late))
+                invited.TryRemove(new(key, late));
+        }
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        var guest = invited[player.Key] = new Guest(ticket, player, battlefield, friend);
-        _ = Forget(guest);
+        invited[player.Key] = new Guest(ticket, player, battlefield, friend, clock.GetTimestamp());
         return $"{Path}?{Player}={player.Key}&{Ticket}={ticket}";
-    }
-
-    private async Task Forget(Guest guest)
-    {
-        await Task.Delay(LongestWay, clock, stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        invited.TryRemove(new(guest.Player.Key, guest));
     }
 
     /// <summary>Whether that friend has come, or is on his way, to fight this very player.</summary>
     public bool IsWaitingFor(string player, string friend)
     {
         lock (door)
-            return invited.TryGetValue(friend, out var guest) ? guest.Friend == player : appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone;
+            return invited.TryGetValue(friend, out var guest) && !IsLate(guest) ? guest.Friend == player : appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone;
     }
 
     /// <summary>The player does not want to wait any longer.</summary>
@@ -75,7 +73,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         if (!context.WebSockets.IsWebSocketRequest)
             throw new BadHttpRequestException("Live battles are fought over a WebSocket.");
         var query = context.Request.Query;
-        if (!invited.TryGetValue(query[Player].ToString(), out var guest) || guest.Ticket != query[Ticket])
+        if (!invited.TryGetValue(query[Player].ToString(), out var guest) || guest.Ticket != query[Ticket] || IsLate(guest))
             throw new BadHttpRequestException("This ticket lets nobody in.", StatusCodes.Status403Forbidden);
 
         using var line = await context.WebSockets.AcceptWebSocketAsync();
@@ -227,5 +225,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             battles.Remove(battle);
     }
 
-    private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield, string? Friend);
+    private bool IsLate(Guest guest) => clock.GetElapsedTime(guest.Invited) >= LongestWay;
+
+    private sealed record Guest(string Ticket, UserInfo Player, Mission Battlefield, string? Friend, long Invited);
 }
