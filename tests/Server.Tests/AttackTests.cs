@@ -85,7 +85,7 @@ public sealed class AttackTests
         await asker.AskAsync(new RequestCardsRequest("Peasant1"));
         var before = (await asker.AskAsync(new GetClanChatRequest())).Messages[^1].Index;
 
-        for (var i = 0; i < 12; i++)
+        for (var i = 0; i < 42; i++)
         {
             for (var batch = 0; batch < 2; batch++)
                 await talker.SendAsync([.. Enumerable.Repeat(new SendClanChatMessageRequest($"Buy\r\n\n\n{i}!"), RequestBatch.MaxActions)]);
@@ -93,14 +93,48 @@ public sealed class AttackTests
         }
 
         var chat = (await asker.AskAsync(new GetClanChatRequest())).Messages;
-        Assert.Equal(12 * 5, chat.Count(message => message.Index > before && message.SenderKey == talker.Key));
+        Assert.All(chat.Where(message => message.SenderKey == talker.Key).GroupBy(message => message.Created), static moment => Assert.Equal(5, moment.Count()));
         Assert.DoesNotContain(chat, message => message.Payload.ToString().Contains("\\n", StringComparison.Ordinal));
+        Assert.DoesNotContain(chat, message => message.SenderKey == talker.Key && message.Index < before + 5);
+        Assert.Contains(chat, message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == asker.Key);
+    }
 
-        using (var store = server.OpenStore())
-            store.Execute("UPDATE chat SET number = number + 1000 WHERE number > @before", new { before });
-        server.Clock.Advance(TimeSpan.FromSeconds(20));
-        await talker.AskAsync(new SendClanChatMessageRequest("And again"));
-        Assert.Contains((await asker.AskAsync(new GetClanChatRequest())).Messages, message => message.Type == ClanChatMessage.CardRequest && message.SenderKey == asker.Key);
+    [Fact]
+    public async Task Whoever_runs_in_and_out_of_a_clan_drives_no_words_out_of_its_chat()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (member, runner) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
+        var clan = await member.JoinClanAsync();
+        await member.AskAsync(new SendClanChatMessageRequest("Who has seen my hat?"));
+
+        for (var batch = 0; batch < 30; batch++)
+            await runner.SendAsync([.. Enumerable.Range(0, RequestBatch.MaxActions).Select(turn => turn % 2 == 0 ? (ActionRequest)new JoinClanRequest(clan, null) : new LeaveClanRequest())]);
+        server.Clock.Advance(TimeSpan.FromMinutes(2));
+
+        var chat = (await member.AskAsync(new GetClanChatRequest())).Messages;
+        Assert.Contains(chat, message => message.SenderKey == member.Key);
+        Assert.Single(chat, message => message.Payload.ToString().Contains(runner.Key, StringComparison.Ordinal));
+        Assert.InRange(chat.Count, 3, 15);
+    }
+
+    [Fact]
+    public async Task Nobody_fills_the_disk_with_new_players()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        HttpStatusCode status;
+        var begun = 0;
+        do
+        {
+            using var answer = await server.PostAsync(new TestPlayer(server).Batch(new RefreshRequest(), new UserInfoRequest("", "", "", "", false)).ToJson());
+            status = answer.StatusCode;
+        }
+        while (status == HttpStatusCode.OK && ++begun < 2000);
+
+        Assert.Equal((HttpStatusCode.TooManyRequests, 999), (status, begun));
+        await player.BootAsync();
+        server.Clock.Advance(TimeSpan.FromHours(1));
+        await TestPlayer.BeginAsync(server);
     }
 
     [Fact]

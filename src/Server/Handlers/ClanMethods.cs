@@ -57,7 +57,7 @@ internal static partial class ClanMethods
         visit.Match.ClanKey = null;
         var successor = society.Clans.Leave(clan, visit.Key);
         if (society.Clans.Size(clan.Key) > 0)
-            society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_LEFT", society.Portray(visit).Name));
+            society.Clans.TellMove(clan.Key, "STR_CLAN_CHAT_LEFT", society.Portray(visit));
         Promote(society, clan, successor);
         return new();
     }
@@ -124,7 +124,7 @@ internal static partial class ClanMethods
             throw new TooLateException("This member cannot be removed.");
         society.Clans.Leave(clan, member.Key);
         society.Clans.Ban(clan.Key, member.Key);
-        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, Notice("STR_CLAN_CHAT_KICKED", member.Name));
+        society.Clans.TellMove(clan.Key, "STR_CLAN_CHAT_KICKED", member);
         society.Change(member.Key, kicked =>
         {
             kicked.Match.ClanKey = null;
@@ -214,8 +214,8 @@ internal static partial class ClanMethods
     {
         visit.Match.ClanKey = clan.Key;
         society.Publish(visit);
-        society.Clans.Say(clan.Key, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", society.Portray(visit).Name), (LocalizedText.Player, visit.Key)));
-        society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
+        if (society.Clans.TellMove(clan.Key, "STR_CLAN_CHAT_JOINED", society.Portray(visit)))
+            society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
         visit.Count(TaskType.joinClan);
     }
 
@@ -224,8 +224,6 @@ internal static partial class ClanMethods
         if (leader is not null)
             society.Change(leader, promoted => promoted.Send(new ClanMessage { ClanMsgType = "admin", ClanName = clan.Name, ClanIcon = clan.Icon }));
     }
-
-    private static LocalizedText Notice(string textId, string name) => new(textId, ("name", name));
 
     /// <summary>Some sentences may come at once, then one a second: others want to be heard, too.</summary>
     private static bool TakeBreath(Visit visit)

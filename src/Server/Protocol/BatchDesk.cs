@@ -20,6 +20,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
 {
     private readonly Methods methods = new(arena, bells ??= new(clock), receipts);
 
+    /// <summary>Each new player is kept for good: a whole school can begin within an hour, and nobody fills the disk.</summary>
+    private readonly Patience newcomers = new(1000, TimeSpan.FromHours(1), clock);
+
     /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
     private long lived;
 
@@ -114,7 +117,11 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
         }
 
-        account ??= Account.Create();
+        if (account is null)
+        {
+            newcomers.Take(caller.Place);
+            account = Account.Create();
+        }
         if (opens)
             account = account.NextSession();
         if (TryRun(connection, batch, ref account, caller, stepByStep)?.ToJson() is not { } reply)
@@ -202,4 +209,5 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
 
 /// <param name="Address">Where the client has reached this server.</param>
 /// <param name="Language">In which the player reads.</param>
-internal sealed record Caller(string Address = "", string Language = TextFolder.Complete);
+/// <param name="Place">Where he sits, as <see cref="Call.Asker"/>.</param>
+internal sealed record Caller(string Address = "", string Language = TextFolder.Complete, string Place = "");

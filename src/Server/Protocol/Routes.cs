@@ -111,7 +111,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         transfer.CancelAfter(LongestTransfer);
         var isShort = context.Request.ContentLength is <= ShortBody;
-        using var place = isShort ? null : await longBatches.Enter(new Call(context, "").Asker, transfer.Token);
+        var call = new Call(context, "");
+        using var place = isShort ? null : await longBatches.Enter(call.Asker, transfer.Token);
         if (place is null && !isShort)
             throw new BadHttpRequestException("Too many send long batches from there.", StatusCodes.Status429TooManyRequests);
         var form = await ReadForm(context.Request, transfer.Token);
@@ -120,7 +121,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         string data = form["data"].ToString(), signature = form["sig"].ToString();
         if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, new Caller($"{context.Request.Scheme}://{context.Request.Host}", form["lang"].ToString())));
+        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, new Caller(call.Server, form["lang"].ToString(), call.Asker)));
     }
 
     private static RequestBatch ReadBatch(string data)

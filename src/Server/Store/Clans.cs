@@ -12,7 +12,7 @@ internal sealed record ClanRow(string Key, string Name, string Icon, string? Cou
 /// <summary>Clans with their members, chat and chest.</summary>
 internal sealed class Clans(SqliteConnection store, Society society, DateTimeOffset time)
 {
-    /// <summary>However much is said, whoever asks for cards can be heard for a day.</summary>
+    /// <summary>So many messages of each kind are kept: however much is said, whoever asks for cards can be heard, and however many come and go, so can all others.</summary>
     private const int ChatWindow = 200;
 
     private readonly long now = time.ToUnixTimeMilliseconds();
@@ -112,17 +112,23 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
             """
             INSERT INTO chat (clan, number, sender, name, created, type, payload)
             VALUES (@clan, (SELECT COALESCE(MAX(number), 0) + 1 FROM chat WHERE clan = @clan), @Key, @Name, @now, @type, @payload);
-            DELETE FROM chat WHERE clan = @clan AND number <= (SELECT MAX(number) FROM chat WHERE clan = @clan) - @ChatWindow
-                AND (type <> @CardRequest OR created <= @yesterday)
+            DELETE FROM chat WHERE clan = @clan AND type = @type
+                AND number <= (SELECT number FROM chat WHERE clan = @clan AND type = @type ORDER BY number DESC LIMIT 1 OFFSET @ChatWindow)
             """,
-            new
-            {
-                clan, sender?.Key, sender?.Name, now, type, payload = JsonSerializer.Serialize(payload, Wire.Replies), ChatWindow,
-                ClanChatMessage.CardRequest, yesterday = now - (long)TimeSpan.FromDays(1).TotalMilliseconds,
-            });
+            new { clan, sender?.Key, sender?.Name, now, type, payload = JsonSerializer.Serialize(payload, Wire.Replies), ChatWindow });
         Touch(clan);
         if (sender is not null)
             RingFor(clan, sender);
+    }
+
+    /// <summary>Tells that a player has come or gone; of whoever runs in and out, only the last time.</summary>
+    /// <returns>Whether the chat has not told of him before.</returns>
+    public bool TellMove(string clan, string textId, UserInfo player)
+    {
+        Say(clan, ClanChatMessage.LocalizedMessage, new LocalizedText(textId, ("name", player.Name), (LocalizedText.Player, player.Key)));
+        return store.Execute(
+            "DELETE FROM chat WHERE clan = @clan AND payload ->> '$.params.player' = @Key AND number < (SELECT MAX(number) FROM chat WHERE clan = @clan)",
+            new { clan, player.Key }) == 0;
     }
 
     /// <summary>The other members who are here hear that somebody talks.</summary>
@@ -146,7 +152,8 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
                 Created = DateTimeOffset.FromUnixTimeMilliseconds(row.Created),
                 Type = row.Type,
                 Payload = JsonSerializer.Deserialize<JsonElement>(row.Payload),
-            }),
+            })
+            .Where(message => message.Type != ClanChatMessage.CardRequest || society.HasCard(CardRequest.Of(message).CardRequested)),
     ];
 
     public void Rewrite(string clan, int number, object payload)

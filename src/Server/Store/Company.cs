@@ -99,7 +99,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
                 society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, JsonSerializer.Deserialize<JsonElement>(line), mate);
             if (request is { } index)
                 TryGive(clan, index, mate, 0);
-            if (card is not null)
+            if (card is not null && society.HasCard(card))
                 Ask(clan, mate, card);
         }
     }
@@ -141,7 +141,7 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         if (society.Clans.Find(clan) is not { Password: null } || society.Query("made_up AND clan IS NULL ORDER BY random() LIMIT 1", null) is not [var stranger])
             return null;
         store.Execute("UPDATE people SET clan = @clan, seen = @now WHERE key = @Key", new { clan, now, stranger.Key });
-        society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, new LocalizedText("STR_CLAN_CHAT_JOINED", ("name", stranger.Name)));
+        society.Clans.TellMove(clan, "STR_CLAN_CHAT_JOINED", stranger);
         return stranger;
     }
 

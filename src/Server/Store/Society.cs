@@ -101,6 +101,9 @@ internal sealed partial class Society
         }
     }
 
+    /// <summary>A newer world may lack cards of which somebody still talks.</summary>
+    public bool HasCard(string id) => world.Data.Units.ContainsKey(id);
+
     public UserInfo? Find(string key) => Query("key = @key", new { key }).FirstOrDefault();
 
     public List<UserInfo> Query(string where, object? values) =>
@@ -109,7 +112,7 @@ internal sealed partial class Society
         {
             var person = JsonSerializer.Deserialize<UserInfo>(row.Record, Wire.Replies)!;
             // Whoever has not played since may have cards that are no more.
-            person.Units.RemoveAll(card => !world.Data.Units.ContainsKey(card.Id));
+            person.Units.RemoveAll(card => !HasCard(card.Id));
             person.ClanKey = row.Clan;
             person.Vip = row.VipUntil > now;
             person.IsOnline = now - row.Seen < OnlineFor || IsAround(person.Key);
