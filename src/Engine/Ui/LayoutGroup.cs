@@ -71,6 +71,9 @@ public abstract class LayoutGroup : Component, IContentSize
     /// <summary>Where the children stand when there is room left: 0 0 is lower left, 1 1 upper right.</summary>
     public Vector2 Align { get; set; } = new(0.5f);
 
+    /// <summary>How much the children are wider than their room, as they stand now.</summary>
+    public float Overflow { get; protected set; }
+
     /// <summary>Places everything below the object at once, for who must measure it now; hidden parts too.</summary>
     public static void Rebuild(SceneObject top)
     {
@@ -174,9 +177,6 @@ public sealed class RowLayout : LayoutGroup
     /// <summary>Every child is as high as the row.</summary>
     public bool Stretch { get; set; }
 
-    /// <summary>How much the children are wider than the row, as they stand now.</summary>
-    public float Overflow { get; private set; }
-
     protected override Vector2 Total(List<Item> children, float width)
     {
         var total = new Vector2(MathF.Max(0, children.Count - 1) * Spacing, 0);
@@ -239,11 +239,13 @@ public sealed class ColumnLayout : LayoutGroup
         var rest = room.Y - Total(children, room.X).Y;
         var share = shares > 0 && rest > 0 ? rest / shares : 0;
         var top = room.Y - (share > 0 ? 0 : rest * (1 - Align.Y));
+        Overflow = -room.X;
         for (var i = 0; i < children.Count; i++)
         {
             var height = children[i].Size.Y + children[i].Flexible.Y * share;
-            var width = Stretch || children[i].Flexible.X > 0 ? room.X : children[i].Size.X;
+            var width = Stretch || children[i].Flexible.X > 0 || (children[i].GivesWay && children[i].Size.X > room.X) ? room.X : children[i].Size.X;
             children[i] = children[i].At((room.X - width) * Align.X, top - height, width, height);
+            Overflow = MathF.Max(Overflow, width - room.X);
             top -= height + Spacing;
         }
     }

@@ -76,8 +76,8 @@ public sealed class TextSizeChecker : Component
             if (label is not { Text.Length: > 0, Transform: RectTransform { Size: { X: > 1, Y: > 1 } room } }) continue;
             var excess = label.TextSize - room;
 
-            // In a row a text has as much room as its neighbours leave.
-            if (label.Object.Parent?.Get<RowLayout>() is { } row) excess.X = MathF.Max(excess.X, row.Overflow);
+            // In a row or column a text has as much room as that leaves to it.
+            if (label.Object.Parent?.Get<LayoutGroup>() is { } group) excess.X = MathF.Max(excess.X, group.Overflow);
 
             // Lines are higher than what is written in them.
             if (excess.X > 1 || (label.Wrap && excess.Y > label.Size * 0.3f)) yield return (label, excess);

@@ -46,7 +46,7 @@ public sealed class EventView : UiComponent
         {
             if (Events.Prizes.Prize.Of(tier) is not { } prize) continue;
             var item = Prize.Make(rewardPanel, ProgressReward + index).Get<EventPrize>()!;
-            var progress = model.Data.CountsScore ? TextUtils.GetNumberWithSpacing(tier.Points) : $"{(int)(tier.Points / (float)model.GetMaxPoints() * 100)}%";
+            var progress = model.Data.CountsScore ? TextUtils.GetNumberWithSpacing(tier.Points) : Percent((int)(tier.Points / (float)model.GetMaxPoints() * 100));
             item.Init(prize, index, progress);
             prizes.Add(item);
             if (prize.Kind == Events.Prizes.Prize.Kinds.Chest && Root.Instance.Experimentation.Passes(Experimentation.EventChestsInfo)) TellAbout(item, prize.Id);
@@ -98,8 +98,10 @@ public sealed class EventView : UiComponent
 
         var done = Math.Clamp(model.GetProgress100(), 0, 1);
         progressBar.FillTo(done);
-        progressText?.Text = $"{MathF.Round(done * 100)}%";
+        progressText?.Text = Percent((int)MathF.Round(done * 100));
     }
+
+    private static string Percent(int value) => Root.Instance.Text.GetText("STR_PERCENT", "value", $"{value}");
 
     /// <summary>Once for each: whoever looks at other prizes is left in peace.</summary>
     private void ScrollTo(int index)

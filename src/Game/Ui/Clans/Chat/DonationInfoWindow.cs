@@ -23,13 +23,13 @@ public sealed class DonationInfoWindow : GameWindow<DonationInfoWindow, Donation
         BtnClose.Clicked += Close;
         ink = lblCommon.Color;
         lblRequestTitle.ActiveSelf = lblRequestCount.Object.ActiveSelf = Param.Given is not null;
-        if (Param.Given is { } given) Write(lblRequestCount, Param.Rarity, given, RulesOf(Param.Rarity)?.DonationAmount ?? 0, lblRequestCount.Color);
+        if (Param.Given is { } given) lblRequestCount.Text = Count(Param.Rarity, $"{given}/{RulesOf(Param.Rarity)?.DonationAmount ?? 0}");
         lblCommonCoins.Text = Gain(Rarities.Common);
         lblRareCoins.Text = Gain(Rarities.Rare);
         lblEpicCoins.Text = Gain(Rarities.Epic);
         ShowDay();
 
-        string Gain(string rarity) => $"{TextUtils.GetUnitRarity(rarity)}: +{RulesOf(rarity)?.RewardSC ?? 0}";
+        string Gain(string rarity) => Count(rarity, $"+{RulesOf(rarity)?.RewardSC ?? 0}");
     }
 
     protected override void OnCreated()
@@ -48,15 +48,15 @@ public sealed class DonationInfoWindow : GameWindow<DonationInfoWindow, Donation
         WriteDay(lblRare, Rarities.Rare);
         WriteDay(lblEpic, Rarities.Epic);
 
-        void WriteDay(Label label, string rarity) =>
-            Write(label, rarity, left > 0 ? user.DailyDonations.GetValueOrDefault(rarity) : 0, RulesOf(rarity)?.DailyLimit ?? 0, ink);
+        void WriteDay(Label label, string rarity)
+        {
+            var (done, limit) = (left > 0 ? user.DailyDonations.GetValueOrDefault(rarity) : 0, RulesOf(rarity)?.DailyLimit ?? 0);
+            label.Text = Count(rarity, $"{done}/{limit}");
+            label.Color = done >= limit ? Full : ink;
+        }
     }
 
-    private static void Write(Label label, string rarity, int done, int limit, Color usual)
-    {
-        label.Text = $"{TextUtils.GetUnitRarity(rarity)}: {done}/{limit}";
-        label.Color = done >= limit ? Full : usual;
-    }
+    private string Count(string rarity, string value) => Text("STR_CLAN_DONATION_COUNT", "rarity", TextUtils.GetUnitRarity(rarity), "value", value);
 
     private Logic.Definitions.Shop.ClanDonationDefinition? RulesOf(string rarity) => Context.User.Data.ClanDonations.GetValueOrDefault(rarity);
 
