@@ -159,6 +159,23 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.NotNull((await server.PostAsync(thief, "login", new { name = "Juniper", password = "battery staple" })).Proof);
     }
 
+    /// <summary>The old word is looked at before the new one counts, and found right after it.</summary>
+    [Fact]
+    public async Task A_changed_password_locks_out_whoever_is_coming_in_with_the_old_one()
+    {
+        var owner = await BeginAsync(victories: 1);
+        await server.JoinAsync(owner, "Juniper");
+        var changed = await server.PostAsync(owner, "password", new { password = Word, next = "battery staple" });
+        TestPlayer[] thieves = [await BeginAsync(), await BeginAsync(), await BeginAsync(), await BeginAsync(), await BeginAsync(), await BeginAsync()];
+
+        var answers = Array.ConvertAll(thieves, thief => server.PostAsync(thief, "login", new { name = "Juniper", password = Word }));
+        await Task.Delay(50, TestContext.Current.CancellationToken);
+        await owner.AskAsync(new FacebookLoginRequest("Juniper", changed.Proof!, ""));
+
+        foreach (var (thief, answer) in thieves.Zip(await Task.WhenAll(answers)))
+            await thief.RefusedAsync(new FacebookLoginRequest("Juniper", answer.Proof ?? "", ""));
+    }
+
     [Fact]
     public async Task The_link_of_an_invitation_makes_friends_and_both_have_their_present_once()
     {

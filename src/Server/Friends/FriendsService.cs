@@ -68,7 +68,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
         CountTry(player, question.Name, known?.Account);
         var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
-        return isRight && known is { Account: var account } ? await Change(accounts => Welcome(accounts, player, account)) : Refuse("STR_ACCOUNT_WRONG");
+        return isRight ? await Admit(player, known) : Refuse("STR_ACCOUNT_WRONG");
     }
 
     /// <summary>The old one counts until the game has shown the proof: only then others can be locked out.</summary>
@@ -78,11 +78,17 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         if (question.Next.Length is < Password.Shortest or > Password.Longest)
             return Refuse("STR_ACCOUNT_WORD_SHORT");
         CountTry(player, known?.Account.Name ?? "", known?.Account);
-        if (!await Stir(() => (known?.Password ?? Password.None).Is(question.Password)) || known is not { Account: var account })
+        if (!await Stir(() => (known?.Password ?? Password.None).Is(question.Password)))
             return Refuse("STR_ACCOUNT_WRONG");
         var next = await Stir(() => Password.Of(question.Next));
-        return await Change(accounts => Welcome(accounts, player, account, next));
+        return await Admit(player, known, next);
     }
+
+    /// <summary>He has said the password; while it was stirred another one may have begun to count.</summary>
+    private Task<Reply> Admit(string player, (NamedAccount Account, Password Password)? known, Password? next = null) => Change(accounts =>
+        known is var (account, password) && accounts.FindByName(account.Name)?.Password.Hash.AsSpan().SequenceEqual(password.Hash) == true
+            ? Welcome(accounts, player, account, next)
+            : Refuse("STR_ACCOUNT_WRONG"));
 
     private static Reply Welcome(Cloakroom accounts, string player, NamedAccount account, Password? next = null) =>
         Reply.Json(new { name = account.Name, proof = accounts.LogIn(player, account, next) });
