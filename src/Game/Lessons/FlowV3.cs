@@ -12,8 +12,8 @@ public sealed class FlowV3(IUser user)
     /// <summary>The battles in which the player learns to fight, in order.</summary>
     public static IReadOnlyList<string> FlowMissions { get; } = [Globals.LessonMissionId];
 
-    /// <summary>One of these battles comes next.</summary>
-    public bool CanStartNextTutMission => !IsTutV3Finished;
+    /// <summary>One of these battles comes next. Nobody is sent there who has begun without lessons.</summary>
+    public bool CanStartNextTutMission => !IsTutV3Finished && !user.Tutorial.GetValueOrDefault(KXTutorial.TutOneMission);
 
     /// <summary>The player knows how to fight.</summary>
     public bool IsTutV3Finished => user.IsMissionFinished(Globals.FirstMissionId) || MissionIndex >= FlowMissions.Count;

@@ -328,7 +328,7 @@ public sealed class WorldMap : Component, IMap
         }
 
         Event.Send(Types.MapRegionReady, $"{at.LeagueIndex}", $"{at.TierIndex}");
-        if (story.Wakes is { } won) StartTask(region.WakeLights(won));
+        if (story.Wakes is { } won) region.StartTask(region.WakeLights(won));
         if (story.LeadsOn)
         {
             using (new Cover(unseen: true)) yield return Wait.Seconds(BeforeNextRegion);

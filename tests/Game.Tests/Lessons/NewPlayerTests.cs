@@ -1,4 +1,5 @@
 using Ostrel.Game.Lessons;
+using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Tests.Lessons;
 
@@ -17,6 +18,21 @@ public sealed class NewPlayerTests
         game.Start();
         pupil.Learn(
             KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.QuietRoad, KXTutorial.PvpMapIntroduction);
+    }
+
+    [Fact]
+    public void Who_has_begun_without_story_and_lessons_goes_on_in_the_menu()
+    {
+        using var game = new TestGame();
+        game.Play();
+        Root.Setup = Root.Setup with { SkipLessons = false };
+        Root.Instance.Restart();
+        game.RunUntil(() => !game.IsPlaying);
+        game.RunUntil(() =>
+        {
+            Assert.Null(game.Stage.Find<IntroStoryBoard>());
+            return game.IsPlaying;
+        });
     }
 
     /// <summary>He plays units by himself, but no spells.</summary>

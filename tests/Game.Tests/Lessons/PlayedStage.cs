@@ -156,7 +156,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         return Hold("a hand drags a card").During(After(0))(goOn);
     };
 
-    public Step Explain(string at, string text, float timeToRead, string? hopping)
+    public Step Explain(string at, string text, float timeToRead, string? besides, bool hopping)
     {
         Said.Add(text);
         return Hold(at).During(After(0));

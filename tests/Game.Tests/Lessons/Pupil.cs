@@ -61,19 +61,43 @@ internal sealed class Pupil
     {
         if (Root.IsQuitting || !Root.Instance.BootFinished) return;
         var shown = game.Stage.FindAll<Highlight>().Select(static light => light.Target).OfType<SceneObject>().ToList();
-        foreach (var panel in game.Stage.FindAll<NarratorPanel>())
+        foreach (var panel in game.Stage.FindAll<NarratorPanel>()) SeeBeside(panel.text, shown, panel.bubble, panel.tilda);
+        foreach (var bubble in game.Stage.FindAll<TextBubble>())
         {
-            foreach (var thing in shown)
+            var spokenOf = bubble.SpokenOf.ToList();
+            SeeBeside(bubble.text, spokenOf, bubble.bubble, bubble.TapToContinue.Rect);
+            SeeBeside(bubble.text, spokenOf[1..], bubble.tail);
+            if (bubble.pointer.Room is not { } hand) continue;
+            foreach (var thing in spokenOf) Assert.False(Sight.Of(thing)?.Overlaps(hand), $"the hand at \"{bubble.text.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}");
+        }
+    }
+
+    private void SeeBeside(Label line, List<SceneObject> things, params ReadOnlySpan<RectTransform> parts)
+    {
+        foreach (var part in parts)
+        {
+            foreach (var thing in things)
             {
-                if (Sight.Of(thing) is not { } place) continue;
-                foreach (var part in (ReadOnlySpan<SceneObject>)[panel.bubble.Object, panel.tilda.Object])
-                {
-                    if (Sight.Of(part) is not { } over) continue;
-                    var common = place.And(over).Size;
-                    Assert.True(common.X * common.Y <= 0, $"{part.Name} of \"{panel.text.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}: {over} and {place}");
-                }
+                if (Sight.Of(thing) is not { } place || Sight.Of(part.Object) is not { } over) continue;
+                var common = place.And(over);
+                var isCovered = common.Size.X * common.Size.Y > 0 && (part.Object.Name != "tail" || TailCovers(part, common));
+                Assert.False(isCovered, $"{part.Object.Name} of \"{line.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}: {over} and {place}");
             }
         }
+    }
+
+    /// <summary>The more to the left, the thinner it is.</summary>
+    private bool TailCovers(RectTransform tail, Box pixels)
+    {
+        var camera = game.Stage.Pointers.CameraOf(tail.Object)!;
+        for (var at = 0; at < 25; at++)
+        {
+            var point = tail.ToLocal(camera.ToWorld(pixels.Min + pixels.Size * new Vector2(at % 5, at / 5) / 4));
+            var place = (point - tail.Rect.Min) / tail.Rect.Size;
+            if (MathF.Abs(place.Y - 0.5f) < place.X / 2) return true;
+        }
+
+        return false;
     }
 
     private void LosePatience()

@@ -64,8 +64,9 @@ internal static class IntroduceEnergyBar
         yield return stage.Battle.LockButtons().During(stage.Battle.After(TimeToLand));
         using var still = stage.Battle.Pause();
         yield return stage.Turn();
-        yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1", timeToRead: 2);
-        yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2", hopping: ObjectNames.Battle.Cost);
-        yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3");
+        const string costs = ObjectNames.Battle.Cost;
+        yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1", timeToRead: 2, besides: costs);
+        yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2", besides: costs, hopping: true);
+        yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3", besides: costs);
     }
 }

@@ -32,8 +32,9 @@ public interface ILessonStage
     /// <param name="at">What it explains.</param>
     /// <param name="text">The explanation.</param>
     /// <param name="timeToRead">Seconds before a click counts.</param>
-    /// <param name="hopping">Things of that name hop one after the other: they are spoken of as well.</param>
-    Step Explain(string at, string text, float timeToRead = 1, string? hopping = null);
+    /// <param name="besides">Things of that name are spoken of as well.</param>
+    /// <param name="hopping">One after the other they hop.</param>
+    Step Explain(string at, string text, float timeToRead = 1, string? besides = null, bool hopping = false);
 
     /// <summary>Everything but that object is dark and out of reach, and a hand points at it.</summary>
     /// <param name="name">The object.</param>

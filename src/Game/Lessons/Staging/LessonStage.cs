@@ -133,12 +133,12 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         Vector2? PlaceOf(Component thing) => thing.Alive() && Windows.GetWindowsCount() == 0 ? ui.Stage.Pointers.PlaceOf(thing.Object) : null;
     };
 
-    public Step Explain(string at, string text, float timeToRead, string? hopping) => goOn =>
+    public Step Explain(string at, string text, float timeToRead, string? besides, bool hopping) => goOn =>
     {
         var bubble = Show("TutorialText").Get<TextBubble>()!;
         var others = new List<SceneObject>();
-        if (hopping is not null) ui.Env.SceneCanvas.Object.FindAllDeep(hopping, ref others);
-        bubble.Init(Find(at, null) ?? throw new LessonException($"there is no {at} to explain"), Text(text), timeToRead, others.FindAll(Staging.Highlight.IsSeen));
+        if (besides is not null) ui.Env.SceneCanvas.Object.FindAllDeep(besides, ref others);
+        bubble.Init(Find(at, null) ?? throw new LessonException($"there is no {at} to explain"), Text(text), timeToRead, others.FindAll(Staging.Highlight.IsSeen), hopping);
         var cover = Lock();
         var reading = Run(Wait.Until(() => bubble.WasRead), goOn);
         return new Undo(() =>

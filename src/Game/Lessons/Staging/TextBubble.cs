@@ -17,7 +17,14 @@ public sealed class TextBubble : BehaviourBase
     private const float TailHidden = 8;
     private static readonly Vector2 Margin = new(14);
 
-    private IReadOnlyList<SceneObject> spokenOf = [];
+    /// <summary>How far from its end, at most, the tail looks for a way past them, and in which steps.</summary>
+    private const float LongestDetour = 120;
+    private const float DetourStep = 6;
+
+    private SceneObject? thing;
+    private IReadOnlyList<SceneObject> others = [];
+    private IReadOnlyList<Box> keptFree = [];
+    private Vector2 measuredFor;
 
     public Label text = null!;
     public SceneObject TapToContinue = null!;
@@ -28,18 +35,22 @@ public sealed class TextBubble : BehaviourBase
     /// <summary>The player has had time to read it, and clicked anywhere.</summary>
     public bool WasRead { get; private set; }
 
+    /// <summary>First the thing at which its tail ends.</summary>
+    public IEnumerable<SceneObject> SpokenOf => others.Prepend(thing!);
+
     /// <param name="at">What it explains.</param>
     /// <param name="line">The explanation.</param>
     /// <param name="timeToRead">Seconds before a click counts.</param>
-    /// <param name="others">What hops meanwhile. The bubble stands above that, too.</param>
-    public void Init(SceneObject at, string line, float timeToRead, IReadOnlyList<SceneObject> others)
+    /// <param name="besides">What is spoken of as well: the bubble stands above that, too.</param>
+    /// <param name="hopping">One after the other they hop.</param>
+    public void Init(SceneObject at, string line, float timeToRead, IReadOnlyList<SceneObject> besides, bool hopping)
     {
-        (text.Text, spokenOf) = (line, [at, .. others]);
+        (text.Text, thing, others) = (line, at, besides);
         After(timeToRead, () => TapToContinue.ActiveSelf = true);
-        for (var i = 0; i < others.Count; i++)
+        for (var i = 0; hopping && i < others.Count; i++)
         {
-            var hopping = others[i];
-            After(HopInterval * (i + 3), () => hopping.SpringFrom(HopSize, HopTime));
+            var next = others[i];
+            After(HopInterval * (i + 3), () => next.SpringFrom(HopSize, HopTime));
         }
 
         var late = Clock.Time + TimeToPoint;
@@ -61,15 +72,50 @@ public sealed class TextBubble : BehaviourBase
     /// <summary>Its tail reaches down to the thing, however high the bubble stands.</summary>
     private void Stand()
     {
-        if (Object.Parent?.Transform is not RectTransform around || Stage.Pointers.CameraOf(Object) is not { } camera || spokenOf is not [var thing, ..] || Sight.Of(thing) is not { } place) return;
-        var end = around.ToLocal(camera.ToWorld(place.Center));
-        var top = spokenOf.Select(Sight.Of).OfType<Box>().Max(box => around.ToLocal(camera.ToWorld(box.Max)).Y) + Gap;
+        if (Object.Parent?.Transform is not RectTransform around || Stage.Pointers.CameraOf(Object) is not { } camera || !thing.Alive() || Sight.Of(thing) is not { } place) return;
+
+        // Measured once: who stands above something that hops would hop as well.
+        if (measuredFor != Stage.ScreenSize) (measuredFor, keptFree) = (Stage.ScreenSize, [.. others.Select(Sight.Of).OfType<Box>().Select(ToOwn).Select(AtItsLargest)]);
+        var end = ToOwn(place).Center;
+        var top = keptFree.Append(ToOwn(place)).Max(static box => box.Max.Y) + Gap;
         Rect.AnchoredPosition = end;
         var half = bubble.Size / 2;
         var middle = Vector2.Clamp(new Vector2(end.X, top + half.Y + TailHidden), around.Rect.Min + Margin + half, around.Rect.Max - Margin - half);
         bubble.AnchoredPosition = middle - end;
-        var length = middle.Y - half.Y - end.Y + TailHidden;
-        tail.Size = tail.Size with { X = length };
-        tail.AnchoredPosition = new Vector2(end.X - middle.X, TailHidden - half.Y - length / 2);
+        var root = FindRoot(end, middle.Y - half.Y + TailHidden);
+        var way = end - root;
+        tail.Size = tail.Size with { X = way.Length() };
+        tail.LocalRotation = 180 + float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        tail.AnchoredPosition = (root + end) / 2 - middle;
+
+        Box ToOwn(Box pixels) => Box.Between(around.ToLocal(camera.ToWorld(pixels.Min)), around.ToLocal(camera.ToWorld(pixels.Max)));
+
+        static Box AtItsLargest(Box box) => new(box.Center - box.Size * HopSize / 2, box.Size * HopSize);
+    }
+
+    /// <summary>Where the tail leaves the bubble: right above its end, or a little beside that when something would lie below it.</summary>
+    private Vector2 FindRoot(Vector2 end, float height)
+    {
+        for (var detour = 0f; detour <= LongestDetour; detour += DetourStep)
+        {
+            foreach (var x in (ReadOnlySpan<float>)[end.X - detour, end.X + detour])
+            {
+                if (!keptFree.Any(box => Crosses(x, box))) return new Vector2(x, height);
+            }
+        }
+
+        return end with { Y = height };
+
+        // It is as wide as it is far from its end.
+        bool Crosses(float x, Box box)
+        {
+            var (low, high) = (Share(box.Min.Y), Share(box.Max.Y));
+            if (high <= 0) return false;
+            var half = tail.Size.Y / 2;
+            var (one, other) = (end.X + (x - end.X) * low, end.X + (x - end.X) * high);
+            return MathF.Min(one - half * low, other - half * high) < box.Max.X && MathF.Max(one + half * low, other + half * high) > box.Min.X;
+        }
+
+        float Share(float y) => Math.Clamp((y - end.Y) / (height - end.Y), 0, 1);
     }
 }

@@ -23,8 +23,10 @@ public sealed class IntroGate : BehaviourBase
         {
             var story = Root.Setup.Templates.Make("Prefabs/Ui/Intro", Object)!.Get<IntroStoryBoard>()!;
             yield return Wait.For(story.StartTask(story.Tell()));
-            saver.Save(ShownKey, 1);
         }
+
+        // It is about the beginning: who has begun without it does not hear it later.
+        saver.Save(ShownKey, 1);
 
         Root.CanBoot = true;
     }
