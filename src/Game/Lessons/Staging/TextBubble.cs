@@ -25,6 +25,7 @@ public sealed class TextBubble : BehaviourBase
     private IReadOnlyList<SceneObject> others = [];
     private IReadOnlyList<Box> keptFree = [];
     private Vector2 measuredFor;
+    private float largest = 1;
 
     public Label text = null!;
     public SceneObject TapToContinue = null!;
@@ -45,7 +46,7 @@ public sealed class TextBubble : BehaviourBase
     /// <param name="hopping">One after the other they hop.</param>
     public void Init(SceneObject at, string line, float timeToRead, IReadOnlyList<SceneObject> besides, bool hopping)
     {
-        (text.Text, thing, others) = (line, at, besides);
+        (text.Text, thing, others, largest) = (line, at, besides, hopping ? HopSize : 1);
         After(timeToRead, () => TapToContinue.ActiveSelf = true);
         for (var i = 0; hopping && i < others.Count; i++)
         {
@@ -90,7 +91,7 @@ public sealed class TextBubble : BehaviourBase
 
         Box ToOwn(Box pixels) => Box.Between(around.ToLocal(camera.ToWorld(pixels.Min)), around.ToLocal(camera.ToWorld(pixels.Max)));
 
-        static Box AtItsLargest(Box box) => new(box.Center - box.Size * HopSize / 2, box.Size * HopSize);
+        Box AtItsLargest(Box box) => new(box.Center - box.Size * largest / 2, box.Size * largest);
     }
 
     /// <summary>Where the tail leaves the bubble: right above its end, or a little beside that when something would lie below it.</summary>
