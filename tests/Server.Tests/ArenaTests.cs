@@ -109,4 +109,22 @@ public sealed class ArenaTests
 
         async Task<UserInfo> FindAsync() => (await player.AskAsync(new GetPvpCandidateRequest(Arena, false, null, false, false))).Candidate!;
     }
+
+    [Fact]
+    public async Task After_three_defeats_in_a_row_the_next_opponent_is_weak()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        for (var battle = 0; battle < 12; battle++)
+            await player.FightAsync(Records.Won());
+        var (usual, weak) = (0, 0);
+        for (var round = 0; round < 4; round++)
+        {
+            for (var battle = 0; battle < 3; battle++)
+                usual += (await player.FightAsync(Records.Lost())).TeamPower;
+            weak += (await player.FightAsync(Records.Won())).TeamPower;
+        }
+
+        Assert.True(weak < 0.9 * usual / 3, $"{weak} {usual / 3}");
+    }
 }

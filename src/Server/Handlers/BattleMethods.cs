@@ -153,6 +153,7 @@ internal static class BattleMethods
         if (!verdict.Won)
             return new() { Trophies = visit.LoseTrophies(arena), NewLeagueReached = false };
 
+        visit.Memory.Defeats = 0;
         visit.Progress.PvpMissionsWon++;
         visit.Count(TaskType.wonMissionPVP);
         var league = visit.League(arena);

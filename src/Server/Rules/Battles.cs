@@ -116,6 +116,7 @@ internal static class Battles
         // A loss costs two thirds of what a win brings.
         var loss = Math.Min(visit.Match.Trophies.GetValueOrDefault(arena), visit.League(arena).TrophyReward * 2 / 3);
         visit.AddTrophies(arena, -loss);
+        visit.Memory.Defeats++;
         visit.FollowTrophies(arena);
         return -loss;
     }

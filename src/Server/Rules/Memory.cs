@@ -21,6 +21,9 @@ internal sealed record Memory
     /// <summary>The opponents of the last battles in the arena, who are not offered again at once.</summary>
     public List<string> Met { get; set; } = [];
 
+    /// <summary>Battles in the arena lost since the last one that was won.</summary>
+    public int Defeats { get; set; }
+
     /// <summary>When the player could last watch tales as often as on any day.</summary>
     public long WatchesRenewed { get; set; }
 

@@ -173,11 +173,13 @@ internal sealed partial class Society
 
     /// <summary>
     /// Someone about as successful whom the player has not just met, of these the most alike; real players before made-up ones.
-    /// Trophies decide, not decks: whoever climbs meets stronger players until he wins every other battle.
+    /// Trophies decide, not decks: whoever climbs meets stronger players until he wins every other battle. Whoever has lost
+    /// three times in a row needs a victory, and meets the weakest.
     /// </summary>
     public UserInfo? FindOpponent(Visit visit)
     {
         const int neighbours = 25;
+        const int patience = 3;
         var me = Portray(visit);
         return Query(
             $"""
@@ -186,11 +188,11 @@ internal sealed partial class Society
             ORDER BY
                 key IN @Met,
                 max(0, abs(trophies - @trophies) - 150),
-                made_up,
+                CASE WHEN @isUnlucky THEN power ELSE made_up END,
                 abs(trophies - @trophies) / 50 + abs(power - @TeamPower) / 50 + abs(random() % 4)
             LIMIT 1
             """,
-            new { me.Key, visit.Memory.Met, neighbours, trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower }).FirstOrDefault();
+            new { me.Key, visit.Memory.Met, neighbours, trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower, isUnlucky = visit.Memory.Defeats >= patience }).FirstOrDefault();
 
         static string Neighbours(int madeUp, string where, string order) =>
             $"SELECT * FROM (SELECT key FROM people WHERE made_up = {madeUp} AND trophies {where} @trophies ORDER BY trophies {order} LIMIT @neighbours)";

@@ -49,10 +49,12 @@ public sealed class Doorbell : BehaviourBase
     private void Take(Notice notice)
     {
         if (!BellSwitches.MayRing(notice.Kind) || waiting.Any(notice.IsLike)) return;
+
+        // Whoever sits by the fire hears and sees it anyway.
+        if (notice.Kind is Notice.Clan or Notice.Card && Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
         if (notice.Kind == Notice.Clan)
         {
-            // Whoever sits by the fire hears them anyway.
-            if (Clock.RealTime < nextTalk || Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
+            if (Clock.RealTime < nextTalk) return;
             nextTalk = Clock.RealTime + Quiet;
         }
 
