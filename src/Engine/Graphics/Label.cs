@@ -34,7 +34,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     /// <summary>Breaks lines at the rectangle's width.</summary>
     public bool Wrap { get; set; }
 
-    /// <summary>Shrinks a text that is too large for the rectangle, down to this size; 0 never does.</summary>
+    /// <summary>Shrinks a text that is too large for the rectangle, or would cut a word in two, down to this size; 0 never does.</summary>
     public float SmallestSize { get; set; }
 
     public float LineSpacing { get; set; } = 1;
@@ -125,7 +125,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         shrunk = (whole, space, SmallestSize);
         layout.Fit(whole);
         if (SmallestSize <= 0) return layout;
-        for (var size = Size; size > SmallestSize && (layout.Size.X > space.X + 0.5f || (Wrap && layout.Size.Y > space.Y + 0.5f));)
+        for (var size = Size; size > SmallestSize && (layout.Size.X > space.X + 0.5f || (Wrap && (layout.HasCutWord || layout.Size.Y > space.Y + 0.5f)));)
         {
             size = MathF.Max(SmallestSize, Wrap ? size - 1 : MathF.Min(size - 0.5f, size * space.X / layout.Size.X));
             layout.Fit(ShapeOf(Text, size, width));

@@ -51,6 +51,10 @@ public class LabelTests
         label.SmallestSize = 10;
         label.Text = "Seven brave dwarves marched";
         Assert.InRange(label.TextSize.X, 180, 200.5f);
+        label.Wrap = true;
+        label.Text = "Ask Donaudampfschifffahrtskapitän";
+        Assert.InRange(label.TextSize.Y, Line, 2 * Line - 1);
+        label.Wrap = false;
         label.Rect.SizeDelta = new Vector2(1000, 100);
         Assert.InRange(label.TextSize.X, 220, 400);
     }

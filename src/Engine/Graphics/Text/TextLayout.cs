@@ -73,6 +73,8 @@ internal sealed class TextLayout(FontLibrary fonts)
     /// <summary>Of letters without a tag.</summary>
     private float size;
 
+    public bool HasCutWord => hasCutWord;
+
     /// <summary>The widest line by the height of all lines.</summary>
     public Vector2 Size { get; private set; }
 

@@ -7,6 +7,9 @@ public static class LeagueCard
 {
     private const float SmallestName = 15;
 
+    /// <summary>A longer name is easier to read in two lines.</summary>
+    private const float WidestLine = 200;
+
     public static CardController Make(UnitDefinition unit, bool locked, RectTransform place)
     {
         var card = BaseCardContentLoader.CreateCard(BaseCardContentLoader.LoadCardTemplate(), unit.Id);
@@ -14,8 +17,9 @@ public static class LeagueCard
         card.SetDraggable(false);
         card.View.ShowEnergyEgg(false);
         card.View.ShowLevel(true);
+        var name = card.View.cardLevel;
         card.View.SetLevelText(TextUtils.GetUnitName(unit.Name, stars: 1));
-        card.View.cardLevel.SmallestSize = SmallestName;
+        (name.SmallestSize, name.Wrap) = (SmallestName, name.PreferredWidth > WidestLine);
         card.View.SetParent(place);
         card.SelectAction = static card => card.ShowDetail(enemyUnit: true);
         return card;
