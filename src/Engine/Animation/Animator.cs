@@ -1,3 +1,5 @@
+using Ostrel.Engine.Graphics;
+
 namespace Ostrel.Engine.Animation;
 
 /// <summary>
@@ -162,9 +164,13 @@ public sealed class Animator : Component
         if (!isShown || !Rests()) Show();
     }
 
-    /// <summary>All that moves in steps takes them in the same frames, so that the screen rests in between.</summary>
-    private bool Rests() => clip is { Steps: > 0 and var steps } && blend <= 0 && over is null
-        && Math.Floor(Clock.Time * steps) == Math.Floor((Clock.Time - Clock.Delta) * steps);
+    /// <summary>
+    /// Who only idles or walks where nobody sees him need not move for it. All that moves in steps takes them in the same
+    /// frames, so that the screen rests in between.
+    /// </summary>
+    private bool Rests() => (clip is { Loops: true } && posed is Renderer { IsVisible: false })
+        || (clip is { Steps: > 0 and var steps } && blend <= 0 && over is null
+            && Math.Floor(Clock.Time * steps) == Math.Floor((Clock.Time - Clock.Delta) * steps));
 
     private void Advance(AnimationClip playing, float step)
     {

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Ui;
 using Ostrel.Game;
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Figures.Prototypes;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Definitions.Document;
 
@@ -12,11 +13,18 @@ public sealed class BattlePreview : QuickUi
     private const float RowHeight = 34;
     private const string DefaultTable = "Env;Env_01_a_forest";
 
+    private static readonly string[] Weapons = ["anything", .. PrototypeDefs.WeaponTypeList()];
+
     private static readonly AnimationStates[] Doings = [AnimationStates.ToIdle, AnimationStates.ToRunning, AnimationStates.ToAttacking, AnimationStates.ToStunned, AnimationStates.ToDying];
 
     private BattlePreviewSession session = null!;
     private string[] units = [];
     private string[] leaders = [];
+
+    /// <summary>Those who strike with it are on the list; 0 is whoever there is.</summary>
+    private int weapon;
+
+    private IReadOnlyList<string> listed = [];
     private CombatSide side = CombatSide.Player;
     private byte stars = 1;
     private int doing;
@@ -51,6 +59,7 @@ public sealed class BattlePreview : QuickUi
         panel.session = panel.Stage.Find<BattlePreviewSession>()!;
         panel.units = [.. data.Units.Values.Where(static unit => unit is { InTheGame: true, IsSpell: false }).Select(static unit => unit.Id).Order()];
         panel.leaders = [.. Root.Setup.Content.List(BattleFactory.CharPath.TrimEnd('/'), ".xml").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
+        panel.listed = [.. panel.units, .. panel.leaders];
         panel.session.Init(BattleTrial.CreatePlayer(data, level: 1), cheat);
         return panel;
     }
@@ -63,9 +72,10 @@ public sealed class BattlePreview : QuickUi
         if (Button(Row(place, 1), $"stars: {stars}")) stars = (byte)(stars % 5 + 1);
         if (Button(Row(place, 2), "do something")) Act();
         if (Button(Row(place, 3), "all go")) session.BattleVisual.Manager.RemoveAll();
-        var room = Box.Between(place.Min + new Vector2(0, 4 * RowHeight + 8), place.Max);
-        var at = BeginList(room, (units.Length + leaders.Length) * RowHeight, ref scroll);
-        foreach (var id in units.Concat(leaders))
+        if (Button(Row(place, 4), $"armed with: {Weapons[weapon]}")) ChooseWeapon((weapon + 1) % Weapons.Length);
+        var room = Box.Between(place.Min + new Vector2(0, 5 * RowHeight + 8), place.Max);
+        var at = BeginList(room, listed.Count * RowHeight, ref scroll);
+        foreach (var id in listed)
         {
             if (Button(new Box(at, new Vector2(room.Size.X - 30, RowHeight - 4)), id, 17)) Add(id);
             at.Y += RowHeight;
@@ -75,6 +85,13 @@ public sealed class BattlePreview : QuickUi
     }
 
     private static Box Row(Box place, int row) => new(place.Min + new Vector2(0, 6 + row * RowHeight), new Vector2(place.Size.X, RowHeight - 4));
+
+    private void ChooseWeapon(int chosen)
+    {
+        (weapon, scroll) = (chosen, 0);
+        IEnumerable<string> all = [.. units, .. leaders];
+        listed = [.. weapon == 0 ? all : all.Intersect(PrototypeUtils.FindPrototypesByCustomData("weaponType", Weapons[weapon]).Select(static found => found.Id))];
+    }
 
     private void Add(string id)
     {

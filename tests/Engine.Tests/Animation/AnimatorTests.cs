@@ -223,6 +223,25 @@ public sealed class AnimatorTests : IDisposable
         Assert.StartsWith("Rigs/worse.svg: the piece \"endless\" contains itself", log.Lines[1]);
     }
 
+    [Fact]
+    public void Whoever_idles_out_of_sight_need_not_move_for_it()
+    {
+        var animator = MakeFighter();
+        var figure = animator.Object.Get<RigRenderer>()!;
+        stage.Step(0.2f);
+        Assert.Equal((false, true), (Moves(isSeen: false), Moves(isSeen: true)));
+        animator.SetTrigger("Attack");
+        Assert.True(Moves(isSeen: false));
+
+        bool Moves(bool isSeen)
+        {
+            var before = figure.PointAt("attack");
+            figure.IsVisible = isSeen;
+            stage.Step(0.2f);
+            return figure.PointAt("attack") != before;
+        }
+    }
+
     private Animator MakeFighter()
     {
         var thing = new SceneObject(stage, "fighter");

@@ -214,6 +214,14 @@ public sealed class ToolTests : IDisposable
         Assert.InRange(boss.Position, -5, 5);
     }
 
+    [Fact]
+    public void Figures_are_found_by_what_they_strike_with()
+    {
+        var armed = PrototypeUtils.FindPrototypesByCustomData("weaponType", "Cutting").Select(static found => found.Id).ToList();
+        Assert.Contains("Knight1", armed);
+        Assert.DoesNotContain("Archer1", armed);
+    }
+
     private void Click(Vector2 place) => Stroke(((int)place.X, (int)place.Y));
 
     private void Stroke(params (int X, int Y)[] places)

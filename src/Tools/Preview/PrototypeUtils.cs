@@ -1,0 +1,17 @@
+using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Figures.Prototypes;
+
+namespace Ostrel.Tools.Preview;
+
+/// <summary>Looks for figures by what their files say of them.</summary>
+public static class PrototypeUtils
+{
+    /// <summary>Leaders first, then units.</summary>
+    public static IEnumerable<Prototype> GetAllPrototypes() =>
+        from folder in new[] { BattleFactory.CharPath, BattleFactory.UnitPath }
+        from file in Root.Setup.Content.List(folder.TrimEnd('/'), ".xml")
+        select Root.Instance.Res.LoadTemplate(file[..^".xml".Length])!.Get<Prototype>()!;
+
+    public static IEnumerable<Prototype> FindPrototypesByCustomData(string key, string value) =>
+        GetAllPrototypes().Where(prototype => prototype.CustomDatas.Contains(new CustomData(key, value)));
+}
