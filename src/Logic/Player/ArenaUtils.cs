@@ -25,9 +25,14 @@ public static class ArenaUtils
         return (league.LeagueVictoryCard, league.LeagueVictoryCardAmount);
     }
 
+    /// <summary>The quests that a league gives, the easiest first.</summary>
+    public static IEnumerable<QuestDefinition> GetQuestForLeague(this IUser user, string arenaId, int leagueIndex) => user.Data.Quests.Values
+        .Where(quest => user.IsPvpQuestForArenaAndLeague(quest.Id, arenaId, leagueIndex))
+        .OrderBy(static quest => GetPVPQuestCategoryOrder(quest.Category));
+
     /// <summary>Whether the quest is about battles in this league of the arena.</summary>
     public static bool IsPvpQuestForArenaAndLeague(this IUser user, string questId, string arenaId, int leagueIndex) =>
-        user.Data.Quests[questId].QuestType == "Pvp_" + arenaId && Regex.IsMatch(questId, $"League0?{leagueIndex + 1}(?![0-9])");
+        user.Data.Quests[questId].QuestType == QuestDefinition.OfArena(arenaId) && Regex.IsMatch(questId, $"League0?{leagueIndex + 1}(?![0-9])");
 
     /// <summary>From the easiest on; -1 for what is none of these.</summary>
     public static int GetPVPQuestCategoryOrder(string category) => QuestDefinition.Difficulties.IndexOf(category);

@@ -16,6 +16,9 @@ public static class QuestRules
     /// <summary>How many rewards wait on the board.</summary>
     public static int GetCompletedQuestsCount(this IUser user) => user.CountCompleted(QuestDefinition.Main, QuestDefinition.Daily);
 
+    /// <summary>How many rewards of leagues wait.</summary>
+    public static int GetCompletedLeagueQuestsCount(this IUser user) => user.CountCompleted(QuestDefinition.OfArena(user.MainArena));
+
     private static int CountCompleted(this IUser user, params string[] types) => user.QuestProgress.Progress.Count(running =>
         user.Data.Quests.TryGetValue(running.Id, out var quest) && types.Contains(quest.QuestType) && quest.IsCompleted(running.TaskProgress));
 }

@@ -79,7 +79,7 @@ internal static class Samples
         Add<GiftMessageWindow, GiftMessageWindow.GiftData>(static () => new(Offer));
         Add<HeroEvolutionWindow, HeroEvolutionWindow.HeroParams>(static () => new(Card.Id, 2, static () => { }));
         Add<LeaderboardWindow, Logic.Protocol.GetLeaderboardResponse?>(static () => null);
-        Add<LeagueList, int>(static () => 2);
+        Add<LeagueList, int>(static () => 1);
         Add<LeagueWindow, int>(static () => 3);
         Add<LoseController, BattleResult>(static () => Battle(ResultStatus.Lost));
         Add<NewHeroLevelUpWindow, NewHeroLevelUpWindow.Params>(static () => new(Card));

@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace Ostrel.Logic.Definitions.Campaign;
 
-/// <summary>A daily or main quest.</summary>
+/// <summary>A quest: one of the day, a main one, or one of a league.</summary>
 public sealed class QuestDefinition
 {
     /// <summary>The type of the main quests.</summary>
@@ -13,6 +13,9 @@ public sealed class QuestDefinition
 
     /// <summary>Their categories, from the easiest on.</summary>
     public static readonly ImmutableArray<string> Difficulties = ["Easy", "Normal", "Hard"];
+
+    /// <summary>The type of those that an arena's leagues give.</summary>
+    public static string OfArena(string arenaId) => "Pvp_" + arenaId;
 
     public string Id { get; set; } = "";
     public string QuestDescID { get; set; } = "";

@@ -2,6 +2,7 @@ using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Friends;
+using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Rankings;
 using Ostrel.Logic.Definitions.Campaign;
 
@@ -42,6 +43,30 @@ public sealed class LeagueTests : IDisposable
         reward.Init(new LeagueDefinition());
         Assert.False(reward.Object.ActiveSelf);
         Assert.Null(reward.Object.InChildren<CardController>(includeInactive: true));
+    }
+
+    [Fact]
+    public void Leagues_that_the_player_has_reached_hang_out_their_quests_and_pay_them()
+    {
+        var quests = user.QuestProgress;
+        quests.Claimed.Add("PvpQuestArenaLeague01Easy");
+        quests.Progress.Add(new QuestProgress.ProgressData { Id = "PvpQuestArenaLeague01Normal", TaskProgress = [10] });
+        quests.Progress.Add(new QuestProgress.ProgressData { Id = "PvpQuestArenaLeague02Easy", TaskProgress = [1] });
+        quests.Progress.Add(new QuestProgress.ProgressData { Id = "Main_First", TaskProgress = [1] });
+        Assert.Equal((1, 1), (user.GetCompletedLeagueQuestsCount(), user.GetCompletedQuestsCount()));
+
+        var window = LeagueList.Open(1)!;
+        ui.Driver.Wait(0.5f);
+        Assert.Equal(["League01Easy tick", "League01Normal claim", "League02Easy 1/3"], Tickets());
+        ui.Driver.Tap("BtnClaim_1");
+        line.Answer<ClaimQuestRewardRequest>(new ClaimQuestRewardResponse());
+        quests.Progress.RemoveAt(0);
+        quests.Claimed.Add("PvpQuestArenaLeague01Normal");
+        user.Events.FireQuestProgressUpdated();
+        Assert.Equal(["League01Easy tick", "League01Normal tick", "League02Easy 1/3"], Tickets());
+
+        IEnumerable<string> Tickets() => window.Object.AllInChildren<QuestItem>().Select(static ticket =>
+            $"{ticket.QProgress.Def.Id["PvpQuestArena".Length..]} {(ticket.imgTick.IsActive ? "tick" : ticket.BtnClaim.Object.IsActive ? "claim" : ticket.lblProgress.Text)}");
     }
 
     [Fact]

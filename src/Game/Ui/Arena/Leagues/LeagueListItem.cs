@@ -1,12 +1,13 @@
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Cards;
+using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
-/// <summary>One league: the cards that join there, or the chests that it gives when none do.</summary>
-public sealed class LeagueListItem : UiComponent
+/// <summary>One league: the cards that join there, or the chests that it gives when none do; and its quests, once the player has been there.</summary>
+public sealed class LeagueListItem : QuestList<QuestItem>
 {
     private const float ChestScale = 0.41f;
     private static readonly Vector2 CardSize = new(102, 139);
@@ -32,6 +33,12 @@ public sealed class LeagueListItem : UiComponent
 
     public CButton infoButton = null!;
 
+    /// <summary>Below the cabin.</summary>
+    public SceneObject tickets = null!;
+
+    /// <summary>A quest is done, and nobody has taken what it gives.</summary>
+    public bool HasReward => Items.Exists(static quest => quest.QProgress.IsCompleted);
+
     /// <param name="league">The league.</param>
     /// <param name="index">From 0.</param>
     /// <param name="isReached">The player has been there.</param>
@@ -56,6 +63,12 @@ public sealed class LeagueListItem : UiComponent
             item.Transform.LocalScale = new Vector3(ChestScale, ChestScale, 1);
             item.Get<ChestDropItem>()!.Init(chest);
         }
+    }
+
+    public void ShowQuests(IReadOnlyList<QuestsModel.QuestProgress> quests)
+    {
+        MakeItems(quests.Count, tickets);
+        for (var i = 0; i < quests.Count; i++) Items[i].Refresh(quests[i], i);
     }
 
     public void ReleaseCards()

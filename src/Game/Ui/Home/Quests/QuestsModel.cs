@@ -30,6 +30,13 @@ public sealed class QuestsModel
         static List<QuestProgress> OfType(List<QuestProgress> quests, string type) => quests.FindAll(quest => quest.Def.QuestType == type);
     }
 
+    /// <summary>What that league, counted from 0, has given the player to do, the easiest first.</summary>
+    public static IEnumerable<QuestProgress> OfLeague(IUser user, int league) =>
+        from quest in user.GetQuestForLeague(user.MainArena, league)
+        let running = user.GetQuestProgress(quest.Id)
+        where running is not null || user.IsQuestClaimed(quest.Id)
+        select new QuestProgress(quest, running?.TaskProgress ?? []);
+
     public void SortMainQuests() => ActiveMainQuests = [.. ActiveMainQuests.OrderByDescending(QuestsUtils.GetQuestProgressRatio)];
 
     /// <param name="Def">The quest.</param>

@@ -5,6 +5,9 @@ public sealed class QuestsNotifController : NotificationIconBase
 {
     private IUser? user;
 
+    /// <summary>Those of the leagues in place of those on the board.</summary>
+    public bool OfLeagues { get; set; }
+
     protected override void OnStart()
     {
         user = Root.User;
@@ -18,5 +21,5 @@ public sealed class QuestsNotifController : NotificationIconBase
         if (!Root.IsQuitting && user is not null) user.Events.OnQuestProgressUpdated -= Refresh;
     }
 
-    private void Refresh() => Show(user!.GetCompletedQuestsCount());
+    private void Refresh() => Show(OfLeagues ? user!.GetCompletedLeagueQuestsCount() : user!.GetCompletedQuestsCount());
 }
