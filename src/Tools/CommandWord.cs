@@ -48,7 +48,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--gallery [NAME]", "shows a template of the game")
         {
             Tool = Gallery.Gallery.Run,
-            Options = [new("--shot FILE", "only saves a picture of it"), new("--at SECONDS", "after that time"), Size, Language, new("--points", "with the joints and points of figures"), new("--sheets FOLDER", "writes pictures of all drawings side by side")],
+            Options = [new("--shot FILE", "only saves a picture of it"), new("--at SECONDS", "after that time"), Size, Language, new("--points", "with the joints and points of figures"), new("--sheets FOLDER", "writes pictures of all drawings side by side"), new("--windows FOLDER", "writes a picture of each window")],
         },
         new("--battle MISSION", "shows the computer playing a mission against itself")
         {

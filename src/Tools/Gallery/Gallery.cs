@@ -34,8 +34,8 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
     /// <summary>
     /// Opens a window with the named entry: Page Up and Page Down go to its neighbours, F5 reads the
     /// files again, the digits put figures into their states, P shows how they are made. With
-    /// <c>--shot</c> saves a picture of it and ends, with <c>--sheets</c> pictures of all drawings side by side; the result
-    /// is 1 when anything was wrong.
+    /// <c>--shot</c> saves a picture of it and ends, with <c>--sheets</c> pictures of all drawings side by side, with
+    /// <c>--windows</c> one of each window; the result is 1 when anything was wrong.
     /// </summary>
     public static int Run(ContentFolder content, ToolOptions asked)
     {
@@ -47,6 +47,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         }
 
         using var gallery = new Gallery(content, log) { Language = asked.Language("--language") };
+        if (asked.Find("--windows") is { } pictures)
+        {
+            gallery.SaveWindows(pictures, asked.Size("--size") ?? NativeWindow.UsualSize);
+            return log.HasErrors ? 1 : 0;
+        }
+
         var name = asked.Given.FirstOrDefault("Gallery/Kit");
         if (gallery.Find(name) is not { } entry)
         {
@@ -112,6 +118,23 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         TakeServices();
         sounds.Dispose();
         folder.Dispose();
+    }
+
+    /// <summary>A picture of each window, when all that moves in has arrived.</summary>
+    private void SaveWindows(string folder, (int Width, int Height) size)
+    {
+        const int frames = 180;
+        Directory.CreateDirectory(folder);
+        var stage = new Stage(log);
+        using var window = new NativeWindow(stage, "Ostrel: windows", size);
+        foreach (var entry in Entries.Where(static entry => entry.StartsWith(Windows, StringComparison.Ordinal)))
+        {
+            Open(stage, entry);
+            for (var frame = 0; frame < frames; frame++) stage.Step();
+            window.Frame();
+            stage.Painter.SavePicture(Path.Combine(folder, $"{entry[Windows.Length..]}.png"));
+            while (stage.Painter.PictureIsWanted) window.Frame();
+        }
     }
 
     private void Show(string entry, string? picture, float at, (int Width, int Height) size, bool showsPoints)

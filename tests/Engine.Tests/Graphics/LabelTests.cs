@@ -78,6 +78,10 @@ public class LabelTests
     [InlineData("一二三四五六七八九十一。", "一二三四五六七八九|十一。")]
     [InlineData("これからみんなで広場に行こう。", "これからみんなで|広場に行こう。")]
     [InlineData("作戦はないの。クリックして！", "作戦はないの。|クリックして！")]
+    [InlineData("もらえるのはトロフィーだけ。", "もらえるのは|トロフィーだけ。")]
+    [InlineData("明日の朝までにお客さまが来る。", "明日の朝までに|お客さまが来る。")]
+    [InlineData("一二三四五六七八九12点", "一二三四五六七八九|12点")]
+    [InlineData("一二三四五六 -- Ostrel --home", "一二三四五六 -- Ostrel |--home")]
     [InlineData("一二三四五六七八 Ostrel 九", "一二三四五六七八 |Ostrel 九")]
     [InlineData("나는오늘아침에 일찍일어났다", "나는오늘아침에 |일찍일어났다")]
     public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines)

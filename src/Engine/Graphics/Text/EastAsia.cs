@@ -19,7 +19,8 @@ internal static class EastAsia
 
     private const string NeverLast = "（(［[｛{〔〈《「『【〖‘“￥$＃#";
 
-    private const string Particles = "のはがをにへも";
+    /// <summary>Often the last syllable of a Japanese phrase, and nearly always behind a word in other letters.</summary>
+    private const string Particles = "のはがに";
 
     public static bool Has(Rune letter) =>
         letter.Value is >= 0x2E80 and <= 0xD7FF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF or >= 0x20000 and <= 0x3FFFF;
@@ -34,20 +35,31 @@ internal static class EastAsia
         return false;
     }
 
-    /// <summary>Whether a line may end between these two. Korean words stay whole.</summary>
-    public static bool MayPart(Rune before, Rune after) =>
-        (StandsAlone(before) || StandsAlone(after)) && !Rune.IsWhiteSpace(after) && !Is(before, NeverLast) && !Is(after, NeverFirst);
-
     /// <summary>
-    /// A phrase ends with its comma or dot. Japanese words mostly end with a syllable of one kind, and the next begins with
-    /// another kind; or they end with a particle, which stands alone behind a word of the other kind.
+    /// How much it hurts when a line ends between the last two: nothing after a comma, little after a word, much within one.
+    /// Null where none may end. Korean words stay whole.
     /// </summary>
-    public static bool EndsWord(Rune last, Rune before, Rune after) =>
-        EndsPhrase(before) || (IsHiragana(before) && (!IsHiragana(after) || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles))));
+    public static float? HarmOfEnd(Rune last, Rune before, Rune after)
+    {
+        if ((!StandsAlone(before) && !StandsAlone(after)) || Rune.IsWhiteSpace(after) || Is(before, NeverLast) || Is(after, NeverFirst)) return null;
+        if (EndsPhrase(before)) return 0;
+        if (EndsWord(last, before, after)) return 0.1f;
+        if (Rune.IsDigit(before) || (IsKatakana(before) && IsKatakana(after))) return 1;
+        return Is(before, Particles) ? 0.3f : 0.5f;
+    }
 
     public static bool EndsPhrase(Rune letter) => Rune.IsPunctuation(letter) && Is(letter, NeverFirst);
 
+    /// <summary>Japanese words mostly end with a syllable of one kind, and the next begins with another kind.</summary>
+    private static bool EndsWord(Rune last, Rune before, Rune after)
+    {
+        if (!IsHiragana(before) || before.Value is 'お' or 'ご') return false;
+        return !IsHiragana(after) || before.Value == 'を' || (StandsAlone(last) && !IsHiragana(last) && Is(before, Particles));
+    }
+
     private static bool IsHiragana(Rune letter) => letter.Value is >= 0x3041 and <= 0x309F;
+
+    private static bool IsKatakana(Rune letter) => letter.Value is >= 0x30A1 and <= 0x30FE;
 
     private static bool StandsAlone(Rune letter) => Has(letter) && letter.Value is not (>= 0xAC00 and <= 0xD7A3);
 

@@ -53,27 +53,19 @@ internal sealed class TextLayout(FontLibrary fonts)
     /// <summary>From baseline to baseline, in em.</summary>
     private const float LineHeight = 1.2f;
 
-    /// <summary>So many letters a line gives away to end with a whole word.</summary>
-    private const float Generosity = 3.1f;
-
     private static int lastVersion;
 
     private readonly List<Letter> letters = [];
     private readonly Stack<(string Tag, LetterLook Before)> open = new();
+    private readonly LineBreaker breaker = new();
     private TextShape shape;
-
-    /// <summary>A line had no room for the next word.</summary>
-    private bool hasWrapped;
-
-    /// <summary>A word had no room in a whole line.</summary>
-    private bool hasCutWord;
-
     private bool isEastAsian;
 
     /// <summary>Of letters without a tag.</summary>
     private float size;
 
-    public bool HasCutWord => hasCutWord;
+    /// <summary>A word had no room in a whole line.</summary>
+    public bool HasCutWord { get; private set; }
 
     /// <summary>The widest line by the height of all lines.</summary>
     public Vector2 Size { get; private set; }
@@ -105,34 +97,13 @@ internal sealed class TextLayout(FontLibrary fonts)
         if (wanted == shape) return;
         shape = wanted;
         Version = Interlocked.Increment(ref lastVersion);
-        Lay(shape.Width);
-        if (shape.Align == HorizontalAlign.Center && hasWrapped && !hasCutWord) Balance();
-    }
-
-    private void Lay(float width)
-    {
         letters.Clear();
         open.Clear();
-        (Size, hasWrapped, hasCutWord) = (Vector2.Zero, false, false);
+        (Size, HasCutWord) = (Vector2.Zero, false);
         isEastAsian = EastAsia.IsIn(shape.Text);
         size = shape.Size * (isEastAsian ? EastAsia.Size : 1);
         Read(new LetterLook(size));
-        BreakLines(width);
-    }
-
-    /// <summary>Centred lines become about equally long, so that no word is left alone in the last one.</summary>
-    private void Balance()
-    {
-        var (height, tooNarrow, width) = (Size.Y, Size.X / 2, Size.X);
-        while (width - tooNarrow > shape.Size / 2)
-        {
-            var middle = (tooNarrow + width) / 2;
-            Lay(middle);
-            if (hasCutWord || Size.Y > height) tooNarrow = middle;
-            else width = middle;
-        }
-
-        Lay(width);
+        Place();
     }
 
     private void Read(LetterLook look)
@@ -209,43 +180,20 @@ internal sealed class TextLayout(FontLibrary fonts)
         return true;
     }
 
-    private void BreakLines(float width)
+    private void Place()
     {
         var letters = CollectionsMarshal.AsSpan(this.letters);
-        var (start, gap, x) = (0, 0, 0f);
-        var (word, wordEnd) = (0, 0f);
-        for (var i = 0; i < letters.Length; i++)
+        for (var start = 0; start < letters.Length;)
         {
-            ref var letter = ref letters[i];
-            if (i > start) x += letter.Kerning;
-            if (isEastAsian && i > start && EastAsia.MayPart(letters[i - 1].Rune, letter.Rune) && !LeavesOneAlone(letters[i..]))
-            {
-                gap = i;
-                if (EastAsia.EndsWord(i > 1 ? letters[i - 2].Rune : default, letters[i - 1].Rune, letter.Rune)) (word, wordEnd) = (i, x);
-            }
-
-            letter.Place.X = x;
-            x += letter.Width;
-            if (letter.Rune.Value == '\n')
-            {
-                EndLine(letters[start..i], letter.Look.Size);
-                (start, gap, x) = (i + 1, i + 1, 0);
-            }
-            else if (letter.Rune.Value is ' ' or '-')
-            {
-                gap = i + 1;
-            }
-            else if (width > 0 && x > width + 0.01f && i > start)
-            {
-                // Go back to the last gap; a word longer than a line breaks anywhere.
-                var next = word > start && x - wordEnd < (Generosity + 1) * size && wordEnd > width * 0.4f ? word : gap > start ? gap : i;
-                (hasWrapped, hasCutWord) = (true, hasCutWord || gap <= start);
-                EndLine(letters[start..next], letter.Look.Size);
-                (start, gap, x, i) = (next, next, 0, next - 1);
-            }
+            var end = start;
+            while (end < letters.Length && letters[end].Rune.Value != '\n') end++;
+            var paragraph = letters[start..end];
+            var height = end < letters.Length ? letters[end].Look.Size : size;
+            foreach (var line in breaker.Break(paragraph, shape.Width, isEastAsian, isEven: shape.Align == HorizontalAlign.Center)) EndLine(paragraph[line], height);
+            HasCutWord |= breaker.HasCutWord;
+            start = end + 1;
         }
 
-        if (start < letters.Length) EndLine(letters[start..], size);
         if (shape.Align == HorizontalAlign.Left) return;
 
         // Lines stand in their own width so far; now against the widest, or the given one.
@@ -258,9 +206,6 @@ internal sealed class TextLayout(FontLibrary fonts)
             for (; i < end; i++) letters[i].Place.X += shift;
         }
     }
-
-    /// <summary>A single letter would stand alone in the next line, or before its first comma.</summary>
-    private static bool LeavesOneAlone(ReadOnlySpan<Letter> rest) => rest.Length == 1 || rest[1].Rune.Value == '\n' || EastAsia.EndsPhrase(rest[1].Rune);
 
     private void EndLine(Span<Letter> line, float size)
     {

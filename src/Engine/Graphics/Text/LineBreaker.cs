@@ -1,0 +1,124 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Ostrel.Engine.Graphics.Text;
+
+/// <summary>
+/// Finds the lines of a paragraph: never more than it needs, and of all ways to fill those the one that hurts least. A line
+/// that ends within a Japanese word hurts more than one that is not full.
+/// </summary>
+internal sealed class LineBreaker
+{
+    /// <summary>Of a line that leaves a single letter to the next one, or to the next comma.</summary>
+    private const float HarmOfLonely = 0.5f;
+
+    private const float Tolerance = 0.01f;
+
+    private readonly List<Gap> gaps = [];
+    private readonly List<Range> lines = [];
+
+    /// <summary>One was longer than a line.</summary>
+    public bool HasCutWord { get; private set; }
+
+    /// <summary>Gives each letter its place in its line.</summary>
+    /// <param name="letters">Without a line break.</param>
+    /// <param name="width">0 for a single line.</param>
+    /// <param name="isEastAsian">Lines may end between letters.</param>
+    /// <param name="isEven">Lines are about equally long, so that no word is left alone in the last one.</param>
+    public List<Range> Break(Span<Letter> letters, float width, bool isEastAsian, bool isEven)
+    {
+        if (width <= 0) width = float.MaxValue;
+        FindGaps(letters, width, isEastAsian);
+        Choose(width, fillsLines: isEven || isEastAsian, fillsLast: isEven);
+        lines.Clear();
+        for (var end = gaps.Count - 1; end > 0; end = gaps[end].Before) lines.Add(gaps[gaps[end].Before].At..gaps[end].At);
+        lines.Reverse();
+        foreach (var line in lines)
+        {
+            var start = letters[line] is [var first, ..] ? first.Place.X : 0;
+            foreach (ref var letter in letters[line]) letter.Place.X -= start;
+        }
+
+        return lines;
+    }
+
+    /// <summary>Places the letters as if they were one line.</summary>
+    private void FindGaps(Span<Letter> letters, float width, bool isEastAsian)
+    {
+        gaps.Clear();
+        gaps.Add(default);
+        HasCutWord = false;
+        var (x, inkEnd) = (0f, 0f);
+        for (var i = 0; i < letters.Length; i++)
+        {
+            ref var letter = ref letters[i];
+            var isSpace = letter.Rune.Value == ' ';
+            if (i > 0)
+            {
+                x += letter.Kerning;
+                var harm = isSpace ? null : HarmBefore(letters, i, isEastAsian);
+                if (harm is null && !isSpace && x + letter.Width > gaps[^1].Start + width + Tolerance) (harm, HasCutWord) = (0, true);
+                if (harm is not null) gaps.Add(new Gap { At = i, Start = x, End = inkEnd, Harm = harm.Value });
+            }
+
+            letter.Place.X = x;
+            x += letter.Width;
+            if (!isSpace) inkEnd = x;
+        }
+
+        gaps.Add(new Gap { At = letters.Length, Start = x, End = inkEnd });
+    }
+
+    /// <summary>What it does to the text when a line begins with that letter; null when none may.</summary>
+    private static float? HarmBefore(ReadOnlySpan<Letter> letters, int at, bool isEastAsian)
+    {
+        var (before, after) = (letters[at - 1].Rune, letters[at].Rune);
+        var last = at > 1 ? letters[at - 2].Rune : default;
+        if (before.Value == ' ' || (before.Value == '-' && Rune.IsLetter(last))) return 0;
+        if (!isEastAsian || EastAsia.HarmOfEnd(last, before, after) is not { } harm) return null;
+        return at + 1 == letters.Length || EastAsia.EndsPhrase(letters[at + 1].Rune) ? harm + HarmOfLonely : harm;
+    }
+
+    /// <summary>Finds for each gap how the lines before it are best filled. Of equal ways, the first lines take as much as they can.</summary>
+    private void Choose(float width, bool fillsLines, bool fillsLast)
+    {
+        var gaps = CollectionsMarshal.AsSpan(this.gaps);
+        for (var end = 1; end < gaps.Length; end++)
+        {
+            ref var gap = ref gaps[end];
+            gap.Lines = int.MaxValue;
+            var fills = end < gaps.Length - 1 ? fillsLines : fillsLast;
+            for (var start = end - 1; start >= 0; start--)
+            {
+                var length = gap.End - gaps[start].Start;
+                if (length > width + Tolerance && start < end - 1) break;
+                var free = fills ? MathF.Max(0, 1 - length / width) : 0;
+                var (lines, harm) = (gaps[start].Lines + 1, gaps[start].Sum + gap.Harm + free * free);
+                if (lines < gap.Lines || (lines == gap.Lines && harm < gap.Sum)) (gap.Lines, gap.Sum, gap.Before) = (lines, harm, start);
+            }
+        }
+    }
+
+    /// <summary>Where a line may begin.</summary>
+    private struct Gap
+    {
+        public int At;
+
+        /// <summary>Of the line that begins here, from the beginning of the paragraph.</summary>
+        public float Start;
+
+        /// <summary>Of the line that ends here, without its last space.</summary>
+        public float End;
+
+        public float Harm;
+
+        /// <summary>That many lines are the least up to here.</summary>
+        public int Lines;
+
+        /// <summary>The harm of all their ends.</summary>
+        public float Sum;
+
+        /// <summary>Where the last of them begins.</summary>
+        public int Before;
+    }
+}
