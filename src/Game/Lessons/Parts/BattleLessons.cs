@@ -5,6 +5,9 @@ namespace Ostrel.Game.Lessons.Parts;
 /// <summary>What the lessons in battles share.</summary>
 internal static class BattleLessons
 {
+    /// <summary>Seconds of battle until somebody who was called stands on the ground.</summary>
+    public const float TimeToLand = 1;
+
     /// <summary>Whoever has not won learns it the next time.</summary>
     public static List<Trigger> Ends => [new(Types.BattleFinished, "Lost"), new(Types.BattleFinished, "Draw"), new(Types.BattleQuit)];
 

@@ -31,8 +31,9 @@ internal static class PartV3_OneMission
         battle.RestCard(2, 20.2f);
         battle.SetRange(1, 5);
 
-        // The curtain is still rising.
+        // The curtain is still rising, then both leaders jump in.
         yield return battle.Pause().During(stage.Turn());
+        yield return battle.LockButtons().During(battle.After(BattleLessons.TimeToLand));
         foreach (var step in stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_FIRST_CARD")) yield return step;
         yield return battle.After(0.1f);
         battle.RestCard(0, 23);

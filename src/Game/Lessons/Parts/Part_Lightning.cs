@@ -53,15 +53,12 @@ internal static class Part_Lightning
 /// <summary>Three bubbles at the energy, while the battle hardly moves.</summary>
 internal static class IntroduceEnergyBar
 {
-    /// <summary>Seconds of battle until those whom the card called have come.</summary>
-    private const float TimeToLand = 1;
-
     public static IEnumerable<Step> Run(ILessonStage stage)
     {
         using (stage.Battle.SlowDown(0.1f)) yield return stage.Battle.LockButtons().During(stage.Seconds(1.1f));
 
         // Nobody hangs in the air while she explains.
-        yield return stage.Battle.LockButtons().During(stage.Battle.After(TimeToLand));
+        yield return stage.Battle.LockButtons().During(stage.Battle.After(BattleLessons.TimeToLand));
         using var still = stage.Battle.Pause();
         yield return stage.Turn();
         const string costs = ObjectNames.Battle.Cost;
