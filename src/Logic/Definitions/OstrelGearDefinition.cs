@@ -17,11 +17,3 @@ public sealed class OstrelGearDefinition
     public int Order { get; set; }
     public bool InShop { get; set; }
 }
-
-/// <summary>Something that a new player starts with.</summary>
-public sealed class StartingGearItem
-{
-    public string Type { get; set; } = "";
-    public string Value { get; set; } = "";
-    public int Amount { get; set; }
-}

@@ -1,3 +1,5 @@
+using Ostrel.Logic.Core;
+
 namespace Ostrel.Game.Tests.Net;
 
 /// <summary>A device store without a file, which outlives the clients of one test.</summary>

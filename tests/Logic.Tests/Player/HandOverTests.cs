@@ -1,3 +1,4 @@
+using Ostrel.Game.Tests.Net;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -13,7 +14,7 @@ public sealed class HandOverTests
     [Fact]
     public void New_cards_are_remembered_until_they_were_seen()
     {
-        var device = new Device();
+        var device = new MemorySaver();
         var cards = new NewUnitsHelper(device, player.User);
         cards.AddNewUnits(["A", "A", "B"]);
         Assert.Equal("""["A","B"]""", device.GetString("NewUnits"));
@@ -72,30 +73,5 @@ public sealed class HandOverTests
         Assert.Equal((3, 1, 4), (source["A"], source["B"], source["C"]));
         Assert.False(new Reward { Trophies = 5 }.HasReward);
         Assert.True(new Reward { OstrelGear = { "hat" } }.HasReward);
-    }
-
-    /// <summary>A device store in memory.</summary>
-    private sealed class Device : IDataSaver
-    {
-        private readonly Dictionary<string, object> values = [];
-
-        public void DeleteAll() => values.Clear();
-        public void DeleteKey(string key) => values.Remove(key);
-        public void Save(string key, string value) => values[key] = value;
-        public void Save(string key, float value) => values[key] = value;
-        public void Save(string key, bool value) => values[key] = value ? 1 : 0;
-        public void Save(string key, int value) => values[key] = value;
-        public void Save(string key, Serializable record) => values[key] = record.Serialize();
-        public string GetString(string key) => values.GetValueOrDefault(key) as string ?? "";
-        public bool GetBool(string key) => GetInt(key) == 1;
-        public float GetFloat(string key) => values.GetValueOrDefault(key) as float? ?? 0;
-        public int GetInt(string key) => values.GetValueOrDefault(key) as int? ?? 0;
-        public bool HasKey(string key) => values.ContainsKey(key);
-
-        public T GetSerializable<T>(string key, T record) where T : Serializable
-        {
-            record.Init(GetString(key));
-            return record;
-        }
     }
 }

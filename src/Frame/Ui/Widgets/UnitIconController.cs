@@ -54,13 +54,3 @@ public sealed class UnitIconController : Controller
 
     public void SetStars(int stars, int preferredWidth = -1) => starsCntr?.AddStars(stars, preferredWidth);
 }
-
-/// <summary>Keeps its object only when a feature flag passes, or only when it does not.</summary>
-public sealed class ExperimentActivator : BehaviourBase
-{
-    public string ExperimentName { get; set; } = "";
-
-    public bool ActiveIfPassed { get; set; } = true;
-
-    protected override void OnCreated() => Object.ActiveSelf = Root.Instance.Experimentation.Passes(ExperimentName) == ActiveIfPassed;
-}

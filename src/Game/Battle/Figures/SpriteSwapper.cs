@@ -43,9 +43,3 @@ public sealed class SpriteSwapper : Component
 
     protected override void OnUpdate() => SetSprite((int)SpriteIndex);
 }
-
-/// <summary>Tells which sprite its object shows.</summary>
-public sealed class SpriteMesh : Component
-{
-    public Sprite? Sprite => Get<SpriteRenderer>()?.Sprite;
-}

@@ -1,4 +1,3 @@
-using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.CrossPromo;
 
 namespace Ostrel.Game.Services.Ads;
@@ -36,18 +35,5 @@ public sealed class TalePoster : Component
         if (!reading.IsCompletedSuccessfully || frame.Stage.Painter.Sprites.FromDrawing($"Tales/{ad.Id}", reading.Result) is not { } picture) yield break;
         (frame.Sprite, frame.Color) = (picture, Color.White);
         onSeen();
-    }
-}
-
-/// <summary>Shows the next tale's picture on something that leads to the tales.</summary>
-public sealed class TaleBanner : Component
-{
-    public Image poster = null!;
-
-    protected override void OnStart()
-    {
-        if (SdkCore.GetService<CrossPromoService>() is not { } tales || tales.GetAd(AdUnit.Banner) is not { } ad) return;
-        StartTask(TalePoster.ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad)));
-        tales.Advance(ad);
     }
 }

@@ -36,10 +36,3 @@ public sealed class LeagueEnergyCoefs
     public float RechargeCoef { get; set; }
     public int InitialEnergy { get; set; }
 }
-
-/// <summary>Experience for a PvP mission.</summary>
-public sealed class PvpMissionReward
-{
-    public int OstrelXp { get; set; }
-    public int MinionXp { get; set; }
-}

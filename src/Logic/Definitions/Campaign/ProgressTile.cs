@@ -16,15 +16,3 @@ public sealed class ProgressTile
     /// <summary>The chest that a mission with that icon gives here.</summary>
     public string? GetChest(string icon) => icon == SilverIcon ? SilverChest : GoldenChest;
 }
-
-/// <summary>What finishing a chapter of the map gives.</summary>
-public sealed class MapLeagueRewards
-{
-    /// <summary>The mission that completes the chapter.</summary>
-    public string LastMission { get; set; } = "";
-
-    public string? Reward { get; set; }
-    public string? EmpowerBonus { get; set; }
-    public string? Icon { get; set; }
-    public string Name { get; set; } = "";
-}

@@ -6,13 +6,3 @@ public sealed class ClanChestTier
     public int Victories { get; set; }
     public string ChestId { get; set; } = "";
 }
-
-/// <summary>The rules of asking for and donating cards of one rarity.</summary>
-public sealed class ClanDonationDefinition
-{
-    public int CooldownHours { get; set; }
-    public int DailyLimit { get; set; }
-    public int DonationAmount { get; set; }
-    public int RequestAmount { get; set; }
-    public int RewardSC { get; set; }
-}

@@ -53,30 +53,3 @@ public sealed class StoreItem
     /// <summary>What has no price has no discount.</summary>
     private static int Reduce(int price, int discount, long end, long utcNow) => price > 0 && IsRunning(end, utcNow) ? price - discount : price;
 }
-
-/// <summary>A pack of gems of a platform's store.</summary>
-public sealed class StorePackage
-{
-    /// <summary>The type of the gems that everybody gets.</summary>
-    public const string Free = "free";
-
-    /// <summary>The type of the subscription, and the effect that runs with it. It brings its bonus at once and its amount daily.</summary>
-    public const string Vip = "vip";
-
-    public int GemAmount { get; set; }
-    public int BonusGems { get; set; }
-    public string ID { get; set; } = "";
-    public string Type { get; set; } = "";
-    public string IconName { get; set; } = "";
-    public string Name { get; set; } = "";
-    public bool DisplayedInShop { get; set; }
-}
-
-/// <summary>The price of one repetition of a purchase that grows dearer.</summary>
-public sealed class CumulativeCost
-{
-    public string Type { get; set; } = "";
-    public float Coef { get; set; }
-    public int DirectHC { get; set; }
-    public int DirectSC { get; set; }
-}

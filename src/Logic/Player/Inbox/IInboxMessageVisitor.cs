@@ -31,14 +31,3 @@ public class BaseInboxMessageVisitor : IInboxMessageVisitor
     public virtual void Visit(ClanChestInfoMessage message) { }
     public virtual void Visit(VipRenewedMessage message) { }
 }
-
-/// <summary>Tells whether there is a text newer than the last one seen.</summary>
-public sealed class NoticeInboxVisitor(int lastKnownId) : BaseInboxMessageVisitor
-{
-    public bool Show { get; private set; }
-
-    public override void Visit(LocalizedMessage message) => Notice(message);
-    public override void Visit(DefaultTextMessage message) => Notice(message);
-
-    private void Notice(BaseInboxMessage message) => Show |= message.Id > lastKnownId;
-}
