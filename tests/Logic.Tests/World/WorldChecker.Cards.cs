@@ -74,6 +74,9 @@ internal sealed partial class WorldChecker
         WorldReferences.Walk(text.GetProperty("PerkConstructs")).Where(step => step.Path[^1] == "Type" && step.Value.GetString() == "CastEffect")
             .Select(step => step.Path[..^1].Aggregate(text.GetProperty("PerkConstructs"), Step).GetProperty("SkillName").GetString()!);
 
+    private IEnumerable<string> CalledBy(IEnumerable<string> perks) => perks.Where(world.PerkConstructs!.ContainsKey)
+        .SelectMany(perk => WorldReferences.Walk(world.PerkConstructs![perk])).Where(static step => step.Path[^1] == "UnitId").Select(static step => step.Value.GetString()!);
+
     /// <summary>Units that call each other would never stop.</summary>
     private void CheckSummons(string unit, string[] callers)
     {
@@ -82,9 +85,7 @@ internal sealed partial class WorldChecker
             Problem("MinionPerks", unit, string.Join(" calls ", callers) + " calls " + unit, "nobody may call themselves");
             return;
         }
-        var constructs = world.PerkConstructs!.Where(row => PerksOf(unit).Exists(perk => perk.Perk == row.Key)).Select(row => row.Value);
-        foreach (var call in constructs.SelectMany(construct => WorldReferences.Walk(construct)).Where(step => step.Path[^1] == "UnitId"))
-            CheckSummons(call.Value.GetString()!, [.. callers, unit]);
+        foreach (var called in CalledBy(PerksOf(unit).Select(static perk => perk.Perk))) CheckSummons(called, [.. callers, unit]);
     }
 
     private void CheckSpells()
@@ -101,6 +102,22 @@ internal sealed partial class WorldChecker
             Require(card.Speciality == id, "Minions", id, nameof(card.Speciality), "a spell card is its own speciality");
             Require(PerksOf(id) is [var perk, ..] && (perk.Perk == id || perk.Perk + "1" == id), "MinionPerks", id, "first perk", "must name the spell");
         }
+    }
+
+    /// <summary>Whoever is nobody's card and in no opponent's team can still be called by somebody who is.</summary>
+    private void CheckAppearances()
+    {
+        var teams = world.Ai!.Definitions.Values.SelectMany(static script => script.EnemyTeam?.Units ?? []).ToList();
+        var extras = teams.SelectMany(static unit => unit.ExtraPerks ?? []).ToList();
+        var coming = new Queue<string>(world.Minions!.Where(static card => card.Value.InTheGame).Select(static card => card.Key).Concat(teams.Select(static unit => unit.UnitId!)).Concat(CalledBy(extras)));
+        HashSet<string> met = [];
+        while (coming.TryDequeue(out var unit))
+        {
+            if (!met.Add(unit)) continue;
+            foreach (var called in CalledBy(PerksOf(unit).Select(static perk => perk.Perk))) coming.Enqueue(called);
+        }
+
+        foreach (var id in world.Minions!.Keys.Except(met)) Problem("Minions", id, "key", "nobody ever meets it");
     }
 
     private static bool Knows(Func<int> trait)

@@ -54,6 +54,7 @@ internal sealed partial class WorldChecker
         checker.CheckCards();
         checker.CheckPerks();
         checker.CheckSpells();
+        checker.CheckAppearances();
         checker.CheckCampaign();
         checker.CheckScripts();
         checker.CheckArena();

@@ -30,12 +30,13 @@ public sealed class WorldCheckerTests
     [InlineData("ChestProgression.silver", "[\"silver_1\"]", "ChestProgression, silver, count: needs a chest for each of the 8 leagues")]
     [InlineData("Quests.Daily_Kill30.Tasks", """[{ "Type": "sleptLate", "Count": 1 }]""", "Quests, Daily_Kill30, Tasks: \"sleptLate\" is no task")]
     [InlineData("CustomSettings.default.EnergyPreset.CooldownOverdriveCoef", "0", "CustomSettings, default, EnergyPreset.CooldownOverdriveCoef: below 1")]
+    [InlineData("Ai.Definitions.l05_t01_pve01.EnemyTeam.Units.3.UnitId", "\"Healing1\"", "Minions, Shield1, key: nobody ever meets it")]
     [InlineData("MinionPerks.Knight1", null, "Minions, Knight1, MinionPerks: the card has no row there")]
     public void A_slip_is_named_with_its_table_row_and_member(string member, string? value, string expected)
     {
         var world = JsonNode.Parse(Document)!;
         var steps = member.Split('.');
-        var holder = steps[..^1].Aggregate(world, (node, step) => node[step]!);
+        var holder = steps[..^1].Aggregate(world, static (node, step) => node is JsonArray list ? list[int.Parse(step)]! : node[step]!);
         if (value is null) holder.AsObject().Remove(steps[^1]);
         else holder[steps[^1]] = JsonNode.Parse(value);
 

@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Ostrel.Game.Ui.Home;
 
 namespace Ostrel.Game.Tests.Ui.Home;
@@ -27,5 +28,11 @@ public sealed class RatingTests
         game.Driver.Wait(0.5f);
         game.Driver.Tap("BtnRateAppOK");
         game.RunUntil(() => game.Stage.Find<RateAppWindow>() is null);
+
+        using var store = new SqliteConnection($"Data Source={Path.Combine(game.DataFolder, "server", "game.db")};Mode=ReadOnly;Pooling=False");
+        store.Open();
+        using var ratings = store.CreateCommand();
+        ratings.CommandText = "SELECT stars || ' ' || line FROM ratings";
+        Assert.Equal("3 More pies", ratings.ExecuteScalar());
     }
 }

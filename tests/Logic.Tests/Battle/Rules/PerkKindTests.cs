@@ -22,10 +22,11 @@ public class PerkKindTests
     }
 
     [Fact]
-    public void Perks_of_the_game_can_be_read()
+    public void Perks_of_the_game_can_be_read_and_leave_no_kind_out()
     {
         var battle = new LaneBattle();
         var kinds = new PerkKinds(new SkillComponentFactory(battle.Hits, battle.Factory, new BattleRandom(1)));
+        var idle = kinds.Names.ToHashSet();
         foreach (var (id, json) in TestBattle.Data.PerkConstructs)
         {
             var perk = new PerkRecord(json);
@@ -36,8 +37,11 @@ public class PerkKindTests
                 var error = Record.Exception(() => part.Has("Counter") ? kinds.CreateWithCounter(part) : kinds.Create(part));
                 Assert.True(error is null, $"{id}: {error?.Message}");
                 part.Event("Event");
+                idle.Remove(part.Text("Type"));
             }
         }
+
+        Assert.Empty(idle);
     }
 
     [Fact]

@@ -156,6 +156,8 @@ public sealed class PerkKinds(SkillComponentFactory factory)
     private static TransformArea AreaOf(PerkRecord p) => new(
         p.Float("Range"), p.Int("Count"), p.Bool("Random"), p.Bool("Friendly"), p.Bool("CenterAroundTarget"));
 
+    public IEnumerable<string> Names => kinds.Keys.Union(counterKinds.Keys);
+
     public SkillTrigger Create(PerkRecord perk) => Find(kinds, perk)(perk);
 
     /// <summary>A perk that acts each time its event has happened "Counter" times, or with "Once" only the first time.</summary>
