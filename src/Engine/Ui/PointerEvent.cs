@@ -47,7 +47,9 @@ public interface IPointerPress
     void OnPress(PointerEvent pointer);
 
     /// <summary>Reaches whoever took the press, wherever the pointer is; also when the press turns into another object's drag.</summary>
-    void OnRelease(PointerEvent pointer);
+    void OnRelease(PointerEvent pointer)
+    {
+    }
 }
 
 /// <summary>Pressed and released on the same object, without a drag between.</summary>
@@ -58,7 +60,9 @@ public interface IPointerClick
 
 public interface IPointerHover
 {
-    void OnEnter(PointerEvent pointer);
+    void OnEnter(PointerEvent pointer)
+    {
+    }
 
     void OnExit(PointerEvent pointer);
 }

@@ -102,8 +102,18 @@ public sealed class WidgetTests
         game.Driver.Wait(2);
         Assert.Null(game.Stage.Find<TooltipPopUpController>());
 
-        // What comes to the mouse explains itself only when the mouse moves.
+        // A click leaves time to read.
         game.Driver.IsPointerDown = false;
+        game.Driver.Step();
+        game.Driver.Hold("gem", 0.6f);
+        game.Driver.Wait(0.5f);
+        Assert.NotNull(game.Stage.Find<TooltipPopUpController>());
+        game.Driver.Pointer = default;
+        game.Driver.Step(2);
+        Assert.Null(game.Stage.Find<TooltipPopUpController>());
+
+        // What comes to the mouse explains itself only when the mouse moves.
+        game.Driver.Pointer = game.Stage.Pointers.PlaceOf(game.Stage.Find("gem")!)!.Value;
         game.Driver.Step();
         var gem = game.Stage.Find("gem")!;
         gem.ActiveSelf = false;

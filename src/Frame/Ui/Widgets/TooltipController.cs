@@ -2,7 +2,7 @@ using Ostrel.Engine.Ui;
 
 namespace Ostrel.Frame.Ui.Widgets;
 
-/// <summary>Explains its object in a few words while it is held, or when the mouse rests on it.</summary>
+/// <summary>Explains its object in a few words when it is clicked or the mouse rests on it, until the mouse leaves.</summary>
 public sealed class TooltipController : Controller, IPointerPress, IPointerHover
 {
     /// <summary>A mouse that only passes by shows nothing.</summary>
@@ -48,7 +48,11 @@ public sealed class TooltipController : Controller, IPointerPress, IPointerHover
         if (DisplayDelaySeconds <= 0) Show();
     }
 
-    public void OnRelease(PointerEvent pointer) => Hide();
+    /// <summary>The click of a button has done something else.</summary>
+    public void OnRelease(PointerEvent pointer)
+    {
+        if (pointer.Dragged is not null || Object.Get<Button>() is not null) Hide();
+    }
 
     public void OnEnter(PointerEvent pointer)
     {

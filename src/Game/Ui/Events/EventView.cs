@@ -116,13 +116,13 @@ public sealed class EventView : UiComponent
 
     private void TellAbout(EventPrize item, string chestId)
     {
-        item.Held += () =>
+        item.Touched += () =>
         {
             var data = Root.User.Data;
             if (!data.SlotChests.TryGetValue(chestId, out var chest)) return;
             chestInfo.InChildren<ChestRewardInfo>(includeInactive: true)!.Show(chest, data.Utils);
             chestInfo.ActiveSelf = true;
         };
-        item.Released += () => chestInfo.ActiveSelf = false;
+        item.Left += () => chestInfo.ActiveSelf = false;
     }
 }

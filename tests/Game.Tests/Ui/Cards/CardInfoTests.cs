@@ -136,7 +136,9 @@ public sealed class CardInfoTests : IDisposable
         Assert.Equal([true, false, false], items.Select(item => item.Unlocked));
         Assert.Equal("Level 11", items[1].View.title.Text);
         items[1].Object.Name = "perk";
-        game.Driver.Hold("perk", 0.1f);
+        game.Driver.Tap("perk");
+        game.Driver.Wait(0.3f);
+        Assert.NotNull(game.Stage.Find<PerkDescription>());
         game.Driver.Pointer = default;
         game.Driver.Step(2);
         Assert.Null(game.Stage.Find<PerkDescription>());

@@ -163,18 +163,15 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_tells_what_is_in_it_while_it_is_held()
+    public void A_clicked_chest_tells_what_is_in_it_until_the_mouse_leaves()
     {
         Root.Instance.Experimentation.Data = new() { [Experimentation.EventChestsInfo] = true };
         Open("event_bakery", points: 0);
-        game.Driver.Pointer = game.Stage.Pointers.PlaceOf(game.Stage.Find("ProgressReward_3")!)!.Value;
-        game.Driver.IsPointerDown = true;
-        game.Driver.Step();
-        game.Driver.Step();
+        game.Driver.Tap("ProgressReward_3");
+        game.Driver.Wait(0.5f);
         Assert.True(game.Stage.Find<EventView>()!.chestInfo.IsActive);
-        game.Driver.IsPointerDown = false;
-        game.Driver.Step();
-        game.Driver.Step();
+        game.Driver.Pointer = default;
+        game.Driver.Step(2);
         Assert.False(game.Stage.Find<EventView>()!.chestInfo.IsActive);
     }
 

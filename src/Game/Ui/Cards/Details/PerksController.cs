@@ -103,7 +103,7 @@ public sealed class PerkItemController : UiComponent, IPointerPress, IPointerHov
 {
     private bool isTouched;
 
-    /// <summary>True when it is touched, false when the pointer leaves it or lets go.</summary>
+    /// <summary>True when it is touched, false when the pointer leaves it or drags the list.</summary>
     public Action<PerkItemController, bool>? MouseEvent { get; set; }
 
     public PerkDefinition PerkDef { get; private set; } = null!;
@@ -125,7 +125,10 @@ public sealed class PerkItemController : UiComponent, IPointerPress, IPointerHov
 
     public void OnPress(PointerEvent pointer) => Touch(true);
 
-    public void OnRelease(PointerEvent pointer) => Touch(false);
+    public void OnRelease(PointerEvent pointer)
+    {
+        if (pointer.Dragged is not null) Touch(false);
+    }
 
     public void OnEnter(PointerEvent pointer) => Touch(true);
 

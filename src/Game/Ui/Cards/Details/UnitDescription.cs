@@ -2,8 +2,8 @@ using Ostrel.Engine.Ui;
 
 namespace Ostrel.Game.Ui.Cards.Details;
 
-/// <summary>The line about a card. Held, it can be read in large letters; until the player has done so, it glows.</summary>
-public sealed class UnitDescription : UiComponent, IPointerPress
+/// <summary>The line about a card. Clicked, it can be read in large letters until the mouse leaves; before the player has done so, it glows.</summary>
+public sealed class UnitDescription : UiComponent, IPointerPress, IPointerHover
 {
     private string id = "";
 
@@ -12,7 +12,6 @@ public sealed class UnitDescription : UiComponent, IPointerPress
     /// <summary>The same words in <see cref="descriptionPanel"/>.</summary>
     public Label largeDescription = null!;
 
-    /// <summary>Shown while the line is held.</summary>
     public SceneObject descriptionPanel = null!;
 
     public SceneObject infoGlow = null!;
@@ -27,14 +26,15 @@ public sealed class UnitDescription : UiComponent, IPointerPress
         infoGlow.ActiveSelf = !def.IsSpell && !Helper.GetSeenHeroesDesc().Items.Contains(id);
     }
 
-    public void OnPress(PointerEvent pointer) => descriptionPanel.ActiveSelf = true;
-
-    public void OnRelease(PointerEvent pointer)
+    public void OnPress(PointerEvent pointer)
     {
-        descriptionPanel.ActiveSelf = infoGlow.ActiveSelf = false;
+        descriptionPanel.ActiveSelf = true;
+        infoGlow.ActiveSelf = false;
         var seen = Helper.GetSeenHeroesDesc();
         if (seen.Items.Contains(id)) return;
         seen.Items.Add(id);
         Helper.Save(NewUnitsHelper.SeenHeroDescriptionKey, seen);
     }
+
+    public void OnExit(PointerEvent pointer) => descriptionPanel.ActiveSelf = false;
 }

@@ -6,7 +6,7 @@ namespace Ostrel.Game.Ui.Events.Prizes;
 /// <summary>
 /// A prize at its place in the event. Its template says what belongs to which look: an oven that burns, a balloon that bursts.
 /// </summary>
-public sealed class EventPrize : UiComponent, IPointerPress
+public sealed class EventPrize : UiComponent, IPointerPress, IPointerHover
 {
     /// <summary>In seconds: one hop, and from the first of two to the next first one.</summary>
     private const float HopTime = 0.3f;
@@ -58,10 +58,11 @@ public sealed class EventPrize : UiComponent, IPointerPress
     /// <summary>Heard when it is taken.</summary>
     public string TakenSound { get; set; } = "";
 
-    /// <summary>The player holds it to know more.</summary>
-    public event Action? Held;
+    /// <summary>The player wants to know more.</summary>
+    public event Action? Touched;
 
-    public event Action? Released;
+    /// <summary>The mouse is elsewhere, or drags the list.</summary>
+    public event Action? Left;
 
     public Looks Look { get; private set; }
 
@@ -94,9 +95,14 @@ public sealed class EventPrize : UiComponent, IPointerPress
         foreach (var part in ToCome.Union(Next).Union(Ready).Union(Claimed)) part.ActiveSelf = seen.Contains(part);
     }
 
-    public void OnPress(PointerEvent pointer) => Held?.Invoke();
+    public void OnPress(PointerEvent pointer) => Touched?.Invoke();
 
-    public void OnRelease(PointerEvent pointer) => Released?.Invoke();
+    public void OnRelease(PointerEvent pointer)
+    {
+        if (pointer.Dragged is not null) Left?.Invoke();
+    }
+
+    public void OnExit(PointerEvent pointer) => Left?.Invoke();
 
     /// <summary>What can be taken hops twice, and rests.</summary>
     private void Beckon(bool hopping)
