@@ -34,6 +34,9 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     /// <summary>Breaks lines at the rectangle's width.</summary>
     public bool Wrap { get; set; }
 
+    /// <summary>Somebody is writing it: its lines change only where he does.</summary>
+    public bool IsWritten { get; set; }
+
     /// <summary>Shrinks a text that is too large for the rectangle, or would cut a word in two, down to this size; 0 never does.</summary>
     public float SmallestSize { get; set; }
 
@@ -138,7 +141,7 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     {
         var fonts = Stage.Painter.Fonts;
         var font = fonts.Load(Font.Length == 0 ? Style.Font : Font);
-        return new TextShape(text, font, size, width, LineSpacing, Align, RichText, fonts.Version);
+        return new TextShape(text, font, size, width, LineSpacing, Align, IsWritten, RichText, fonts.Version);
     }
 
     /// <summary>Where a text of that size lies in the object's space.</summary>

@@ -160,7 +160,7 @@ public abstract class QuickUi : Renderer, IPointerTarget
     private (TextLayout Layout, TextPicture Picture) Lay(string text, float size, float width)
     {
         var fonts = Stage.Painter.Fonts;
-        var shape = new TextShape(text, fonts.Load(TextStyle.Label.Font), size, width, 1, HorizontalAlign.Left, IsRich: false, fonts.Version);
+        var shape = new TextShape(text, fonts.Load(TextStyle.Label.Font), size, width, 1, HorizontalAlign.Left, IsWritten: false, IsRich: false, fonts.Version);
         if (texts.TryGetValue(shape, out var laid)) return laid;
         if (!textsBefore.TryGetValue(shape, out laid))
         {

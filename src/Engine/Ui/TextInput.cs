@@ -127,6 +127,7 @@ public class TextInput : Component, IPointerPress, IFocusable
         if (IsLong)
         {
             written = Value;
+            Text.IsWritten = true;
             Text.Text = HasFocus ? written.Insert(at, CaretLetter) : written;
             return;
         }

@@ -59,15 +59,15 @@ public class LabelTests
         Assert.InRange(label.TextSize.X, 220, 400);
     }
 
-    [Fact]
-    public void No_word_of_a_centred_text_is_left_alone_in_the_last_line()
+    [Theory]
+    [InlineData(HorizontalAlign.Left, "Seven brave dwarves|marched on")]
+    [InlineData(HorizontalAlign.Center, "Seven brave|dwarves marched on")]
+    public void No_word_is_left_alone_in_the_last_line_except_while_somebody_writes_it(HorizontalAlign align, string lines)
     {
-        (label.Wrap, label.Align, label.Text) = (true, HorizontalAlign.Left, "moth");
-        while (label.TextSize.Y < 2 * Line) label.Text += " moth";
-        var ragged = label.TextSize;
-        label.Align = HorizontalAlign.Center;
-        Assert.Equal(ragged.Y, label.TextSize.Y);
-        Assert.InRange(label.TextSize.X, ragged.X / 2, ragged.X * 0.8f);
+        const string text = "Seven brave dwarves marched on";
+        var width = label.Measure("Seven brave dwarves marched").X * 100 / label.Size + 1;
+        Assert.Equal("Seven brave dwarves marched|on", Lines(text, width, align, isWritten: true));
+        Assert.Equal(lines, Lines(text, width, align));
     }
 
     /// <summary>Ten letters wide.</summary>
@@ -81,16 +81,11 @@ public class LabelTests
     [InlineData("もらえるのはトロフィーだけ。", "もらえるのは|トロフィーだけ。")]
     [InlineData("明日の朝までにお客さまが来る。", "明日の朝までに|お客さまが来る。")]
     [InlineData("一二三四五六七八九12点", "一二三四五六七八九|12点")]
-    [InlineData("一二三四五六 -- Ostrel --home", "一二三四五六 -- Ostrel |--home")]
-    [InlineData("一二三四五六七八 Ostrel 九", "一二三四五六七八 |Ostrel 九")]
-    [InlineData("나는오늘아침에 일찍일어났다", "나는오늘아침에 |일찍일어났다")]
-    public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines)
-    {
-        var fonts = label.Stage.Painter.Fonts;
-        var layout = new TextLayout(fonts);
-        layout.Fit(new TextShape(text, fonts.Load(TextStyle.ReadingFont), 100, 10.2f * 100 * EastAsia.Size, 1, HorizontalAlign.Left, false, 0));
-        Assert.Equal(lines, string.Join('|', layout.Letters.ToArray().GroupBy(static letter => letter.Place.Y, static letter => letter.Rune).Select(static line => string.Concat(line))));
-    }
+    [InlineData("一二三四五六 -- Ostrel --home", "一二三四五六 -- Ostrel|--home")]
+    [InlineData("一二三四五六七八 Ostrel 九", "一二三四五六七八|Ostrel 九")]
+    [InlineData("나는오늘아침에 일찍일어났다", "나는오늘아침에|일찍일어났다")]
+    public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines) =>
+        Assert.Equal(lines, Lines(text, 10.2f * 100 * EastAsia.Size, HorizontalAlign.Left));
 
     [Fact]
     public void Letters_that_belong_together_stand_closer()
@@ -140,5 +135,14 @@ public class LabelTests
         label.Font = "Gothic";
         Assert.True(label.Measure("text").X > 0);
         Assert.Contains("Gothic", Assert.Single(log.Lines));
+    }
+
+    /// <summary>As a text of 100 pixels has them.</summary>
+    private string Lines(string text, float width, HorizontalAlign align, bool isWritten = false)
+    {
+        var fonts = label.Stage.Painter.Fonts;
+        var layout = new TextLayout(fonts);
+        layout.Fit(new TextShape(text, fonts.Load(TextStyle.ReadingFont), 100, width, 1, align, isWritten, IsRich: false, fonts.Version));
+        return string.Join('|', layout.Letters.ToArray().GroupBy(static letter => letter.Place.Y, static letter => letter.Rune).Select(static line => string.Concat(line).TrimEnd()));
     }
 }

@@ -3,6 +3,18 @@ using System.Text;
 
 namespace Ostrel.Engine.Graphics.Text;
 
+internal enum LineLength
+{
+    /// <summary>As much as there is room for. A word that is written moves none before it.</summary>
+    Greedy,
+
+    /// <summary>As much as there is room for, but no word is left alone in the last line.</summary>
+    Full,
+
+    /// <summary>All about the same.</summary>
+    Even,
+}
+
 /// <summary>
 /// Finds the lines of a paragraph: never more than it needs, and of all ways to fill those the one that hurts least. A line
 /// that ends within a Japanese word hurts more than one that is not full.
@@ -11,6 +23,11 @@ internal sealed class LineBreaker
 {
     /// <summary>Of a line that leaves a single letter to the next one, or to the next comma.</summary>
     private const float HarmOfLonely = 0.5f;
+
+    private const float HarmOfHyphen = 0.2f;
+
+    /// <summary>A last line of this share of the width is long enough.</summary>
+    private const float LongEnough = 0.4f;
 
     private const float Tolerance = 0.01f;
 
@@ -24,12 +41,11 @@ internal sealed class LineBreaker
     /// <param name="letters">Without a line break.</param>
     /// <param name="width">0 for a single line.</param>
     /// <param name="isEastAsian">Lines may end between letters.</param>
-    /// <param name="isEven">Lines are about equally long, so that no word is left alone in the last one.</param>
-    public List<Range> Break(Span<Letter> letters, float width, bool isEastAsian, bool isEven)
+    public List<Range> Break(Span<Letter> letters, float width, bool isEastAsian, LineLength length)
     {
         if (width <= 0) width = float.MaxValue;
         FindGaps(letters, width, isEastAsian);
-        Choose(width, fillsLines: isEven || isEastAsian, fillsLast: isEven);
+        Choose(width, length);
         lines.Clear();
         for (var end = gaps.Count - 1; end > 0; end = gaps[end].Before) lines.Add(gaps[gaps[end].Before].At..gaps[end].At);
         lines.Reverse();
@@ -74,26 +90,27 @@ internal sealed class LineBreaker
     {
         var (before, after) = (letters[at - 1].Rune, letters[at].Rune);
         var last = at > 1 ? letters[at - 2].Rune : default;
-        if (before.Value == ' ' || (before.Value == '-' && Rune.IsLetter(last))) return 0;
+        if (before.Value == ' ') return 0;
+        if (before.Value == '-' && Rune.IsLetter(last)) return HarmOfHyphen;
         if (!isEastAsian || EastAsia.HarmOfEnd(last, before, after) is not { } harm) return null;
         return at + 1 == letters.Length || EastAsia.EndsPhrase(letters[at + 1].Rune) ? harm + HarmOfLonely : harm;
     }
 
     /// <summary>Finds for each gap how the lines before it are best filled. Of equal ways, the first lines take as much as they can.</summary>
-    private void Choose(float width, bool fillsLines, bool fillsLast)
+    private void Choose(float width, LineLength wanted)
     {
         var gaps = CollectionsMarshal.AsSpan(this.gaps);
         for (var end = 1; end < gaps.Length; end++)
         {
             ref var gap = ref gaps[end];
             gap.Lines = int.MaxValue;
-            var fills = end < gaps.Length - 1 ? fillsLines : fillsLast;
+            var share = end == gaps.Length - 1 && wanted == LineLength.Full ? LongEnough : 1;
             for (var start = end - 1; start >= 0; start--)
             {
                 var length = gap.End - gaps[start].Start;
                 if (length > width + Tolerance && start < end - 1) break;
-                var free = fills ? MathF.Max(0, 1 - length / width) : 0;
-                var (lines, harm) = (gaps[start].Lines + 1, gaps[start].Sum + gap.Harm + free * free);
+                var free = MathF.Max(0, share - length / width);
+                var (lines, harm) = (gaps[start].Lines + 1, wanted == LineLength.Greedy ? 0 : gaps[start].Sum + gap.Harm + free * free);
                 if (lines < gap.Lines || (lines == gap.Lines && harm < gap.Sum)) (gap.Lines, gap.Sum, gap.Before) = (lines, harm, start);
             }
         }

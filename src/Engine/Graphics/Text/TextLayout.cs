@@ -19,7 +19,7 @@ public enum VerticalAlign
 }
 
 /// <summary>What decides the places of letters; while it stays the same, the layout does. Width 0 never wraps.</summary>
-internal readonly record struct TextShape(string Text, Font Font, float Size, float Width, float LineSpacing, HorizontalAlign Align, bool IsRich, int FontVersion);
+internal readonly record struct TextShape(string Text, Font Font, float Size, float Width, float LineSpacing, HorizontalAlign Align, bool IsWritten, bool IsRich, int FontVersion);
 
 /// <summary>A letter or sprite and the pen's place on its baseline, in units of the text, y up.</summary>
 internal struct Letter
@@ -183,13 +183,14 @@ internal sealed class TextLayout(FontLibrary fonts)
     private void Place()
     {
         var letters = CollectionsMarshal.AsSpan(this.letters);
+        var length = shape.IsWritten ? LineLength.Greedy : shape.Align == HorizontalAlign.Center ? LineLength.Even : LineLength.Full;
         for (var start = 0; start < letters.Length;)
         {
             var end = start;
             while (end < letters.Length && letters[end].Rune.Value != '\n') end++;
             var paragraph = letters[start..end];
             var height = end < letters.Length ? letters[end].Look.Size : size;
-            foreach (var line in breaker.Break(paragraph, shape.Width, isEastAsian, isEven: shape.Align == HorizontalAlign.Center)) EndLine(paragraph[line], height);
+            foreach (var line in breaker.Break(paragraph, shape.Width, isEastAsian, length)) EndLine(paragraph[line], height);
             HasCutWord |= breaker.HasCutWord;
             start = end + 1;
         }
