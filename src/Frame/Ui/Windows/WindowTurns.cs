@@ -34,13 +34,19 @@ public sealed class WindowTurns(Func<bool> isFree)
 
     /// <summary>Opens a window as soon as its turn has come.</summary>
     /// <param name="speaker">Who asks.</param>
-    /// <param name="key">What it is about: who asks twice for the same is heard once.</param>
+    /// <param name="key">What it is about: who asks twice for the same is heard once, with his last words.</param>
     /// <param name="open">Opens the window and returns it.</param>
     /// <param name="when">What else must be so, such as the section that is open; others go first meanwhile.</param>
     /// <param name="priority">Among what the same one has to say, the highest first.</param>
     public void Ask(Speaker speaker, string key, Func<WindowController?> open, Func<bool>? when = null, int priority = 0)
     {
-        if (current?.Key == key || waiting.Exists(speech => speech.Key == key)) return;
+        if (current?.Key == key) return;
+        if (waiting.FindIndex(speech => speech.Key == key) is >= 0 and var again)
+        {
+            waiting[again] = waiting[again] with { Open = open };
+            return;
+        }
+
         var speech = new Speech(speaker, key, open, when, priority);
         var at = waiting.FindIndex(other => other.Speaker > speaker || (other.Speaker == speaker && other.Priority < priority));
         waiting.Insert(at < 0 ? waiting.Count : at, speech);

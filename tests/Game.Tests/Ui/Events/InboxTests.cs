@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Events.Inbox;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Player.Inbox;
@@ -53,6 +54,20 @@ public sealed class InboxTests : IDisposable
         // Nobody has heard that it was read.
         GoHome();
         ui.Driver.WaitUntil(() => Window is InboxMessageWindow { lblMessage.Text: "one" });
+    }
+
+    [Fact]
+    public void Cards_given_while_the_letter_waits_for_its_turn_are_counted()
+    {
+        Receive(Given(1));
+        InboxController.Current.CheckInbox();
+        user.Inbox.Messages[1] = Given(3);
+        user.Events.FireInboxUpdated();
+        GoHome();
+        ui.Driver.WaitUntil(() => Window is ClanDonationWindow);
+        Assert.StartsWith("3 / ", ((ClanDonationWindow)Window!).lblCardsReceived.Text);
+
+        static ClanDonationMessage Given(int cards) => new() { Id = 1, Received = cards, Reward = new Reward { Units = { ["Knight1"] = cards } } };
     }
 
     [Fact]
