@@ -73,14 +73,14 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
 
     public bool Load(string locale)
     {
-        if (ReadTable(locale) is not { } table) return false;
-        texts = Parse(table);
+        if (ReadTexts(locale) is not { } read) return false;
+        texts = read;
         return true;
     }
 
     public IEnumerator<Wait> LoadAsync(string locale, Action<bool> onFinished)
     {
-        var reading = Task.Run(() => ReadTable(locale) is { } table ? Parse(table) : null);
+        var reading = Task.Run(() => ReadTexts(locale));
         yield return Wait.For(reading);
         texts = reading.Result ?? texts;
         onFinished(reading.Result is not null);
@@ -118,8 +118,19 @@ public sealed class TextManager(string contentFolder, string dataFolder) : IText
 
     private string CachedTable(string locale) => Path.Combine(dataFolder, $"Texts_{locale}");
 
-    private string? ReadTable(string locale) =>
-        unsaved.GetValueOrDefault(locale) ?? ReadCachedTable(locale) ?? ReadBuiltInTable(locale);
+    /// <summary>What the server's table lacks, since it is older than the game, comes from the game's own.</summary>
+    private OrderedDictionary<string, string>? ReadTexts(string locale)
+    {
+        var (own, newer) = (ReadBuiltInTable(locale), ReadNewerTable(locale));
+        if (newer is null) return own is null ? null : Parse(own);
+        var read = Parse(newer);
+        foreach (var (key, text) in Parse(own ?? "")) read.TryAdd(key, text);
+        return read;
+    }
+
+    private string? ReadTable(string locale) => ReadNewerTable(locale) ?? ReadBuiltInTable(locale);
+
+    private string? ReadNewerTable(string locale) => unsaved.GetValueOrDefault(locale) ?? ReadCachedTable(locale);
 
     /// <summary>The server's table; null when there is none that can be read.</summary>
     private string? ReadCachedTable(string locale)

@@ -40,6 +40,16 @@ public sealed class TextManagerTests : IDisposable
         Assert.Equal([a, b, c], [texts.GetText("STR_A"), texts.GetText("STR_B"), texts.GetText("STR_C")]);
     }
 
+    [Fact]
+    public void What_an_older_server_does_not_know_yet_comes_from_the_game()
+    {
+        File.WriteAllText(Path.Combine(data, "Texts_English"), "STR_A\ntheirs");
+        var texts = Load("""{ "STR_A": "ours", "STR_B": "new" }""");
+
+        Assert.Equal(("theirs", "new"), (texts.GetText("STR_A"), texts.GetText("STR_B")));
+        Assert.Equal(MD5.Md5Sum("STR_A\ntheirs"), texts.GetMd5Hash("English"));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("STR_A\nhal\0\0\0\0")]
