@@ -39,7 +39,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
     }
 
     /// <summary>In place of the bar: the player may have things elsewhere that he wants back first.</summary>
-    public static void ShowConnectPanel(Action connect, Action play)
+    public static void ShowFacebookConnect(Action connect, Action play)
     {
         if (!loading.Alive()) return;
         loading.connectPanel.SetAction(connect, play);
@@ -47,7 +47,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
         loading.connectPanel.Show(true);
     }
 
-    public static void HideConnectPanel()
+    public static void HideFacebookConnect()
     {
         if (!loading.Alive()) return;
         loading.connectPanel.Show(false);

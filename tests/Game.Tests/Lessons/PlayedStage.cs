@@ -218,9 +218,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable PointAtEnemy(string kind) => Hold("a hand points at an opponent");
 
-    public void LookHome()
-    {
-    }
+    public Step LookHome() => Seconds(0);
 
     public bool Sees(string name) => hasSwiped;
 

@@ -29,7 +29,7 @@ internal static class Part_Swipe
         yield return battle.LockButtons().During(stage.On(Types.BattleIntroFinished));
         using var still = battle.Pause();
         using var near = battle.ForbidZoom();
-        battle.LookHome();
+        yield return battle.LockButtons().During(battle.ForbidSwipe().During(battle.LookHome()));
 
         // In a very wide window he is there already.
         using (battle.LockButtons())

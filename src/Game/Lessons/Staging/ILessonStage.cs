@@ -120,8 +120,8 @@ public interface ILessonBattle
     /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one, else the foremost.</summary>
     IDisposable PointAtEnemy(string kind = "");
 
-    /// <summary>The view moves so close to the player's own side that the other one is out of sight.</summary>
-    void LookHome();
+    /// <summary>The view glides so close to the player's own side that the other one is out of sight.</summary>
+    Step LookHome();
 
     bool Sees(string name);
 

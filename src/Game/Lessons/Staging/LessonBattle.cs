@@ -1,3 +1,4 @@
+using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Figures;
@@ -17,6 +18,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     /// <summary>The height of what the player sees of his own side, in units.</summary>
     private const float HomeView = 4.2f;
+
+    private const float TimeToLookHome = 0.8f;
 
     private const float TimeToTakeBack = 0.1f;
 
@@ -173,12 +176,17 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
             "Tap");
     }
 
-    public void LookHome()
+    public Step LookHome() => goOn =>
     {
         var camera = Field.BattleCamera;
-        camera.SetZoom(HomeView / 2, useLimits: true);
-        camera.SetPosition(camera.Position with { X = camera.Limits.XMin }, useLimits: true);
-    }
+        var (place, zoom) = (camera.Position.X, camera.Zoom);
+        var glide = hud.Object.Tween(0, 1, TimeToLookHome, way =>
+        {
+            camera.SetZoom(float.Lerp(zoom, HomeView / 2, way), useLimits: true);
+            camera.SetPosition(camera.Position with { X = float.Lerp(place, camera.Limits.XMin, way) }, useLimits: true);
+        }).Ease(Eases.OutCubic).Then(goOn);
+        return new Undo(glide.Cancel);
+    };
 
     public bool Sees(string name)
     {

@@ -12,9 +12,9 @@ public static class NewcomerQuestion
         if (Root.Setup.SkipLessons || !root.ServerController.IsJoined || root.DataSaver.HasKey(Asked) || !IsNew(root.Session.User!)) yield break;
         root.DataSaver.Save(Asked, 1);
         var isAnswered = false;
-        LevelLoadingVisual.ShowConnectPanel(Connect, Play);
+        LevelLoadingVisual.ShowFacebookConnect(Connect, Play);
         yield return Wait.Until(() => isAnswered);
-        LevelLoadingVisual.HideConnectPanel();
+        LevelLoadingVisual.HideFacebookConnect();
 
         // With the old profile the game begins anew, and nobody comes back here.
         void Connect() => FacebookLoginWindow.Open(
