@@ -86,7 +86,7 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
 
     protected override void OnUpdate()
     {
-        var wanted = IsPressed ? 0.96f : IsHovered && Interactable ? 1.03f : 1;
+        var wanted = FillsScreen() ? 1 : IsPressed ? 0.96f : IsHovered && Interactable ? 1.03f : 1;
         if (scale == wanted && scaleSpeed == 0) return;
 
         // A spring that swings a little past its goal; small steps keep it calm in long frames.
@@ -101,6 +101,9 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
         Grow(wanted);
         scaleSpeed = 0;
     }
+
+    /// <summary>If it grew, what lies at the edges would be cut.</summary>
+    private bool FillsScreen() => (IsPressed || IsHovered) && Transform is RectTransform rect && rect.Size.X >= Stage.Pointers.CameraOf(Object)?.ViewSize.X;
 
     private void Hover(bool hovered)
     {

@@ -76,9 +76,12 @@ internal sealed class Pupil
     {
         foreach (var part in parts)
         {
+            if (Sight.Of(part.Object) is not { } over) continue;
+            var isCut = part.Object.Name == "bubble" && over.And(new Box(default, game.Stage.ScreenSize)) != over;
+            Assert.False(isCut, $"\"{line.Text}\" is cut at {game.Stage.ScreenSize}: {over}");
             foreach (var thing in things)
             {
-                if (Sight.Of(thing) is not { } place || Sight.Of(part.Object) is not { } over) continue;
+                if (Sight.Of(thing) is not { } place) continue;
                 var common = place.And(over);
                 var isCovered = common.Size.X * common.Size.Y > 0 && (part.Object.Name != "tail" || TailCovers(part, common));
                 Assert.False(isCovered, $"{part.Object.Name} of \"{line.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}: {over} and {place}");
