@@ -265,6 +265,22 @@ public sealed class FriendsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task An_invitation_outlives_the_profile_of_whoever_has_sent_it()
+    {
+        var (host, guest) = (await BeginAsync(), await BeginAsync());
+        await server.JoinAsync(host, "Juniper");
+        await server.JoinAsync(guest, "Pim");
+        var link = (await server.ReadAsync(host, "invitation")).Link!;
+        await host.AskAsync(new AbandonProfileRequest());
+        await guest.AskAsync(new AcceptInviteRequest(link.Split('/')[^1]));
+        Assert.Empty((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!);
+
+        var returned = await BeginAsync();
+        await LogInAsync(returned, "Juniper", Word);
+        Assert.Equal(returned.Key, Assert.Single((await guest.AskAsync(new FindFacebookFriendsRequest())).Friends!).Key);
+    }
+
+    [Fact]
     public async Task Whoever_knocks_again_and_again_rings_once()
     {
         var (host, pest) = (await BeginAsync(), await BeginAsync());

@@ -139,8 +139,9 @@ internal static class FriendMethods
         var welcome = society.Friendships.Accept(visit, invitation, out var host);
         if (welcome == Friendships.Welcome.Full)
             throw new RefusedException("One of the two has no room for another friend.", "STR_FRIENDS_FULL");
-        if (welcome is Friendships.Welcome.Knocked or Friendships.Welcome.Friend)
-            bells.Ring(host!.Player!, Notice.About(society.Portray(visit), welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock));
+        // An account without a profile has nobody who listens.
+        if (welcome is Friendships.Welcome.Knocked or Friendships.Welcome.Friend && host is { Player: { } player })
+            bells.Ring(player, Notice.About(society.Portray(visit), welcome == Friendships.Welcome.Friend ? Notice.Friend : Notice.Knock));
         return welcome;
     }
 }
