@@ -39,16 +39,27 @@ public sealed class WindowInput : IInputDevice
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
         if (Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) pressed.Add(KeyboardKey.Backspace);
-        var isControlDown = IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl);
-        if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlDown || IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper));
+        var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
+        if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();
-        if (isControlDown && WasPressed(KeyboardKey.V))
+        if (isControlHeld && WasPressed(KeyboardKey.V))
         {
             typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
         }
 
         Typed = typing.Length == 0 ? "" : typing.ToString();
         typing.Clear();
+    }
+
+    /// <summary>At any time of the frame.</summary>
+    private bool IsHeld(params ReadOnlySpan<KeyboardKey> keys)
+    {
+        foreach (var key in keys)
+        {
+            if (IsDown(key) || pressed.Contains(key)) return true;
+        }
+
+        return false;
     }
 
     /// <summary>A press that was over before the window looked is shown for one frame, as soon as it is sure to be no later one.</summary>

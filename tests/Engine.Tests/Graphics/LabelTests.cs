@@ -114,6 +114,7 @@ public class LabelTests
     [InlineData("\u05D0\u05D1 abc <link=x>\u05D2\u05D3</link>", true)]
     [InlineData("\u05D0\u05D1 <link=x>12</link>3", true)]
     [InlineData("\u05D0\u05D1 12<link=x>3</link>", false)]
+    [InlineData("\u05D0\u05D1 abc <link=x>12</link>", false)]
     [InlineData("abc <link=x>\u05D2\u05D3</link>", false)]
     public void Hebrew_runs_from_right_to_left_and_what_stands_in_it_does_not(string text, bool isFirstSeen)
     {

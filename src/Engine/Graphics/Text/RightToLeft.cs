@@ -82,10 +82,9 @@ internal static class RightToLeft
         }
     }
 
-    /// <summary>Odd ones run to the left. What has no direction follows its neighbours, or else the line.</summary>
+    /// <summary>Odd ones run to the left. What has no direction follows its neighbours, or else the line; numbers belong to the words before them.</summary>
     private static int[] LevelsOf(ReadOnlySpan<Letter> line)
     {
-        var levels = new int[line.Length];
         var isLineRtl = false;
         foreach (ref readonly var letter in line)
         {
@@ -94,23 +93,24 @@ internal static class RightToLeft
             break;
         }
 
-        bool? before = isLineRtl;
+        var ways = new bool?[line.Length];
+        var before = isLineRtl;
         for (var i = 0; i < line.Length; i++)
         {
-            var way = Runs(line[i]);
-            if (way is null)
-            {
-                var next = i + 1;
-                while (next < line.Length && Runs(line[next]) is null) next++;
-                var after = next < line.Length ? Runs(line[next]) : isLineRtl;
-                way = before == after ? before : isLineRtl;
-            }
-            else
-            {
-                before = way;
-            }
+            ways[i] = Runs(line[i]) ?? (!before && Rune.IsDigit(line[i].Rune) ? false : null);
+            before = ways[i] ?? before;
+        }
 
-            levels[i] = way == true ? (Rune.IsDigit(line[i].Rune) ? 2 : 1) : isLineRtl ? 2 : 0;
+        var levels = new int[line.Length];
+        before = isLineRtl;
+        for (var i = 0; i < line.Length; i++)
+        {
+            var next = i;
+            while (next < line.Length && ways[next] is null) next++;
+            var after = next < line.Length ? ways[next]!.Value : isLineRtl;
+            var way = next == i || before == after ? after : isLineRtl;
+            if (next == i) before = way;
+            levels[i] = way ? (Rune.IsDigit(line[i].Rune) ? 2 : 1) : isLineRtl ? 2 : 0;
         }
 
         return levels;
