@@ -14,6 +14,9 @@ internal static class EastAsia
     /// <summary>From the baseline to their upper edge, less what hangs below it.</summary>
     public const float Height = 0.76f;
 
+    /// <summary>Of a line that ends where no reader expects it.</summary>
+    public const float HarmOfCut = 2;
+
     private const string NeverFirst =
         "、。，．・：；？！,.:;?!）)］]｝}〕〉》」』】〗’”…‥—～〜％%°々ゝゞヽヾーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
 
@@ -44,7 +47,7 @@ internal static class EastAsia
         if ((!StandsAlone(before) && !StandsAlone(after)) || Rune.IsWhiteSpace(after) || Is(before, NeverLast) || Is(after, NeverFirst)) return null;
         if (EndsPhrase(before)) return 0;
         if (EndsWord(last, before, after)) return 0.1f;
-        if (Rune.IsDigit(before) || (IsKatakana(before) && IsKatakana(after))) return 1;
+        if (Rune.IsDigit(before) || (IsKatakana(before) && IsKatakana(after))) return HarmOfCut;
         return Is(before, Particles) ? 0.3f : 0.5f;
     }
 

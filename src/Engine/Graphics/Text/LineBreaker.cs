@@ -24,6 +24,9 @@ internal sealed class LineBreaker
     /// <summary>Of a line that leaves a single letter to the next one, or to the next comma.</summary>
     private const float HarmOfLonely = 0.5f;
 
+    /// <summary>Of a line that ends with a word, but not with a phrase.</summary>
+    private const float HarmOfSpace = 0.05f;
+
     private const float HarmOfHyphen = 0.2f;
 
     /// <summary>A last line of this share of the width is long enough.</summary>
@@ -34,7 +37,7 @@ internal sealed class LineBreaker
     private readonly List<Gap> gaps = [];
     private readonly List<Range> lines = [];
 
-    /// <summary>One was longer than a line.</summary>
+    /// <summary>A word, or a number and what it counts, had no room in a line.</summary>
     public bool HasCutWord { get; private set; }
 
     /// <summary>Gives each letter its place in its line.</summary>
@@ -47,7 +50,13 @@ internal sealed class LineBreaker
         FindGaps(letters, width, isEastAsian);
         Choose(width, length);
         lines.Clear();
-        for (var end = gaps.Count - 1; end > 0; end = gaps[end].Before) lines.Add(gaps[gaps[end].Before].At..gaps[end].At);
+        HasCutWord = false;
+        for (var end = gaps.Count - 1; end > 0; end = gaps[end].Before)
+        {
+            lines.Add(gaps[gaps[end].Before].At..gaps[end].At);
+            HasCutWord |= gaps[end].Harm >= EastAsia.HarmOfCut;
+        }
+
         lines.Reverse();
         foreach (var line in lines)
         {
@@ -63,7 +72,6 @@ internal sealed class LineBreaker
     {
         gaps.Clear();
         gaps.Add(default);
-        HasCutWord = false;
         var (x, inkEnd) = (0f, 0f);
         for (var i = 0; i < letters.Length; i++)
         {
@@ -73,7 +81,7 @@ internal sealed class LineBreaker
             {
                 x += letter.Kerning;
                 var harm = isSpace ? null : HarmBefore(letters, i, isEastAsian);
-                if (harm is null && !isSpace && x + letter.Width > gaps[^1].Start + width + Tolerance) (harm, HasCutWord) = (0, true);
+                if (harm is null && !isSpace && x + letter.Width > gaps[^1].Start + width + Tolerance) harm = EastAsia.HarmOfCut;
                 if (harm is not null) gaps.Add(new Gap { At = i, Start = x, End = inkEnd, Harm = harm.Value });
             }
 
@@ -90,7 +98,7 @@ internal sealed class LineBreaker
     {
         var (before, after) = (letters[at - 1].Rune, letters[at].Rune);
         var last = at > 1 ? letters[at - 2].Rune : default;
-        if (before.Value == ' ') return 0;
+        if (before.Value == ' ') return EastAsia.EndsPhrase(last) ? 0 : HarmOfSpace;
         if (before.Value == '-' && Rune.IsLetter(last)) return HarmOfHyphen;
         if (!isEastAsian || EastAsia.HarmOfEnd(last, before, after) is not { } harm) return null;
         return at + 1 == letters.Length || EastAsia.EndsPhrase(letters[at + 1].Rune) ? harm + HarmOfLonely : harm;
