@@ -89,6 +89,26 @@ public sealed class AssetsTests : IDisposable
         Assert.False(Start().IsTemporaryResourceUpToDate(Picture, 1));
     }
 
+    [Theory]
+    [InlineData("drawing", AssetsRequestStatusCode.Success, AssetsRequestStatusCode.ResourceLoadFailed)]
+    [InlineData("text", AssetsRequestStatusCode.ResourceLoadFailed, AssetsRequestStatusCode.ResourceLoadFailed)]
+    [InlineData("missing", AssetsRequestStatusCode.BadWebRequest, AssetsRequestStatusCode.BadWebRequest)]
+    [InlineData("silent", AssetsRequestStatusCode.ClientClosedRequest, AssetsRequestStatusCode.ClientClosedRequest)]
+    public async Task Pictures_and_bundles_are_opened_or_say_why_not(string file, int picture, int bundle)
+    {
+        var (assets, url) = (Start(), $"http://host/{file}");
+        var texture = assets.LoadTemporaryTexture(new Stage(new TestGame.TestLog()).Painter.Sprites, url, 1);
+        AssetRequest[] requests = [texture, assets.LoadTemporaryBundle(url, 1)];
+        foreach (var request in requests)
+        {
+            if (file == "silent") request.CancelDownload();
+            while (!request.IsDone) await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        Assert.Equal([picture, bundle], requests.Select(static request => request.StatusCode));
+        Assert.Equal(picture == 0, texture.LoadedTexture is not null);
+    }
+
     private AssetsService Start()
     {
         var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}}]}}"""));
@@ -106,7 +126,7 @@ public sealed class AssetsTests : IDisposable
             if (path == "/silent") await Task.Delay(-1, cancellationToken);
             var response = new HttpResponseMessage(path switch { "/missing" => HttpStatusCode.NotFound, "/broken" => HttpStatusCode.BadGateway, _ => HttpStatusCode.OK })
             {
-                Content = new StringContent($"content {Requests}"),
+                Content = new StringContent(path == "/drawing" ? """<svg viewBox="0 0 8 8"><path d="M0 0H8V8z"/></svg>""" : $"content {Requests}"),
             };
             response.Content.Headers.ContentType = new(path.EndsWith(".png", StringComparison.Ordinal) ? "image/png" : path.EndsWith(".jpg", StringComparison.Ordinal) ? "image/jpeg" : "text/plain");
             if (path == "/cut") response.Content.Headers.ContentLength = 100;

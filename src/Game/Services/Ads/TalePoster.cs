@@ -1,3 +1,4 @@
+using Ostrel.Game.Services.Core.Assets;
 using Ostrel.Game.Services.CrossPromo;
 
 namespace Ostrel.Game.Services.Ads;
@@ -30,10 +31,10 @@ public sealed class TalePoster : Component
     {
         yield return Wait.For(coming);
         if (coming.Result is not { } file) yield break;
-        var reading = File.ReadAllTextAsync(file);
-        yield return Wait.For(reading);
-        if (!reading.IsCompletedSuccessfully || frame.Stage.Painter.Sprites.FromDrawing($"Tales/{ad.Id}", reading.Result) is not { } picture) yield break;
-        (frame.Sprite, frame.Color) = (picture, Color.White);
+        var picture = new TextureRequest(frame.Stage.Painter.Sprites, $"Tales/{ad.Id}");
+        yield return Wait.For(picture.LoadFromFile(file));
+        if (!picture.IsSuccessful) yield break;
+        (frame.Sprite, frame.Color) = (picture.LoadedTexture, Color.White);
         onSeen();
     }
 }

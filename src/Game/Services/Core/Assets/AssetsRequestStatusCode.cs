@@ -12,6 +12,7 @@ public static class AssetsRequestStatusCode
     public const int ResourceLoadFailed = 200;
     public const int BadWebRequest = 400;
     public const int WebRequestCanceled = 401;
+    public const int ClientClosedRequest = 499;
     public const int ServerError = 500;
 
     public static string? GetMessage(int code) => code switch
@@ -23,6 +24,7 @@ public static class AssetsRequestStatusCode
         ResourceLoadFailed => "Unknown error while loading the resource to memory.",
         BadWebRequest => "Invalid web request. Check settings of the resource variant in the config.",
         WebRequestCanceled => "Web request has been cancelled.",
+        ClientClosedRequest => "Client closed the request.",
         ServerError => "Unknown server error.",
         _ => null,
     };
