@@ -6,6 +6,9 @@ public sealed class TransitionBackground : UiComponent
     private const float FadeTime = 0.15f;
     private const float FillTime = 1;
 
+    /// <summary>How much lower the bar lies over a window that stays: it may show a chest there.</summary>
+    private const float Lower = 46;
+
     /// <summary>The cover that is faded.</summary>
     public Image Image = null!;
 
@@ -24,6 +27,7 @@ public sealed class TransitionBackground : UiComponent
     public IEnumerator<Wait> Show(string mode)
     {
         SplashImg.ActiveSelf = mode == KXUiConfig.Transition.LoadingWithSplash;
+        if (mode == KXUiConfig.Transition.LoadingTransparent) LoadingBar.Rect.AnchoredPosition -= new Vector2(0, Lower);
         ShowLoadingBar(mode is KXUiConfig.Transition.LoadingWithSplash or KXUiConfig.Transition.LoadingTransparent);
         return mode == KXUiConfig.Transition.FadeInFadeOut ? FadeTask(toDark: true) : Nothing();
 
