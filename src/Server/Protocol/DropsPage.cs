@@ -30,6 +30,7 @@ internal sealed partial class DropsPage(GameStore store, World world, Pages page
     {
         return new()
         {
+            ["lang"] = Text("STR_LANGUAGE_CODE"),
             ["title"] = Text("STR_DROPS_TITLE"),
             ["keeper"] = Text("STR_DROPS_KEEPER"),
             ["always"] = Text("STR_DROPS_ALWAYS"),

@@ -70,7 +70,7 @@ internal sealed class TaleShelf : IService
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');
-        var tales = In(call["lang"]);
+        var tales = In(call["lang"] ?? texts.Choose(call.Languages));
         if (call["count"] is null) return Task.FromResult(Read(path, tales, (call["heard"] ?? "").Split(',')));
         var id = Path.GetFileNameWithoutExtension(path);
         Count(id);
