@@ -73,15 +73,21 @@ public sealed class TextSizeChecker : Component
     {
         foreach (var label in stage.FindAll<Label>())
         {
-            if (label is not { Text.Length: > 0, Transform: RectTransform { Size: { X: > 1, Y: > 1 } room } }) continue;
-            var excess = label.TextSize - room;
-
-            // In a row or column a text has as much room as that leaves to it.
-            if (label.Object.Parent?.Get<LayoutGroup>() is { } group) excess.X = MathF.Max(excess.X, group.Overflow);
-
-            // Lines are higher than what is written in them.
-            if (excess.X > 1 || (label.Wrap && excess.Y > label.Size * 0.3f)) yield return (label, excess);
+            if (FindExcess(label) is { } excess) yield return (label, excess);
         }
+    }
+
+    /// <summary>By how much the text is larger than its room; null when it is not.</summary>
+    public static Vector2? FindExcess(Label label)
+    {
+        if (label is not { Text.Length: > 0, Transform: RectTransform { Size: { X: > 1, Y: > 1 } room } }) return null;
+        var excess = label.TextSize - room;
+
+        // In a row or column a text has as much room as that leaves to it.
+        if (label.Object.Parent?.Get<LayoutGroup>() is { } group) excess.X = MathF.Max(excess.X, group.Overflow);
+
+        // Lines are higher than what is written in them.
+        return excess.X > 1 || (label.Wrap && excess.Y > label.Size * 0.3f) ? excess : null;
     }
 
     public void Check(bool fill)

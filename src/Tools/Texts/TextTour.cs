@@ -1,10 +1,33 @@
+using System.Text.RegularExpressions;
 using Ostrel.Frame.Resources;
+using Ostrel.Logic.Definitions.Document;
 
 namespace Ostrel.Tools.Texts;
 
 /// <summary>Goes through every window, section and widget and looks whether its texts have room.</summary>
-public static class TextTour
+public static partial class TextTour
 {
+    /// <summary>Labels that show a name, a letter or a story only in the game, and the keys of all that may come there. Each must have room.</summary>
+    private static readonly ILookup<string, (string Label, string Keys)> Guests = new (string Entry, string Label, string Keys)[]
+    {
+        ("Components/Game/Unit", "lblName", "STR_(UNIT|SPELLS)_NAME_.*1$"),
+        ("Components/Shop/ShopCard", "lblName", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Tut/Narrator", "text", "STR_TUT_"),
+        ("Windows/AchievementsWindow", "lblAbout", "STR_PATCH_.*_ABOUT"),
+        ("Windows/CardInfoWindow", "description", "STR_(UNIT|SPELLS)_DESC_"),
+        ("Windows/CardInfoWindow", "unitName", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Windows/ClanInfoWindow", "DescriptionTxt", "STR_CLAN_ABOUT"),
+        ("Windows/EventIntroductionWindow", "descText", "STR_EVENT_.*_DESC$"),
+        ("Windows/EventIntroductionWindow", "nameText", "STR_EVENT_.*_NAME$"),
+        ("Windows/HeroEvolutionWindow", "lblTitle", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Windows/NewHeroLevelUpWindow", "HeroNameTxt", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Windows/NewHeroLevelUpWindow", "PerksDescTxt", "STR_PERK_DESC_"),
+        ("Windows/NewHeroLevelUpWindow", "PerksTitleTxt", "STR_PERK_NAME_"),
+        ("Windows/PromoRewardWindow", "lblMessage", "STR_(LETTER_.*_|GIFT_)"),
+        ("Windows/QuestWindow", "lblName", "STR_QUEST_NAME_"),
+        ("Windows/QuestWindow", "lblStory", "STR_QUEST_DESC_"),
+    }.ToLookup(static guest => "Prefabs/Ui/" + guest.Entry, static guest => (guest.Label, guest.Keys));
+
     /// <summary>Names what is too long, and writes how much room each label has into the file, if there is one.</summary>
     public static int Run(ContentFolder content, ToolOptions asked)
     {
@@ -22,6 +45,7 @@ public static class TextTour
     {
         using var gallery = new Gallery.Gallery(content, log) { Language = languages[0] };
         var texts = languages.ToDictionary(static language => language, language => Read(content, $"{language}"));
+        var keys = TextFolder.Read(content.Root, TextFolder.Complete).Keys;
         List<string> tooLong = [];
         foreach (var entry in gallery.Entries.Where(static entry => entry.StartsWith("Prefabs/Ui/", StringComparison.Ordinal) && !entry.StartsWith("Prefabs/Ui/Kit/", StringComparison.Ordinal)))
         {
@@ -32,8 +56,24 @@ public static class TextTour
             {
                 foreach (var text in stage.FindAll<TextExt>()) text.Refresh(texts[language]);
                 stage.Step();
-                tooLong.AddRange(TextSizeChecker.FindTooLong(stage).Select(found => $"{language}, {entry}, {found.Label.Object.Name}: \"{found.Label.Text}\" is too large by {found.Excess}"));
+                foreach (var (label, excess) in TextSizeChecker.FindTooLong(stage)) Note(language, label, excess);
             }
+
+            foreach (var (name, pattern) in Guests[entry])
+            {
+                var label = stage.FindAll<Label>().First(label => label.Object.Name == name);
+                foreach (var key in keys.Where(key => Regex.IsMatch(key, pattern)))
+                {
+                    foreach (var language in languages)
+                    {
+                        label.Text = Placeholder().Replace(texts[language].GetText(key), "100");
+                        if (TextSizeChecker.FindExcess(label) is { } excess) Note(language, label, excess);
+                    }
+                }
+            }
+
+            void Note(DeviceLanguage language, Label label, Vector2 excess) =>
+                tooLong.Add($"{language}, {entry}, {label.Object.Name}: \"{label.Text}\" is too large by {excess}");
 
             if (file is null) continue;
             TextSizeChecker.CheckAllTexts(stage, fill: true);
@@ -42,6 +82,9 @@ public static class TextTour
 
         return tooLong;
     }
+
+    [GeneratedRegex(@"\{\*\w+\*\}")]
+    private static partial Regex Placeholder();
 
     private static TextManager Read(ContentFolder content, string language)
     {
