@@ -160,6 +160,7 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
         IEnumerable<Command>[] visits =
         [
             habits.Visits.HasFlag(Visits.Quests) && IsOpen(User.Data.Globals.QuestsLockedLevelOrMission) ? ClaimQuests(bot) : [],
+            habits.Visits.HasFlag(Visits.Quests) && User.IsArenaUnlocked ? ClaimLeagueQuests(bot) : [],
             habits.Visits.HasFlag(Visits.Chests) && User.IsArenaUnlocked ? OpenChests(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? TakeGifts(bot) : [],
             habits.Visits.HasFlag(Visits.Shop) && IsOpen(User.Data.Globals.ShopLockedLevelOrMission) ? SpendPennies(bot) : [],
@@ -182,6 +183,18 @@ public sealed class MonthPlayer(Habits habits, DrivenClock clock, Action<string>
             yield return bot.OpenQuests();
             yield return TestBot.WaitForWindow(Window.QuestsLandingWindow);
             yield return Try(bot.Press(isMain ? "TabMain" : "TabDaily"));
+            yield return Try(bot.PressFirst("BtnClaim_"));
+            yield return bot.GoHome();
+        }
+    }
+
+    private IEnumerable<Command> ClaimLeagueQuests(TestBot bot)
+    {
+        for (var count = User.GetCompletedLeagueQuestsCount(); count > 0; count--)
+        {
+            yield return bot.GoHome();
+            yield return bot.Open(Sections.YVArena);
+            yield return Try(bot.Press("arenaInfoButton"));
             yield return Try(bot.PressFirst("BtnClaim_"));
             yield return bot.GoHome();
         }

@@ -136,6 +136,22 @@ public sealed class SceneTests
         Assert.Equal((true, true, 1), (hasHeard, game.Manager.WindowManager.IsOpen(KXUiConfig.Window.QuestionWindow), game.Manager.WindowManager.GetWindowsCount()));
     }
 
+    [Fact]
+    public void The_loading_screen_can_ask_for_an_account_in_place_of_its_bar()
+    {
+        using var game = new TestUi();
+        var answers = "";
+        LevelLoadingVisual.Show();
+        game.Driver.Wait(0.5f);
+        var loading = game.Stage.Find<LevelLoadingVisual>()!;
+        LevelLoadingVisual.ShowFacebookConnect(() => answers += "connect ", () => answers += "play");
+        Assert.False(loading.progressBar.IsActive);
+        game.Driver.Tap("connectButton");
+        game.Driver.Tap("playButton");
+        LevelLoadingVisual.HideFacebookConnect();
+        Assert.Equal(("connect play", true, false), (answers, loading.progressBar.IsActive, loading.connectPanel.IsShown));
+    }
+
     /// <summary>The loading screen fades away while the player already goes on.</summary>
     [Theory]
     [InlineData(0)]
