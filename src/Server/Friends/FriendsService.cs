@@ -12,7 +12,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     private const int LongestName = 20;
 
     /// <summary>Stirring keeps a whole core busy.</summary>
-    private static readonly SemaphoreSlim stirring = new(2);
+    private static readonly SemaphoreSlim Stirring = new(2);
 
     private static readonly TimeSpan Wait = TimeSpan.FromMinutes(10);
 
@@ -107,14 +107,14 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
 
     private static async Task<T> Stir<T>(Func<T> work)
     {
-        await stirring.WaitAsync();
+        await Stirring.WaitAsync();
         try
         {
             return await Task.Run(work);
         }
         finally
         {
-            stirring.Release();
+            Stirring.Release();
         }
     }
 

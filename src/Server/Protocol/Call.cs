@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
@@ -68,11 +69,12 @@ internal sealed class Call(HttpContext context, string path)
             ? key
             : throw new BadHttpRequestException("Only a player may ask this.", StatusCodes.Status401Unauthorized);
 
-    /// <summary>Reads no further than it must to see that it is too much.</summary>
+    /// <summary>Reads no further than it must to see that it is too much, and keeps no room for what was only announced.</summary>
     private static async Task<ReadOnlyMemory<byte>> ReadBody(HttpRequest request, int longest)
     {
-        var body = new byte[Math.Min(request.ContentLength ?? longest, longest) + 1];
-        var length = await request.Body.ReadAtLeastAsync(body, body.Length, throwOnEndOfStream: false, request.HttpContext.RequestAborted);
-        return length <= longest ? body.AsMemory(0, length) : throw new BadHttpRequestException("This question is too large.", StatusCodes.Status413PayloadTooLarge);
+        var body = new ArrayBufferWriter<byte>();
+        while (body.WrittenCount <= longest && await request.Body.ReadAsync(body.GetMemory(), request.HttpContext.RequestAborted) is > 0 and var length)
+            body.Advance(length);
+        return body.WrittenCount <= longest ? body.WrittenMemory : throw new BadHttpRequestException("This question is too large.", StatusCodes.Status413PayloadTooLarge);
     }
 }
