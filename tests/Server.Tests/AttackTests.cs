@@ -36,6 +36,14 @@ public sealed class AttackTests
         Assert.False(await Win(player));
     }
 
+    [Fact]
+    public async Task Testers_may_hurry()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var player = await TestPlayer.BeginAsync(server);
+        for (var i = 0; i < Patience + 3; i++) Assert.True(await Win(player));
+    }
+
     /// <summary>The line was gone from the battle's beginning to its end, or the clock was set meanwhile: honest players win all the same.</summary>
     [Fact]
     public async Task Honest_victories_count_however_they_arrive()

@@ -54,8 +54,8 @@ internal static class Battles
         var data = visit.Data;
         // The first lessons hand out cards that the player does not own yet.
         var isLesson = kind == BattleKind.Mission && data.Missions[place].League == 0;
-        // While a battle was fought the clock may have been set; then it proves nothing.
-        var hadTime = visit.TakeTime(battle.Began, Math.Max(0, record.Events.LastOrDefault()?.Time ?? 0)) || visit.Now < battle.Began;
+        // Testers hurry. While a battle was fought the clock may have been set; then it proves nothing.
+        var hadTime = visit.Passes(Experimentation.CheatEnabled) || visit.TakeTime(battle.Began, Math.Max(0, record.Events.LastOrDefault()?.Time ?? 0)) || visit.Now < battle.Began;
         var verdict = !hadTime ? Verdict.Forged
             : Verdict.Of(record, isLesson ? battle with { Deck = [.. data.Units.Keys], LargestHit = int.MaxValue } : battle, data.Utils.SelectBattleSettings(rules), data);
         visit.Count(verdict, battle.Deck);
