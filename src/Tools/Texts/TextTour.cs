@@ -11,7 +11,13 @@ public static partial class TextTour
     private static readonly ILookup<string, (string Label, string Keys)> Guests = new (string Entry, string Label, string Keys)[]
     {
         ("Components/Game/Unit", "lblName", "STR_(UNIT|SPELLS)_NAME_.*1$"),
+        ("Components/Menu/Landing/EventItem", "titleText", "STR_EVENT_.*_NAME$"),
+        ("Components/Menu/Landing/LeagueItem", "titleText", "STR_CHAPTER_NAME_"),
+        ("Components/Quests/DailyQuestItem", "lblDesc", "STR_QUEST_TASK_"),
+        ("Components/Quests/MainQuestItem", "lblDesc", "STR_QUEST_TASK_"),
+        ("Components/Quests/MainQuestItem", "lblName", "STR_QUEST_NAME_"),
         ("Components/Shop/ShopCard", "lblName", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Components/Tip", "lblHint", "STR_TIP_"),
         ("Tut/Narrator", "text", "STR_TUT_"),
         ("Windows/AchievementsWindow", "lblAbout", "STR_PATCH_.*_ABOUT"),
         ("Windows/CardInfoWindow", "description", "STR_(UNIT|SPELLS)_DESC_"),
