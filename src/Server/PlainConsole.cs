@@ -11,9 +11,30 @@ internal sealed class PlainConsole() : ConsoleFormatter(Style)
 
     private const int LongestLine = 4000;
 
+    /// <summary>Whoever asks for nonsense all day long fills no disk with it. Errors are always heard.</summary>
+    private const int MostLinesInASecond = 20;
+
+    private readonly Lock counting = new();
+    private long second;
+    private int lines;
+
     public override void Write<TState>(in LogEntry<TState> logEntry, IExternalScopeProvider? scopeProvider, TextWriter textWriter)
     {
+        var number = logEntry.LogLevel < LogLevel.Error ? CountLine() : 0;
+        if (number > MostLinesInASecond)
+            return;
         var line = $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {logEntry.LogLevel}: {logEntry.Formatter(logEntry.State, logEntry.Exception)} {logEntry.Exception}";
-        textWriter.WriteLine(PlainText.Line(line[..Math.Min(line.Length, LongestLine)]));
+        textWriter.WriteLine(PlainText.Line(line[..Math.Min(line.Length, LongestLine)]) + (number == MostLinesInASecond ? "(What else happened in this second is left out.)" : ""));
+    }
+
+    /// <returns>Which one of this second it is, from 1.</returns>
+    private int CountLine()
+    {
+        lock (counting)
+        {
+            var now = Environment.TickCount64 / 1000;
+            (second, lines) = (now, now == second ? lines + 1 : 1);
+            return lines;
+        }
     }
 }

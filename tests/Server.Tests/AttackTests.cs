@@ -191,6 +191,22 @@ public sealed class AttackTests
         Assert.Contains("Warning: Refused  [31mred  Critical", terminal.ToString());
     }
 
+    [Fact]
+    public void What_strangers_send_does_not_fill_the_disk_with_complaints()
+    {
+        using var terminal = new StringWriter();
+        var console = new PlainConsole();
+        foreach (var level in (ReadOnlySpan<LogLevel>)[LogLevel.Warning, LogLevel.Error])
+        {
+            for (var i = 0; i < 1000; i++)
+                console.Write(new LogEntry<string>(level, "", default, "Refused", null, static (text, _) => text), null, terminal);
+        }
+
+        var lines = terminal.ToString().Split('\n');
+        Assert.InRange(lines.Count(static line => line.Contains("Warning:", StringComparison.Ordinal)), 20, 100);
+        Assert.Equal(1000, lines.Count(static line => line.Contains("Error:", StringComparison.Ordinal)));
+    }
+
     private static async Task<bool> Win(TestPlayer player) => await Fight(player, BattleCheats.RecordVictory(10_000));
 
     private static async Task<bool> Fight(TestPlayer player, MissionRecordData record) => await End(player, await Begin(player), record);
