@@ -124,14 +124,15 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         layout ??= new TextLayout(Stage.Painter.Fonts);
         var width = Wrap ? Space.Size.X * PixelsPerUnit : 0;
         var (whole, space) = (ShapeOf(Text, Size, width), Space.Size);
-        if (SmallestSize > 0 && shrunk == (whole, space, SmallestSize)) return layout;
+        if (shrunk == (whole, space, SmallestSize)) return layout;
         shrunk = (whole, space, SmallestSize);
         layout.Fit(whole);
+        if (Wrap && layout.Size.Y > space.Y + 0.5f) layout.Fit(whole with { IsTight = true });
         if (SmallestSize <= 0) return layout;
         for (var size = Size; size > SmallestSize && (layout.Size.X > space.X + 0.5f || (Wrap && (layout.HasCutWord || layout.Size.Y > space.Y + 0.5f)));)
         {
             size = MathF.Max(SmallestSize, Wrap ? size - 1 : MathF.Min(size - 0.5f, size * space.X / layout.Size.X));
-            layout.Fit(ShapeOf(Text, size, width));
+            layout.Fit(whole with { Size = size, IsTight = true });
         }
 
         return layout;

@@ -43,6 +43,10 @@ public static class DeviceLanguages
         return at < 0 ? DeviceLanguage.Unknown : (DeviceLanguage)at;
     }
 
+    /// <summary>The best first: whoever grew up with one Chinese script can read the other.</summary>
+    public static IReadOnlyList<DeviceLanguage> ReadBySpeakersOf(DeviceLanguage language) =>
+        language is DeviceLanguage.ChineseTraditional or DeviceLanguage.ChineseSimplified ? [language, DeviceLanguage.ChineseSimplified, DeviceLanguage.ChineseTraditional] : [language];
+
     /// <summary>As its speakers write it: "Deutsch".</summary>
     public static string NameOf(string locale) => Enum.TryParse<DeviceLanguage>(locale, out var language) && (int)language < Known.Length ? Known[(int)language].Name : locale;
 }

@@ -15,11 +15,12 @@ public sealed class Localizator(ITextManager texts, IDataSaver saver, DeviceLang
     /// <summary>The player's choice, as long as the device's language has not gained or lost its texts since.</summary>
     public string InitLocalization()
     {
-        var isSupported = texts.RefreshAvailableLocalizations().Contains(language);
+        var read = DeviceLanguages.ReadBySpeakersOf(language).Intersect(texts.RefreshAvailableLocalizations()).ToList();
+        var isSupported = read.Count > 0;
         var isFirstStart = !saver.HasKey(DataKey.Locale) || !saver.HasKey(DataKey.IsLocaleSupported);
         if (!isFirstStart && saver.GetBool(DataKey.IsLocaleSupported) == isSupported) return saver.GetString(DataKey.Locale);
         saver.Save(DataKey.IsLocaleSupported, isSupported);
-        saver.Save(DataKey.Locale, isSupported ? $"{language}" : DeviceLanguages.Default);
+        saver.Save(DataKey.Locale, isSupported ? $"{read[0]}" : DeviceLanguages.Default);
         return saver.GetString(DataKey.Locale);
     }
 

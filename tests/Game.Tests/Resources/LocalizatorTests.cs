@@ -36,6 +36,9 @@ public sealed class LocalizatorTests : IDisposable
         saver.Save("Locale", "English");
         Assert.Equal("English", On(DeviceLanguage.German).InitLocalization());
 
+        Write("ChineseSimplified", "{}");
+        Assert.Equal("ChineseSimplified", new Localizator(texts, new MemorySaver(), DeviceLanguage.ChineseTraditional, null!).InitLocalization());
+
         // A language without texts would never get any.
         Assert.Equal("English", On(DeviceLanguage.Danish).InitLocalization());
     }

@@ -15,7 +15,7 @@ internal static class EastAsia
     public const float Height = 0.76f;
 
     /// <summary>Of a line that ends where no reader expects it.</summary>
-    public const float HarmOfCut = 2;
+    public const float HarmOfCut = 3;
 
     private const string NeverFirst =
         "、。，．・：；？！,.:;?!）)］]｝}〕〉》」』】〗’”…‥—～〜％%°々ゝゞヽヾーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
@@ -48,7 +48,7 @@ internal static class EastAsia
         if (EndsPhrase(before)) return 0;
         if (EndsWord(last, before, after)) return 0.1f;
         if (Rune.IsDigit(before) || (IsKatakana(before) && IsKatakana(after))) return HarmOfCut;
-        return Is(before, Particles) ? 0.3f : 0.5f;
+        return Is(before, Particles) ? 0.7f : 1;
     }
 
     public static bool EndsPhrase(Rune letter) => Rune.IsPunctuation(letter) && Is(letter, NeverFirst);

@@ -16,8 +16,8 @@ internal enum LineLength
 }
 
 /// <summary>
-/// Finds the lines of a paragraph: never more than it needs, and of all ways to fill those the one that hurts least. A line
-/// that ends within a Japanese word hurts more than one that is not full.
+/// Finds the lines of a paragraph: of all ways to fill them the one that hurts least. A line that ends within a Japanese word
+/// hurts more than one that is not full, or one more.
 /// </summary>
 internal sealed class LineBreaker
 {
@@ -28,6 +28,11 @@ internal sealed class LineBreaker
     private const float HarmOfSpace = 0.05f;
 
     private const float HarmOfHyphen = 0.2f;
+
+    private const float HarmOfLine = 0.2f;
+
+    /// <summary>Of a line for which there is no room.</summary>
+    private const float HarmOfTooMany = 100;
 
     /// <summary>A last line of this share of the width is long enough.</summary>
     private const float LongEnough = 0.4f;
@@ -44,11 +49,13 @@ internal sealed class LineBreaker
     /// <param name="letters">Without a line break.</param>
     /// <param name="width">0 for a single line.</param>
     /// <param name="isEastAsian">Lines may end between letters.</param>
-    public List<Range> Break(Span<Letter> letters, float width, bool isEastAsian, LineLength length)
+    /// <param name="length">How they are filled.</param>
+    /// <param name="isTight">There is no room for more lines than the text needs.</param>
+    public List<Range> Break(Span<Letter> letters, float width, bool isEastAsian, LineLength length, bool isTight)
     {
         if (width <= 0) width = float.MaxValue;
         FindGaps(letters, width, isEastAsian);
-        Choose(width, length);
+        Choose(width, length, isTight ? HarmOfTooMany : HarmOfLine);
         lines.Clear();
         HasCutWord = false;
         for (var end = gaps.Count - 1; end > 0; end = gaps[end].Before)
@@ -105,21 +112,21 @@ internal sealed class LineBreaker
     }
 
     /// <summary>Finds for each gap how the lines before it are best filled. Of equal ways, the first lines take as much as they can.</summary>
-    private void Choose(float width, LineLength wanted)
+    private void Choose(float width, LineLength wanted, float harmOfLine)
     {
         var gaps = CollectionsMarshal.AsSpan(this.gaps);
         for (var end = 1; end < gaps.Length; end++)
         {
             ref var gap = ref gaps[end];
-            gap.Lines = int.MaxValue;
+            gap.Sum = float.MaxValue;
             var share = end == gaps.Length - 1 && wanted == LineLength.Full ? LongEnough : 1;
             for (var start = end - 1; start >= 0; start--)
             {
                 var length = gap.End - gaps[start].Start;
                 if (length > width + Tolerance && start < end - 1) break;
                 var free = MathF.Max(0, share - length / width);
-                var (lines, harm) = (gaps[start].Lines + 1, wanted == LineLength.Greedy ? 0 : gaps[start].Sum + gap.Harm + free * free);
-                if (lines < gap.Lines || (lines == gap.Lines && harm < gap.Sum)) (gap.Lines, gap.Sum, gap.Before) = (lines, harm, start);
+                var harm = gaps[start].Sum + harmOfLine + (wanted == LineLength.Greedy ? 0 : gap.Harm + free * free);
+                if (harm < gap.Sum) (gap.Sum, gap.Before) = (harm, start);
             }
         }
     }
@@ -137,10 +144,7 @@ internal sealed class LineBreaker
 
         public float Harm;
 
-        /// <summary>That many lines are the least up to here.</summary>
-        public int Lines;
-
-        /// <summary>The harm of all their ends.</summary>
+        /// <summary>Of the best lines up to here.</summary>
         public float Sum;
 
         /// <summary>Where the last of them begins.</summary>

@@ -19,7 +19,7 @@ public enum VerticalAlign
 }
 
 /// <summary>What decides the places of letters; while it stays the same, the layout does. Width 0 never wraps.</summary>
-internal readonly record struct TextShape(string Text, Font Font, float Size, float Width, float LineSpacing, HorizontalAlign Align, bool IsWritten, bool IsRich, int FontVersion);
+internal readonly record struct TextShape(string Text, Font Font, float Size, float Width, float LineSpacing, HorizontalAlign Align, bool IsWritten, bool IsRich, int FontVersion, bool IsTight = false);
 
 /// <summary>A letter or sprite and the pen's place on its baseline, in units of the text, y up.</summary>
 internal struct Letter
@@ -190,7 +190,7 @@ internal sealed class TextLayout(FontLibrary fonts)
             while (end < letters.Length && letters[end].Rune.Value != '\n') end++;
             var paragraph = letters[start..end];
             var height = end < letters.Length ? letters[end].Look.Size : size;
-            foreach (var line in breaker.Break(paragraph, shape.Width, isEastAsian, length)) EndLine(paragraph[line], height);
+            foreach (var line in breaker.Break(paragraph, shape.Width, isEastAsian, length, shape.IsTight || shape.IsWritten)) EndLine(paragraph[line], height);
             HasCutWord |= breaker.HasCutWord;
             start = end + 1;
         }
