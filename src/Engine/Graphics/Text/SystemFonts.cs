@@ -29,7 +29,8 @@ internal sealed class SystemFonts(IReadOnlyList<string> preferred, IEngineLog lo
             var found = In(preferred) ?? (onlyPreferred ? null : In(Others));
             if (found is not null || onlyPreferred || isIncomplete) return found;
             isIncomplete = true;
-            log.Warning($"no font here has the letter \"{letter}\"; such letters stay empty{(preferred.Count == 0 ? "" : $" until one of these is installed: {string.Join(", ", preferred)}")}");
+            var isNoneInstalled = preferred.Count > 0 && !preferred.Intersect(SKFontManager.Default.FontFamilies).Any();
+            log.Warning($"no font here has the letter \"{letter}\"; such letters stay empty{(isNoneInstalled ? $" until one of these is installed: {string.Join(", ", preferred)}" : "")}");
             return null;
         }
 
