@@ -20,9 +20,11 @@ internal sealed class InvitationPage(GameStore store, Pages pages, string key, T
     public async Task<Reply> Answer(Call call)
     {
         guesses.Take(call.Asker);
+        var isGame = call["game"] is not null;
         if (await store.Read(connection => new Cloakroom(connection).FindByCode(call.Path)) is not { } host)
-            throw new BadHttpRequestException("Nobody invites like that.", StatusCodes.Status404NotFound);
-        if (call["game"] is not null)
+            return isGame ? throw new BadHttpRequestException("Nobody invites like that.", StatusCodes.Status404NotFound)
+                : Reply.Page(pages.Read("lost", call.Languages)) with { Status = StatusCodes.Status404NotFound };
+        if (isGame)
             return Reply.Json(new { key, name = host.Name });
 
         var page = pages.Read("come", call.Languages);

@@ -6,6 +6,8 @@ namespace Ostrel.Server.Protocol;
 /// <summary>What whoever has asked gets.</summary>
 internal sealed record Reply(string Type, byte[] Body)
 {
+    public int Status { get; init; } = StatusCodes.Status200OK;
+
     /// <summary>Another address, at which he is to ask.</summary>
     public string? Elsewhere { get; init; }
 

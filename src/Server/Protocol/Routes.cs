@@ -58,6 +58,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
                     await service.Answer(new Call(context, path![service.Prefix.Length..])),
                 _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
             };
+            context.Response.StatusCode = reply.Status;
             if (reply.Elsewhere is { } address)
                 context.Response.Redirect(address);
             context.Response.ContentType = reply.Type;
