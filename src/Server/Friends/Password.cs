@@ -28,7 +28,6 @@ internal sealed record Password(byte[] Salt, long Rounds, byte[] Hash)
 
     public bool Is(string word) => CryptographicOperations.FixedTimeEquals(Stir(word, Salt, Rounds), Hash);
 
-    /// <summary>Letters that look alike are alike, whichever keyboard they come from.</summary>
     private static byte[] Stir(string word, byte[] salt, long rounds) =>
-        Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(word.Normalize(NormalizationForm.FormKC)), salt, (int)rounds, HashAlgorithmName.SHA512, HashBytes);
+        Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(word), salt, (int)rounds, HashAlgorithmName.SHA512, HashBytes);
 }
