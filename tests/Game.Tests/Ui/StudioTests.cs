@@ -3,6 +3,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Home.Mail;
+using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Players;
 using Ostrel.Logic.Player;
@@ -72,6 +73,17 @@ public sealed class StudioTests : IDisposable
         Tap("SwitchQuests");
         game.RunUntil(static () => !BellSwitches.MayRing(Notice.Quests));
         Assert.True(BellSwitches.MayRing(Notice.Card));
+    }
+
+    [Fact]
+    public void Whoever_rings_leaves_the_way_out_of_a_window_free()
+    {
+        game.Play();
+        Assert.NotNull(NoticeSlip.Ring(new Notice(Notice.Chest, [])));
+        var window = QuestsLandingWindow.Open()!.View;
+        game.RunUntil(() => window.CurrentState == Window.State.Open);
+        var exit = game.Stage.Find("BtnBack")!;
+        Assert.Equal(exit, game.Stage.Pointers.HitsAt(game.Stage.Pointers.PlaceOf(exit)!.Value)[0].Object);
     }
 
     private void Tap(string button)

@@ -56,6 +56,12 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         Object.Destroy();
     }
 
+    /// <summary>A window that opens meanwhile has a button of its own.</summary>
+    protected override void OnUpdate()
+    {
+        if (Root.Instance.UiManager.WindowManager.GetActualWindow() is { View.CurrentState: Window.State.Opening }) MakeWay();
+    }
+
     private void Show(Look look, Dictionary<string, string> values)
     {
         values = values.ToDictionary(static value => value.Key, static value => Write(value.Key, value.Value));
