@@ -55,11 +55,14 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     /// <summary>What it takes at its present width.</summary>
     public float PreferredHeight => Measure(Text, Wrap ? Space.Size.X : 0).Y;
 
+    /// <summary>What the text itself takes of its place, in its own units.</summary>
+    public Box TextArea => Place(Layout().Size);
+
     public override Box Area
     {
         get
         {
-            var text = Place(Layout().Size);
+            var text = TextArea;
             return Transform is not RectTransform ? text
                 : Box.Between(Vector2.Min(text.Min, Space.Min), Vector2.Max(text.Max, Space.Max));
         }

@@ -136,7 +136,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         return Until(() => time > over);
     }
 
-    public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
+    public Step Say(NaratorEmotion face, string text, NaratorType place, string? about) => goOn =>
     {
         Said.Add(text);
         said = (place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator, goOn);

@@ -61,30 +61,30 @@ internal sealed class Pupil
     {
         if (Root.IsQuitting || !Root.Instance.BootFinished) return;
         var shown = game.Stage.FindAll<Highlight>().Select(static light => light.Target).OfType<SceneObject>().ToList();
-        foreach (var panel in game.Stage.FindAll<NarratorPanel>()) SeeBeside(panel.text, shown, panel.bubble, panel.tilda);
+        foreach (var panel in game.Stage.FindAll<NarratorPanel>()) SeeBeside(panel.text, shown.ConvertAll(Sight.Of), panel.bubble, panel.tilda);
+        foreach (var panel in game.Stage.FindAll<NarratorPanel>().Where(static panel => panel.lblTapToContinue.ActiveSelf)) SeeBeside(panel.text, [.. panel.Shown], panel.bubble, panel.tilda);
         foreach (var bubble in game.Stage.FindAll<TextBubble>())
         {
-            var spokenOf = bubble.SpokenOf.ToList();
+            var spokenOf = bubble.SpokenOf.Select(Sight.Of).ToList();
             SeeBeside(bubble.text, spokenOf, bubble.bubble, bubble.TapToContinue.Rect);
             SeeBeside(bubble.text, spokenOf[1..], bubble.tail);
             if (bubble.pointer.Room is not { } hand) continue;
-            foreach (var thing in spokenOf) Assert.False(Sight.Of(thing)?.Overlaps(hand), $"the hand at \"{bubble.text.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}");
+            foreach (var place in spokenOf) Assert.False(place?.Overlaps(hand), $"the hand at \"{bubble.text.Text}\" lies over {place} at {game.Stage.ScreenSize}");
         }
     }
 
-    private void SeeBeside(Label line, List<SceneObject> things, params ReadOnlySpan<RectTransform> parts)
+    private void SeeBeside(Label line, List<Box?> places, params ReadOnlySpan<RectTransform> parts)
     {
         foreach (var part in parts)
         {
             if (Sight.Of(part.Object) is not { } over) continue;
             var isCut = part.Object.Name == "bubble" && over.And(new Box(default, game.Stage.ScreenSize)) != over;
             Assert.False(isCut, $"\"{line.Text}\" is cut at {game.Stage.ScreenSize}: {over}");
-            foreach (var thing in things)
+            foreach (var place in places.OfType<Box>())
             {
-                if (Sight.Of(thing) is not { } place) continue;
                 var common = place.And(over);
                 var isCovered = common.Size.X * common.Size.Y > 0 && (part.Object.Name != "tail" || TailCovers(part, common));
-                Assert.False(isCovered, $"{part.Object.Name} of \"{line.Text}\" lies over {thing.Name} at {game.Stage.ScreenSize}: {over} and {place}");
+                Assert.False(isCovered, $"{part.Object.Name} of \"{line.Text}\" lies over {place} at {game.Stage.ScreenSize}: {over}");
             }
         }
     }

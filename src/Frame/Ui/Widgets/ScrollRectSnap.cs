@@ -27,6 +27,9 @@ public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
     /// <summary>How fast a card moves to the middle: in a second so many times the way that is left.</summary>
     public float SnapSpeed { get; set; } = 10;
 
+    /// <summary>The player cannot move it.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>The size of a card over its distance from the middle.</summary>
     public Curve? ScaleCurve { get; set; }
 
@@ -53,7 +56,7 @@ public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
     public bool TakesDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        return MathF.Abs(way.X) > MathF.Abs(way.Y);
+        return !IsHeld && MathF.Abs(way.X) > MathF.Abs(way.Y);
     }
 
     public void OnDragStart(PointerEvent pointer)
@@ -78,7 +81,10 @@ public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
         if (item == draggedFrom && MathF.Abs(speed) > Flick) Step(speed > 0 ? -1 : 1);
     }
 
-    public void OnWheel(PointerEvent pointer) => Step(pointer.Wheel > 0 ? -1 : 1);
+    public void OnWheel(PointerEvent pointer)
+    {
+        if (!IsHeld) Step(pointer.Wheel > 0 ? -1 : 1);
+    }
 
     protected override void OnLateUpdate()
     {

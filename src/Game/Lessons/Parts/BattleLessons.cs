@@ -8,6 +8,9 @@ internal static class BattleLessons
     /// <summary>Seconds of battle until somebody who was called stands on the ground.</summary>
     public const float TimeToLand = 1;
 
+    /// <summary>The speed of a battle in which a beginner aims: nobody walks away from under his pointer.</summary>
+    private const float AimingSpeed = 0.2f;
+
     /// <summary>Whoever has not won learns it the next time.</summary>
     public static List<Trigger> Ends => [new(Types.BattleFinished, "Lost"), new(Types.BattleFinished, "Draw"), new(Types.BattleQuit)];
 
@@ -42,6 +45,7 @@ internal static class BattleLessons
     {
         var battle = stage.Battle;
         using (battle.LockButtons())
+        using (battle.SlowDown(AimingSpeed))
         using (battle.PointAtEnemy(kind))
         {
             yield return battle.After(0.1f);

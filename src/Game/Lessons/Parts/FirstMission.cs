@@ -43,7 +43,7 @@ internal static class PartV2_FirstMission
         using (stage.HoldMap())
         {
             yield return stage.Turn();
-            yield return stage.Say(face, "STR_TUT_MAP_FIRST_MISSION", NaratorType.DOWN_RIGHT);
+            yield return stage.Say(face, "STR_TUT_MAP_FIRST_MISSION", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Globals.FirstMissionId);
         }
 
         stage.OpenBattle(Globals.FirstMissionId);

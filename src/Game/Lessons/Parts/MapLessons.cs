@@ -26,8 +26,8 @@ internal static class Part_PvpMapIntroduction
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa", NaratorType.DOWN_RIGHT);
-        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Mission);
+        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Mission);
         stage.OpenBattle(Mission);
     }
 }
@@ -48,7 +48,7 @@ internal static class Part_PortalIntroduction
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHICKENa", NaratorType.DOWN_RIGHT);
+        yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_V4_CHICKENa", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.FinishButton);
         yield return stage.Ask(ObjectNames.Map.FinishButton, NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd", place: NaratorType.DOWN_RIGHT);
     }
 }

@@ -19,6 +19,8 @@ public sealed class Highlight : BehaviourBase
     /// <summary>From its middle to the finger tip, as shares of its size, so that the hand leaves its face free.</summary>
     private static readonly Vector2 TipPlace = new(0.24f, -0.16f);
 
+    private const float FingerWidth = 20;
+
     private Func<SceneObject?> find = static () => null;
     private Action lost = static () => { };
     private SceneObject? target;
@@ -88,7 +90,19 @@ public sealed class Highlight : BehaviourBase
 
     protected override void OnDestroyed() => raised?.PutBack();
 
-    private Vector2? PlaceOfTip() => Target is not null && Sight.Of(Target) is { } place ? place.Center + place.Size * TipPlace : null;
+    /// <summary>The finger rests beside what is written there.</summary>
+    private Vector2? PlaceOfTip()
+    {
+        if (Target is null || Sight.Of(Target) is not { } place) return null;
+        var tip = place.Center + place.Size * TipPlace;
+        var finger = new Vector2(FingerWidth) * Stage.ScreenSize.Y / 720;
+        foreach (var text in Target.AllInChildren<Label>().Select(Sight.Of).OfType<Box>())
+        {
+            if (text.Overlaps(new Box(tip - finger / 2, finger))) tip.X = text.Max.X + finger.X / 2;
+        }
+
+        return Vector2.Min(tip, place.Max - finger / 2);
+    }
 
     /// <summary>The player may have scrolled it away before the screen went dark.</summary>
     private bool IsOnScreen(SceneObject thing) => Stage.Pointers.PlaceOf(thing) is { } place && place == Vector2.Clamp(place, Vector2.Zero, Stage.ScreenSize);
@@ -109,9 +123,10 @@ public sealed class Highlight : BehaviourBase
         raised = new Raised(target);
     }
 
-    /// <summary>Lifts an object of the user interface out of its screen, and puts it back.</summary>
+    /// <summary>Lifts an object of the user interface out of its screen, and puts it back. Meanwhile nobody scrolls it away.</summary>
     private sealed class Raised
     {
+        private readonly ScrollRectSnap? strip;
         private readonly List<Canvas> inner;
         private readonly Canvas canvas;
         private readonly (bool Overrides, DrawLayer Layer, int Order, int Priority)? before;
@@ -121,12 +136,15 @@ public sealed class Highlight : BehaviourBase
             inner = thing.AllInChildren<Canvas>(includeInactive: true).FindAll(canvas => canvas.Object != thing && canvas.OverrideSorting);
             foreach (var part in inner) part.OverrideSorting = false;
             if (thing.Get<Canvas>() is { } own) before = (own.OverrideSorting, own.SortingLayer, own.SortingOrder, own.PointerPriority);
+            strip = thing.InParents<ScrollRectSnap>();
+            strip?.IsHeld = true;
             canvas = thing.GetOrAdd<Canvas>();
             (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = (true, DrawLayer.UI, Order, Order);
         }
 
         public void PutBack()
         {
+            strip?.IsHeld = false;
             foreach (var part in inner) part.OverrideSorting = true;
             if (before is { } old) (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = old;
             else if (canvas.Alive()) canvas.DestroyNow();

@@ -20,7 +20,11 @@ public interface ILessonStage
     Step Turn();
 
     /// <summary>Until the player has read it and clicks. For what he is to do there is <see cref="Tell"/>.</summary>
-    Step Say(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);
+    /// <param name="face">How she looks.</param>
+    /// <param name="text">What she says.</param>
+    /// <param name="place">Where she likes best to stand.</param>
+    /// <param name="about">The thing that she speaks of.</param>
+    Step Say(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT, string? about = null);
 
     /// <summary>Says it beside something that the player is to do, and leaves the mouse to him.</summary>
     IDisposable Tell(NaratorEmotion face, string text, NaratorType place = NaratorType.UP_LEFT);

@@ -75,10 +75,11 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         }
     };
 
-    public Step Say(NaratorEmotion face, string text, NaratorType place) => goOn =>
+    public Step Say(NaratorEmotion face, string text, NaratorType place, string? about) => goOn =>
     {
         var window = place == NaratorType.DOWN_RIGHT ? KXUiConfig.Window.TutorialNarratorDown : KXUiConfig.Window.TutorialNarrator;
-        var line = new NarratorController.Params(place, face, Text(text), OnHeard, Look);
+        SceneObject? thing = null;
+        var line = new NarratorController.Params(place, face, Text(text), OnHeard, () => Look(thing = about is null || thing.Alive() ? thing : Find(about, null)));
         var speaking = ui.StartTask(Speak(window, line));
         var accompanied = Accompany();
         return new Undo(() =>
@@ -99,7 +100,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     public IDisposable Tell(NaratorEmotion face, string text, NaratorType place)
     {
         var panel = Show("NarratorTells").InChildren<NarratorPanel>()!;
-        panel.Init(place, face, Text(text), tapToContinue: false, Look);
+        panel.Init(place, face, Text(text), tapToContinue: false, () => Look());
         var accompanied = Accompany();
         return new Undo(() =>
         {
@@ -110,7 +111,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public Step TellToSwap(NaratorEmotion face, string text) => goOn =>
     {
-        if (ui.MainFrame?.MiddleContent<CardsContentController>() is not { } cards || cards.Inventory.Find(static card => card.Owned) is not { } spare) return Say(face, text, NaratorType.UP_LEFT)(goOn);
+        if (ui.MainFrame?.MiddleContent<CardsContentController>() is not { } cards || cards.Inventory.Find(static card => card.Owned) is not { } spare) return Say(face, text, NaratorType.UP_LEFT, about: null)(goOn);
         cards.ScrollToCard(spare);
         var slots = cards.Slots.Where(static slot => slot.Object.IsActive).ToList();
         var hand = Point(() => PlaceOf(spare), "UnitDrag", () => PlaceOf(spare) is { } from ? slots.Select(PlaceOf).OfType<Vector2>().MinBy(to => Vector2.Distance(from, to)) : null);
@@ -220,12 +221,13 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
     /// Whatever she says, she speaks of what is highlighted and of what hands point at: nothing may cover that. In battles both
     /// leaders are better seen, too.
     /// </summary>
-    private (IReadOnlyList<Box> Shown, IReadOnlyList<Box> Faces) Look()
+    /// <param name="about">Something else that she speaks of.</param>
+    private (IReadOnlyList<Box> Shown, IReadOnlyList<Box> Faces) Look(SceneObject? about = null)
     {
         var lights = ui.Stage.FindAll<Highlight>().Select(static light => light.Target is { } target ? Sight.Of(target) : null);
         var hands = ui.Stage.FindAll<Pointer>().Select(static hand => hand.Room);
         var leaders = ui.Stage.Find<BattleSession>() is null ? [] : ((LessonBattle)Battle).Leaders.Select(leader => Sight.Of(leader));
-        return ([.. lights.Concat(hands).OfType<Box>()], [.. leaders.OfType<Box>()]);
+        return ([.. lights.Concat(hands).Append(about is null ? null : Sight.Of(about)).OfType<Box>()], [.. leaders.OfType<Box>()]);
     }
 
     private Undo Point(Func<Vector2?> place, string movement = "Tap", Func<Vector2?>? goal = null)

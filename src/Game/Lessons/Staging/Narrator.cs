@@ -102,6 +102,9 @@ public sealed class NarratorPanel : BehaviourBase
     public RectTransform tail = null!;
     public RectTransform tilda = null!;
 
+    /// <summary>The pixels of all that she speaks of.</summary>
+    public IReadOnlyList<Box> Shown => look().Shown;
+
     /// <param name="type">Where she likes best to stand.</param>
     /// <param name="emotion">Her face.</param>
     /// <param name="line">What she says.</param>

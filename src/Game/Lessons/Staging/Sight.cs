@@ -14,6 +14,11 @@ public static class Sight
         ? Box.Between(camera.ToScreen(box.Min), camera.ToScreen(box.Max))
         : null;
 
+    /// <summary>The pixels that a text takes.</summary>
+    public static Box? Of(Label text) => text.Stage.Pointers.CameraOf(text.Object) is { } camera && text.TextArea is var area
+        ? Box.Between(camera.ToScreen(text.Transform.ToWorld(area.Min)), camera.ToScreen(text.Transform.ToWorld(area.Max)))
+        : null;
+
     /// <summary>The pixels that a thing takes; null when no camera shows it.</summary>
     public static Box? Of(SceneObject thing)
     {

@@ -10,16 +10,15 @@ public sealed class TextBubble : BehaviourBase
     /// <summary>Seconds from the one to the next.</summary>
     private const float HopInterval = 0.08f;
     private const float HopTime = 0.4f;
-    private const float HopSize = 1.6f;
+    private const float HopSize = 1.4f;
 
     /// <summary>Units from the bubble to what lies below it, and how much of the tail is hidden behind the bubble.</summary>
     private const float Gap = 14;
     private const float TailHidden = 8;
     private static readonly Vector2 Margin = new(14);
 
-    /// <summary>How far from its end, at most, the tail looks for a way past them, and in which steps.</summary>
-    private const float LongestDetour = 120;
-    private const float DetourStep = 6;
+    /// <summary>So far beside the middle of the thing the tail may end, to get past others.</summary>
+    private const float Reach = 32;
 
     private SceneObject? thing;
     private IReadOnlyList<SceneObject> others = [];
@@ -83,40 +82,27 @@ public sealed class TextBubble : BehaviourBase
         var half = bubble.Size / 2;
         var middle = Vector2.Clamp(new Vector2(end.X, top + half.Y + TailHidden), around.Rect.Min + Margin + half, around.Rect.Max - Margin - half);
         bubble.AnchoredPosition = middle - end;
-        var root = FindRoot(end, middle.Y - half.Y + TailHidden);
-        var way = end - root;
-        tail.Size = tail.Size with { X = way.Length() };
-        tail.LocalRotation = 180 + float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
-        tail.AnchoredPosition = (root + end) / 2 - middle;
+        var length = middle.Y - half.Y - end.Y + TailHidden;
+        tail.Size = tail.Size with { X = length };
+        tail.AnchoredPosition = new Vector2(FindWay(end, length) - middle.X, TailHidden - half.Y - length / 2);
 
         Box ToOwn(Box pixels) => Box.Between(around.ToLocal(camera.ToWorld(pixels.Min)), around.ToLocal(camera.ToWorld(pixels.Max)));
 
         Box AtItsLargest(Box box) => new(box.Center - box.Size * largest / 2, box.Size * largest);
     }
 
-    /// <summary>Where the tail leaves the bubble: right above its end, or a little beside that when something would lie below it.</summary>
-    private Vector2 FindRoot(Vector2 end, float height)
+    /// <summary>Where the tail comes down without lying on anything else that is spoken of.</summary>
+    private float FindWay(Vector2 end, float length)
     {
-        for (var detour = 0f; detour <= LongestDetour; detour += DetourStep)
+        for (var aside = 0; aside <= Reach; aside++)
         {
-            foreach (var x in (ReadOnlySpan<float>)[end.X - detour, end.X + detour])
-            {
-                if (!keptFree.Any(box => Crosses(x, box))) return new Vector2(x, height);
-            }
+            if (IsFree(end.X - aside)) return end.X - aside;
+            if (IsFree(end.X + aside)) return end.X + aside;
         }
 
-        return end with { Y = height };
+        return end.X;
 
-        // It is as wide as it is far from its end.
-        bool Crosses(float x, Box box)
-        {
-            var (low, high) = (Share(box.Min.Y), Share(box.Max.Y));
-            if (high <= 0) return false;
-            var half = tail.Size.Y / 2;
-            var (one, other) = (end.X + (x - end.X) * low, end.X + (x - end.X) * high);
-            return MathF.Min(one - half * low, other - half * high) < box.Max.X && MathF.Max(one + half * low, other + half * high) > box.Min.X;
-        }
-
-        float Share(float y) => Math.Clamp((y - end.Y) / (height - end.Y), 0, 1);
+        // The higher, the wider it is.
+        bool IsFree(float x) => !keptFree.Any(box => MathF.Abs(box.Center.X - x) < (box.Size.X + tail.Size.Y * Math.Clamp((box.Max.Y - end.Y) / length, 0, 1)) / 2);
     }
 }
