@@ -166,6 +166,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable Gesture(string movement) => Want(movement);
 
+    public IDisposable PointAt(string name) => Hold($"a hand points at {name}");
+
     public IDisposable Hint(string name) => Want(name);
 
     public IDisposable Lock() => Hold("everything is locked");

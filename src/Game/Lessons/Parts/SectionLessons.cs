@@ -41,7 +41,7 @@ internal static class Part_ChangeUnitReminder
         StartTriggers = [new(Types.WindowOpenFinished, step.Trigger)],
         Conditions = [new TutorialPartFinishedCondition(context.Tutorial, KXTutorial.ChangeUnit), .. Later(context, step)],
         EndTriggers = [new(Types.Click, KXUiConfig.Window.TutorialNarrator)],
-        StartActions = () => [context.Stage.Say(NaratorEmotion.FEAR, "STR_TUT_V4_CHANGE_UNITc")],
+        StartActions = () => [context.Stage.PointAt(ObjectNames.Versus.BtnTeamManagement).During(context.Stage.Say(NaratorEmotion.FEAR, "STR_TUT_V4_CHANGE_UNITc", NaratorType.UP_RIGHT))],
     };
 
     private static IEnumerable<Condition> Later(LessonContext context, TutorialStep step)

@@ -51,6 +51,9 @@ public interface ILessonStage
     /// <summary>A hand over the whole screen that shows a movement.</summary>
     IDisposable Gesture(string movement);
 
+    /// <summary>A hand points there while she speaks of it.</summary>
+    IDisposable PointAt(string name);
+
     /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
     IDisposable Hint(string name);
 

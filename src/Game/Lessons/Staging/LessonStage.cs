@@ -169,6 +169,8 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public IDisposable Gesture(string movement) => Point(() => ui.Stage.ScreenSize / 2, movement);
 
+    public IDisposable PointAt(string name) => Point(() => Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+
     public IDisposable Hint(string name)
     {
         var from = ui.Clock.UnscaledTime + HintTime;
