@@ -14,8 +14,8 @@ public static class SceneUtils
         Load(section, KXUiConfig.Transition.LoadingWithSplash, skipFade, windowToOpen: windowToOpen, data: data, onFinished: onFinished);
 
     /// <summary>The window covers the change of scenes and closes after it.</summary>
-    public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false, LoadSceneParam.WindowToOpen? windowToOpen = null, object? data = null) =>
-        Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose, windowToOpen, data);
+    public static void LoadSceneTransparent(string section, string windowToClose, bool skipFade = false, LoadSceneParam.WindowToOpen? windowToOpen = null, object? data = null, Action? onFinished = null) =>
+        Load(section, KXUiConfig.Transition.LoadingTransparent, skipFade, windowToClose, windowToOpen, data, onFinished);
 
     /// <summary>One window closes before the change of scenes, another one opens after it.</summary>
     public static void LoadSceneSplashWithWindow(string section, string windowToClose, bool skipFade, LoadSceneParam.WindowToOpen windowToOpen)
@@ -37,7 +37,11 @@ public static class SceneUtils
             Data = data,
             UsedTransition = new LoadSceneParam.Transition(mode, skipFade),
             MainFrameSection = section,
-            OnFinished = windowToClose is null ? onFinished : () => Close(windowToClose),
+            OnFinished = windowToClose is null ? onFinished : () =>
+            {
+                Close(windowToClose);
+                onFinished?.Invoke();
+            },
             OpenWindow = windowToOpen,
         }));
 

@@ -29,6 +29,9 @@ public sealed class WindowTurns(Func<bool> isFree)
     /// <summary>Somebody speaks or waits for it.</summary>
     public bool IsAsked => current is not null || waiting.Count > 0;
 
+    /// <summary>Somebody speaks, or one of the first up to this one will as soon as the player can listen where he is.</summary>
+    public bool IsAskedHere(Speaker last) => current is not null || waiting.Exists(speech => speech.Speaker <= last && speech.IsDue);
+
     /// <summary>Nobody speaks, and the player could listen at this moment.</summary>
     public bool IsFree => current is null && holders == 0 && isFree();
 
@@ -63,7 +66,7 @@ public sealed class WindowTurns(Func<bool> isFree)
     {
         if (current is not null && !HasEnded()) return;
         if (waiting.Count == 0 || !IsFree) return;
-        if (waiting.Find(static speech => speech.When?.Invoke() != false) is not { } next) return;
+        if (waiting.Find(static speech => speech.IsDue) is not { } next) return;
         waiting.Remove(next);
         Open(next);
     }
@@ -103,6 +106,8 @@ public sealed class WindowTurns(Func<bool> isFree)
 
     private sealed record Speech(Speaker Speaker, string Key, Func<WindowController?> Open, Func<bool>? When, int Priority)
     {
+        public bool IsDue => When?.Invoke() != false;
+
         public int Tries { get; set; }
     }
 

@@ -67,6 +67,14 @@ public sealed class YVArenaContentController : MainFrameMiddleController
 
     public override void LanguageChanged(string locale) => ShowLeague();
 
+    /// <summary>On to the next opponent, unless a lesson or something new to him waits for the player.</summary>
+    public static void FightOn()
+    {
+        var ui = Root.Instance.UiManager;
+        if (ui.Turns.IsAskedHere(Speaker.Unlock) || ui.Tutorial?.GetActualTutorialStep().Length > 0) return;
+        if (ui.MainFrame?.GetMiddleContent() is YVArenaContentController arena) arena.OnFightClick();
+    }
+
     private IEnumerable<ChestSlotController> Slots => ChestSlotPanel.Children.Select(static place => place.Get<ChestSlotController>()!);
 
     /// <summary>Both answers come together.</summary>

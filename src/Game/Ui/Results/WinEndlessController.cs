@@ -2,6 +2,7 @@ using Ostrel.Engine.Animation;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Services.Ads;
+using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Rewards;
 
@@ -137,14 +138,14 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
         }
 
         // Either way he sees where his chest has come to.
-        SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true);
+        SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true, onFinished: goToNextMission ? YVArenaContentController.FightOn : null);
     }
 
     /// <summary>That window leads on.</summary>
     private bool OpenLevelUp(bool goToNextMission) =>
         OstrelLevelUpController.Open(new()
         {
-            OpenAfter = goToNextMission ? OstrelLevelUpController.OpenAfter.PVP : OstrelLevelUpController.OpenAfter.PVE,
+            OpenAfter = OstrelLevelUpController.OpenAfter.PVP,
             GoToNextMission = goToNextMission,
             FromLevel = levelBefore,
         }) is not null;

@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Figures.Panels;
+using Ostrel.Game.Ui.Arena;
 using static Ostrel.Game.Ui.Rewards.OstrelLevelUpLoader;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -57,7 +58,8 @@ public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController
             SceneUtils.LoadSceneWithSplash(
                 toArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle,
                 skipFade: true,
-                data: Param.GoToNextMission || toArena ? null : SceneUtils.StayOnMap);
+                data: Param.GoToNextMission || toArena ? null : SceneUtils.StayOnMap,
+                onFinished: Param.GoToNextMission && toArena ? YVArenaContentController.FightOn : null);
         }
 
         Context.WindowManager.CloseWindow(KXUiConfig.Window.ChestRewardWindow);

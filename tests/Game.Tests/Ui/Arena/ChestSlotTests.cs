@@ -101,6 +101,22 @@ public sealed class ChestSlotTests : IDisposable
         Assert.True(ui.Manager.WindowManager.IsOpen("VersusWindow 3x2"));
     }
 
+    /// <summary>As after a victory, when the player asks for the next fight.</summary>
+    [Fact]
+    public void The_next_fight_waits_for_what_is_new_to_the_player()
+    {
+        Open();
+        var turns = ui.Manager.Turns;
+        turns.Ask(Speaker.News, "letter", static () => null);
+        turns.Ask(Speaker.Unlock, "league", static () => null);
+        YVArenaContentController.FightOn();
+        Assert.False(ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
+        turns.Withdraw("league");
+        YVArenaContentController.FightOn();
+        Assert.True(ui.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
+        turns.Withdraw("letter");
+    }
+
     /// <summary>Chests that are one better have no number.</summary>
     [Fact]
     public void Bonuses_of_these_days_say_how_much_they_bring_until_they_end()
