@@ -18,10 +18,14 @@ public sealed class Root : BehaviourBase, ISessionHost
 {
     internal const string SoundTable = "Prefabs/Snd/UiSoundDefs";
 
+    /// <summary>Seconds after which a player who has put the game away has left a live battle. Until then it goes on without him.</summary>
+    private const float AwayFromBattle = 15;
+
     private static Root? instance;
 
     private readonly Scheduler scheduler = new();
     private BootLoadingProgress loadingProgress = null!;
+    private DelayedCall? leaving;
 
     /// <summary>What the next root is built from; the program sets it before it loads the first scene.</summary>
     public static GameSetup Setup { get; set; } = null!;
@@ -179,8 +183,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     {
         if (paused) Sound.PauseMusic();
         else Sound.UnPauseMusic();
-        // Nobody else waits for a player who is away.
-        if (paused && Session.PvpServerConnection.IsConnected) Session.PvpServerConnection.Disconnect();
+        leaving?.Cancel();
+        if (paused && Session.PvpServerConnection.IsConnected) leaving = After(AwayFromBattle, Session.PvpServerConnection.Disconnect);
         if (paused || !BootFinished) return;
         if (SocialLoginFinished) Session.ResumeSequence.Boot();
         StartTask(Localizator.ReloadTextsFilesFromServer());

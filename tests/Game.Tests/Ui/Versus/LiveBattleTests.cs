@@ -50,9 +50,14 @@ public sealed class LiveBattleTests
         game.RunUntil(() => game.IsPlaying);
         Assert.Equal((KXUiConfig.Scene.Map, ""), (game.Stage.SceneName, game.Message));
 
+        // Whoever puts the game away for a moment plays on, and is out when he stays away.
         session = Fight(game);
         game.Stage.Pause(true);
+        game.Driver.Wait(3);
         game.Stage.Pause(false);
+        game.Driver.Wait(14);
+        Assert.Equal(("", true), (game.Message, Root.Instance.Session.PvpServerConnection.IsConnected));
+        game.Stage.Pause(true);
         game.RunUntil(() => game.Message.Length > 0);
         Assert.Equal(Root.Instance.Text.GetText("STR_PVP_SYNC_DISCONNECTED"), game.Message);
         game.Confirm();
