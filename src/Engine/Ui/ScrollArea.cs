@@ -4,7 +4,7 @@ namespace Ostrel.Engine.Ui;
 /// A window onto larger content, moved by drag and wheel with momentum; pulled beyond its ends it comes back.
 /// A drag across its direction goes to the area around it.
 /// </summary>
-public sealed class ScrollArea : Component, IPointerDrag, IPointerWheel
+public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPointerWheel
 {
     private const float WheelStep = 90;
 
@@ -90,6 +90,9 @@ public sealed class ScrollArea : Component, IPointerDrag, IPointerWheel
         ScrolledDown += by;
         dragStart.Y += by;
     }
+
+    /// <summary>Also between the rows.</summary>
+    public bool Catches(Vector2 worldPoint) => Rect.Contains(worldPoint);
 
     public bool TakesDrag(PointerEvent pointer)
     {

@@ -112,7 +112,7 @@ public class PointerTests
     {
         Load("""
             <Rect name="list" width="400" height="300">
-              <TouchArea/><ScrollArea/>
+              <ScrollArea/>
               <Rect name="content" left="0" right="0" top="0" height="0">
                 <ColumnLayout spacing="10" stretch="true"/><FitContent horizontal="false"/>
                 <Rect name="card" height="200"><TouchArea/><Button/><Sideways/></Rect>

@@ -1,3 +1,6 @@
+using Ostrel.Engine.Templates;
+using Ostrel.Engine.Ui;
+
 namespace Ostrel.Game.Tests.Ui;
 
 [Collection(TestGame.Collection)]
@@ -82,6 +85,21 @@ public sealed class WidgetTests
             Assert.Equal(Enumerable.Range(first, 9), shown.Values.Order());
             Assert.All(shown, row => Assert.Equal(-50 * row.Value, row.Key.Rect.AnchoredPosition.Y));
         }
+    }
+
+    [Fact]
+    public void A_long_list_begins_at_its_top_and_keeps_whoever_looks_at_its_end_there()
+    {
+        using var game = Show("""
+            <Rect><Rect name="list" width="300" height="200"><ScrollArea content="rows"/><Clip/><LongList/><Rect name="rows" top="0" height="0"/></Rect></Rect>
+            """);
+        var list = game.Stage.Find<LongList>()!;
+        List<LongListLine> lines = [.. Enumerable.Range(0, 9).Select(static _ => new Bar())];
+        list.Show(lines);
+        Assert.Equal((0, false), (list.Get<ScrollArea>()!.ScrolledDown, list.IsAtEnd));
+        list.ScrollToEnd();
+        list.Show([.. lines, new Bar()]);
+        Assert.True(list.IsAtEnd);
     }
 
     [Fact]
@@ -232,5 +250,16 @@ public sealed class WidgetTests
         Root.Instance.Res.Instantiate("Prefabs/Shown").SetParent(game.Manager.Env.SceneCanvas.BottomPanel.Object, keepWorldPlace: false);
         game.Driver.Step();
         return game;
+    }
+
+    private sealed class Bar : LongListLine
+    {
+        public Bar() => (Height, IsMeasured) = (50, true);
+
+        public override Template Template => Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Ledger/Day")!;
+
+        public override void Show(SceneObject row)
+        {
+        }
     }
 }

@@ -54,10 +54,10 @@ public sealed class LongList : UiComponent
 
     private float MostScrolled => MathF.Max(0, tops[^1] - Area.Rect.Size.Y);
 
-    /// <summary>Shows these lines from the top down. Those that were shown before keep their rows and their place.</summary>
+    /// <summary>Shows these lines from the top down, and at first the top. Those that were shown before keep their rows and their place.</summary>
     public void Show(IReadOnlyList<LongListLine> wanted)
     {
-        var (wasAtEnd, kept) = (IsAtEnd, new HashSet<LongListLine>(wanted));
+        var (wasAtEnd, kept) = (IsAtEnd && (FromBelow || lines.Count > 0), new HashSet<LongListLine>(wanted));
         var held = FindHeld(kept);
         var place = held is null ? 0 : TopOf(held) - Area.ScrolledDown;
         lines = wanted;
@@ -67,6 +67,7 @@ public sealed class LongList : UiComponent
         filled = None;
         if (wasAtEnd) ScrollToEnd();
         else if (held is not null) Area.Shift(TopOf(held) - place - Area.ScrolledDown);
+        else Area.ScrolledDown = 0;
         Fill();
     }
 

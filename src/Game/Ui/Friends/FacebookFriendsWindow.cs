@@ -52,7 +52,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
             return;
         }
 
-        var (friends, isFirst) = (reply.Friends!, lines.Count == 0);
+        var friends = reply.Friends!;
         LblNoFriends.ActiveSelf = friends.Count + reply.Knocking.Count == 0;
         BtnInvite.Object.ActiveSelf = !LblNoFriends.ActiveSelf;
         FriendsScrollView.Show(
@@ -61,7 +61,6 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
             .. friends.OrderByDescending(static friend => friend.IsOnline).ThenByDescending(Seen).Index().Select(friend => LineOf(friend.Item, "Home/Friend", friend.Index)),
         ]);
         FriendsScrollView.Refresh();
-        if (isFirst) FriendsScrollView.ScrollTo(0);
 
         long Seen(UserInfo friend) => reply.Seen.GetValueOrDefault(friend.Key);
 

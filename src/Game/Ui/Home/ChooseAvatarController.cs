@@ -48,7 +48,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
         {
             if (figure is null) return;
             figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
-            place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow, sortingLayer: DrawLayer.UI_fg);
+            place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow);
             place.Area.OnSpriteClick = AvatarFigure.OnHeroVisualClick;
         })));
         if (++ostrelLoadedCnt == View.Places.Count) StartTask(ShowAvatars());

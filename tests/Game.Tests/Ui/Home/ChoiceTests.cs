@@ -21,6 +21,9 @@ public sealed class ChoiceTests : IDisposable
 
         foreach (var place in places.Values)
         {
+            // A message stands in front of them.
+            Assert.All(place.Area.SpriteObj!.AllInChildren<Renderer>(), static part => Assert.Equal(DrawLayer.UI, part.SortingLayer));
+
             var animator = place.Area.SpriteAnimator!;
             ui.Driver.WaitUntil(() => animator.State == Defs.Triggers.Idle);
             ui.Driver.Tap(place.Area.Object.Name);
