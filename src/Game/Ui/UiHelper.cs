@@ -5,6 +5,19 @@ namespace Ostrel.Game.Ui;
 /// <summary>Small questions that many screens ask.</summary>
 public static class UiHelper
 {
+    /// <summary>Seconds for which a button says that it has copied something.</summary>
+    private const float CopiedTime = 1.5f;
+
+    /// <summary>Puts a text where other programs can paste it, and says so on the button.</summary>
+    public static void Copy(string text, CButton button)
+    {
+        button.Stage.Controls.Copy(text);
+        Root.Instance.Sound.PlaySfx("Stamp");
+        var label = button.Object.InChildren<Label>()!;
+        label.Text = Root.Instance.Text.GetText("STR_COPIED");
+        button.After(CopiedTime, () => label.Text = Root.Instance.Text.GetText("STR_COPY"));
+    }
+
     public static Sprite? GetUnitClassIcon(IReadOnlyList<Sprite> icons, string unitClass) =>
         unitClass.Length == 0 ? null : icons.FirstOrDefault(icon => icon.Name == "icon_" + unitClass);
 

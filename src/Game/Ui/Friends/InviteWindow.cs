@@ -33,11 +33,16 @@ public sealed class InviteWindow : GameWindow<InviteWindow>
         // What the first task gives comes at once; the others are surprises.
         lblYours.Text = lblTheirs.Text = $"x{Context.User.Data.InviteTasks.Values.First().RewardHC}";
         BtnBack.Clicked += Close;
+        AskForLink();
+    }
+
+    private void AskForLink()
+    {
         FriendsLine.Ask("invitation", null, answer =>
         {
             if (!this.Alive()) return;
             if (answer.Link is not null) Fill(answer.Link, answer.Word!);
-            else if (canBeReached) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
+            else if (Root.Instance.ServerController.IsJoined) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
         });
     }
 
@@ -48,15 +53,14 @@ public sealed class InviteWindow : GameWindow<InviteWindow>
         BtnByMail.Clicked += () => EmailInviteWindow.Open(link);
         BtnCopyLink.Clicked += () =>
         {
-            Stage.Controls.Copy(link);
-            Context.SoundManager.PlaySfx("Stamp");
+            UiHelper.Copy(link, BtnCopyLink);
             Context.User.Actions.FriendInvite();
         };
     }
 
     private void OnLogin(SocialLoginFlow.LoginResult result)
     {
-        Close();
-        if (result == SocialLoginFlow.LoginResult.OK) Open();
+        if (result == SocialLoginFlow.LoginResult.OK) AskForLink();
+        else Close();
     }
 }

@@ -26,7 +26,7 @@ public sealed class AccountRecoveryWindow : GameWindow<AccountRecoveryWindow>
         CustomOstrelIcon.ShowFace(face, Context.User.Customization, isPlayer: true, mayBePhoto: false);
         lblOwnId.Text = Context.User.Id;
         lblOwnKey.Text = Root.Instance.Session.SessionKey;
-        BtnCopy.Clicked += () => Stage.Controls.Copy($"{lblOwnId.Text} {lblOwnKey.Text}");
+        BtnCopy.Clicked += () => UiHelper.Copy($"{lblOwnId.Text} {lblOwnKey.Text}", BtnCopy);
         InputIdField.Changed += OnIdChanged;
         InputTokenField.Changed += _ => Enable();
         BtnRecover.Clicked += Recover;
