@@ -16,38 +16,27 @@ public interface IEventDispatcher
     void Unregister(Types type, Action<string?> action);
 }
 
-/// <summary>
-/// Tells each event to the handlers of all events, then to those of its type, in the order in which they were registered.
-/// Whoever comes or goes during an event does so from the next one on. A handler that fails is logged and the others are told.
-/// </summary>
+/// <summary>Tells each event to the handlers of all events, then to those of its type.</summary>
 public sealed class EventDispatcher(IEngineLog log) : IEventDispatcher
 {
-    private readonly Dictionary<Types, Action<string?>?> byType = [];
-    private Action<Event>? handlers;
+    private readonly EventManager<Event> all = new(log);
+    private readonly Dictionary<Types, EventManager<string?>> byType = [];
 
     public void Dispatch(Event evt)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Tell(handler, evt, evt);
-        foreach (var handler in Delegate.EnumerateInvocationList(byType.GetValueOrDefault(evt.Type))) Tell(handler, evt.Param, evt);
+        all.TriggerEvent(evt);
+        byType.GetValueOrDefault(evt.Type)?.TriggerEvent(evt.Param);
     }
 
-    public void Register(Action<Event> action) => handlers += action;
+    public void Register(Action<Event> action) => all.StartListening(action);
 
-    public void Register(Types type, Action<string?> action) => byType[type] = byType.GetValueOrDefault(type) + action;
-
-    public void Unregister(Action<Event> action) => handlers -= action;
-
-    public void Unregister(Types type, Action<string?> action) => byType[type] = byType.GetValueOrDefault(type) - action;
-
-    private void Tell<T>(Action<T> handler, T what, Event evt)
+    public void Register(Types type, Action<string?> action)
     {
-        try
-        {
-            handler(what);
-        }
-        catch (Exception error)
-        {
-            log.Error($"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} on {evt}", error);
-        }
+        if (!byType.TryGetValue(type, out var listeners)) byType[type] = listeners = new EventManager<string?>(log);
+        listeners.StartListening(action);
     }
+
+    public void Unregister(Action<Event> action) => all.StopListening(action);
+
+    public void Unregister(Types type, Action<string?> action) => byType.GetValueOrDefault(type)?.StopListening(action);
 }
