@@ -1,4 +1,3 @@
-using System.Reflection;
 using Ostrel.Engine.Graphics;
 
 namespace Ostrel.Engine.Animation;
@@ -75,11 +74,6 @@ internal sealed class PosedObjects(SceneObject root) : IPosed
     {
         if (channel.Split('.') is not [var type, var name]) return null;
         var component = thing.Components.FirstOrDefault(component => component.GetType().Name == type);
-        return component?.GetType().GetMember(name, BindingFlags.Public | BindingFlags.Instance).FirstOrDefault() switch
-        {
-            PropertyInfo { CanWrite: true } property => (value => property.SetValue(component, Convert.ChangeType(value, property.PropertyType)), Convert.ToSingle(property.GetValue(component))),
-            FieldInfo field => (value => field.SetValue(component, Convert.ChangeType(value, field.FieldType)), Convert.ToSingle(field.GetValue(component))),
-            _ => null,
-        };
+        return component is null ? null : (value => Reflection.SetValue(component, name, value), Reflection.GetValue<float>(component, name));
     }
 }
