@@ -13,7 +13,7 @@ public sealed class BattlePreview : QuickUi
     private const float RowHeight = 34;
     private const string DefaultTable = "Env;Env_01_a_forest";
 
-    private static readonly string[] Weapons = ["anything", .. PrototypeDefs.WeaponTypeList()];
+    private static readonly string[] Weapons = ["anything", .. PrototypeDefs.WeaponTypeList(), "shots"];
 
     private static readonly AnimationStates[] Doings = [AnimationStates.ToIdle, AnimationStates.ToRunning, AnimationStates.ToAttacking, AnimationStates.ToStunned, AnimationStates.ToDying];
 
@@ -90,7 +90,8 @@ public sealed class BattlePreview : QuickUi
     {
         (weapon, scroll) = (chosen, 0);
         IEnumerable<string> all = [.. units, .. leaders];
-        listed = [.. weapon == 0 ? all : all.Intersect(PrototypeUtils.FindPrototypesByCustomData("weaponType", Weapons[weapon]).Select(static found => found.Id))];
+        var armed = Weapons[weapon] == Weapons[^1] ? PrototypeUtils.FindProjectilePrototypes() : PrototypeUtils.FindPrototypesByCustomData("weaponType", Weapons[weapon]);
+        listed = [.. weapon == 0 ? all : all.Intersect(armed.Select(static found => found.Id))];
     }
 
     private void Add(string id)

@@ -12,6 +12,9 @@ public static class PrototypeUtils
         from file in Root.Setup.Content.List(folder.TrimEnd('/'), ".xml")
         select Root.Instance.Res.LoadTemplate(file[..^".xml".Length])!.Get<Prototype>()!;
 
+    /// <summary>Those with something to shoot.</summary>
+    public static IEnumerable<Prototype> FindProjectilePrototypes() => GetAllPrototypes().Where(static prototype => prototype.Projectile is not null);
+
     public static IEnumerable<Prototype> FindPrototypesByCustomData(string key, string value) =>
         GetAllPrototypes().Where(prototype => prototype.CustomDatas.Contains(new CustomData(key, value)));
 }

@@ -220,6 +220,10 @@ public sealed class ToolTests : IDisposable
         var armed = PrototypeUtils.FindPrototypesByCustomData("weaponType", "Cutting").Select(static found => found.Id).ToList();
         Assert.Contains("Knight1", armed);
         Assert.DoesNotContain("Archer1", armed);
+
+        var shooters = PrototypeUtils.FindProjectilePrototypes().Select(static found => found.Id).ToList();
+        Assert.Contains("Archer1", shooters);
+        Assert.DoesNotContain("Knight1", shooters);
     }
 
     private void Click(Vector2 place) => Stroke(((int)place.X, (int)place.Y));
