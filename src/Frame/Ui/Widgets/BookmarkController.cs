@@ -34,32 +34,45 @@ public class BookmarkPageController : BehaviourBase
 /// <summary>Pages of which one is shown; their tabs change them.</summary>
 public class BookmarkController : BehaviourBase
 {
+    private Bookmarks bookmarks = null!;
+
     public List<BookmarkPageController> Pages { get; set; } = [];
 
-    public BookmarkPageController? ActualPage { get; private set; }
+    public BookmarkPageController? ActualPage => bookmarks.ActualPage;
 
     /// <summary>What a tap on a tab does.</summary>
     public virtual void BookmarkClick(int index) => ShowPage(index);
 
+    /// <inheritdoc cref="Bookmarks.ShowPage"/>
+    public bool ShowPage(int index) => bookmarks.ShowPage(index);
+
+    protected override void OnCreated() => bookmarks = new Bookmarks(Pages, BookmarkClick);
+}
+
+/// <summary>What screens and windows of pages have in common; the first page is shown at the beginning.</summary>
+internal sealed class Bookmarks
+{
+    private readonly IReadOnlyList<BookmarkPageController> pages;
+    public Bookmarks(IReadOnlyList<BookmarkPageController> pages, Action<int> onClick)
+    {
+        this.pages = pages;
+        ActualPage = pages is [var first, ..] ? first : null;
+        foreach (var (index, page) in pages.Index())
+        {
+            page.Init(index);
+            page.BookmarkButton.Clicked += () => onClick(index);
+        }
+    }
+
+    public BookmarkPageController? ActualPage { get; private set; }
+
     /// <summary>False when it is shown already.</summary>
     public bool ShowPage(int index)
     {
-        if (ActualPage == Pages[index]) return false;
+        if (ActualPage == pages[index]) return false;
         ActualPage?.Show(false);
-        ActualPage = Pages[index];
+        ActualPage = pages[index];
         ActualPage.Show(true);
         return true;
-    }
-
-    protected override void OnCreated()
-    {
-        for (var i = 0; i < Pages.Count; i++)
-        {
-            var index = i;
-            Pages[i].Init(i);
-            Pages[i].BookmarkButton.Clicked += () => BookmarkClick(index);
-        }
-
-        ActualPage = Pages.FirstOrDefault();
     }
 }

@@ -111,7 +111,7 @@ public sealed class QuestTests : IDisposable
     {
         Run("Region_1_2", 1, 0);
         Run("Daily_LevelUp", 1);
-        Open().bookmarks.ShowPage(1);
+        Open().ShowPage(1);
         ui.Driver.Step();
         ui.Driver.Tap("BtnWhole_0");
         ui.Driver.Wait(0.5f);

@@ -5,7 +5,7 @@ using Ostrel.Logic.Definitions.Campaign;
 namespace Ostrel.Game.Ui.Home.Quests;
 
 /// <summary>The quest board under its roof: main quests on one page, those of the day on the other.</summary>
-public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
+public sealed class QuestsLandingWindow : WindowBookmarkController<QuestsLandingWindow>
 {
     private const int DailyPage = 0;
     private const int MainPage = 1;
@@ -13,7 +13,6 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
     private readonly QuestsModel model = new();
     private int claimed;
 
-    public BookmarkController bookmarks = null!;
     public MainQuestsController mainQuests = null!;
     public DailyQuestsController dailyQuests = null!;
 
@@ -48,7 +47,7 @@ public sealed class QuestsLandingWindow : GameWindow<QuestsLandingWindow>
         dailyQuests.OnDailyReset += Refresh;
         Context.User.Events.OnQuestProgressUpdated += Refresh;
         Refresh();
-        bookmarks.ShowPage(Context.User.IsQuestTypeCompleted(QuestDefinition.Main) ? MainPage : DailyPage);
+        ShowPage(Context.User.IsQuestTypeCompleted(QuestDefinition.Main) ? MainPage : DailyPage);
     }
 
     public override void LanguageChanged(string locale) => Refresh();
