@@ -22,6 +22,10 @@ public class BaseCardContentLoader
         return card;
     }
 
+    public static Template LoadArenaCardTemplate() => LoadCardTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/ArenaCard");
+
+    public static ArenaCardController CreateArenaCard(Template template) => Root.Instance.Res.Instantiate(template, useObjectPool: true).Get<ArenaCardController>()!;
+
     /// <summary>A card with its level: the player's, an enemy's or one that is won.</summary>
     public static void FillCard(CardInfo unitInfo, CardController card)
     {

@@ -1,3 +1,4 @@
+using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Arena.Leaderboard;
 using Ostrel.Game.Ui.Arena.Leagues;
 using Ostrel.Game.Ui.Cards;
@@ -67,6 +68,15 @@ public sealed class LeagueTests : IDisposable
 
         IEnumerable<string> Tickets() => window.Object.AllInChildren<QuestItem>().Select(static ticket =>
             $"{ticket.QProgress.Def.Id["PvpQuestArena".Length..]} {(ticket.imgTick.IsActive ? "tick" : ticket.BtnClaim.Object.IsActive ? "claim" : ticket.lblProgress.Text)}");
+    }
+
+    [Fact]
+    public void A_press_on_the_emblem_of_a_league_shows_its_chests()
+    {
+        LeagueList.Open(1);
+        ui.Driver.Wait(0.5f);
+        ui.Stage.FindAll<ArenaCardController>().First(static emblem => emblem.View.ArenaImg.Sprite!.Name == "league_2").Get<Engine.Ui.Button>()!.Click();
+        Assert.Equal(TextUtils.GetLeagueTitle(1), ui.Stage.Find<ChestDropsWindow>()!.leagueNumber.Text);
     }
 
     [Fact]

@@ -50,7 +50,10 @@ public sealed class LeagueListItem : QuestList<QuestItem>
         trophies.Object.ActiveSelf = league.Start > 0;
         cabin.Ramp = Colours[index % Colours.Length];
         if (!isReached) window.Sprite = DarkWindow;
-        LeaguePicture.Show(imageContainer, index);
+        var emblem = BaseCardContentLoader.CreateArenaCard(BaseCardContentLoader.LoadArenaCardTemplate());
+        emblem.View.ArenaImg.Sprite = Root.Instance.UiManager.Resources.GetSprite("pvp_leagues", $"league_{league.League}");
+        emblem.SelectAction = _ => ChestDropsWindow.Open(index);
+        emblem.Object.SetParent(imageContainer, keepWorldPlace: false);
         var units = Root.User.Data.GetUnitsUnlockedInLeague(index);
         CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
         foreach (var unit in units) cards.Add(LeagueCard.Make(unit, !isReached, MakePlace(unit.Id, CardSize).Rect));
