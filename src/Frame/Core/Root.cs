@@ -121,6 +121,7 @@ public sealed class Root : BehaviourBase, ISessionHost
         Sound.Init(SoundTable, Res);
         Text = new TextManager(Setup.Content.Root, Setup.DataFolder);
         Localizator = new Localizator(Text, DataSaver, Setup.Language, (language, hash) => Session.Connection.DownloadTexts(language, hash));
+        Stage.Painter.Fonts.LineSpacingOf = font => FontSettings.GetFontSettings(font, Res)?.LineSpacing ?? 1;
         var locale = Localizator.InitLocalization();
         Text.Init(locale, DeviceLanguages.Default, TextUtils.GetPrecompiledTextTokens());
         Session = new Session(new SessionSetup

@@ -29,6 +29,9 @@ public sealed class Font : IDisposable
 
     public string Name { get; }
 
+    /// <inheritdoc cref="FontLibrary.LineSpacingOf"/>
+    public required float LineSpacing { get; init; }
+
     public void Dispose() => typeface.Dispose();
 
     internal Glyph Find(Rune letter)

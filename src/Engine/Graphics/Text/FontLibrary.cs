@@ -33,6 +33,9 @@ public sealed class FontLibrary
         systemFonts = new SystemFonts([], log);
     }
 
+    /// <summary>How far apart a font's lines stand; 1 is usual. It is asked when the font is first needed.</summary>
+    public Func<string, float> LineSpacingOf { get; set; } = static _ => 1;
+
     /// <summary>Changes when letters turned out to have other measures than texts were laid out with.</summary>
     internal int Version { get; private set; }
 
@@ -158,7 +161,7 @@ public sealed class FontLibrary
 
     private Font Open(string name)
     {
-        if (Read(name) is { } typeface) return new Font(this, name, typeface);
+        if (Read(name) is { } typeface) return new Font(this, name, typeface) { LineSpacing = LineSpacingOf(name) };
         if (name == TextStyle.ReadingFont) throw new InvalidDataException($"the font {name} cannot be read");
         log.Error($"there is no font {name}");
         return Load(TextStyle.ReadingFont);

@@ -212,7 +212,7 @@ internal sealed class TextLayout(FontLibrary fonts)
     {
         RightToLeft.Arrange(line);
         foreach (ref var letter in line) size = MathF.Max(size, letter.Look.Size);
-        var height = size * LineHeight * shape.LineSpacing / (isEastAsian ? EastAsia.Size : 1);
+        var height = size * LineHeight * shape.LineSpacing * shape.Font.LineSpacing / (isEastAsian ? EastAsia.Size : 1);
         var baseline = -Size.Y - (height + size * (isEastAsian ? EastAsia.Height : CapHeight)) / 2;
         foreach (ref var letter in line) letter.Place.Y = baseline;
         Size = new Vector2(MathF.Max(Size.X, WidthOf(line)), Size.Y + height);
