@@ -51,15 +51,18 @@ public static class JoinedServer
     public static void TellThatItSleeps(Root root, ServerAddress server) => root.UiManager.Turns.Ask(
         Speaker.Introduction, "ServerSleeps", () => MessageController.Open(new() { Message = root.Text.GetText("STR_SERVER_SLEEPS", "server", server.Address.Authority) }));
 
+    /// <summary>Whether it understands this game. By now something else may live at that address, or a server with another key.</summary>
     private static async Task<bool> Answers(ServerAddress server)
     {
+        var knock = new RequestBatch("", "", 0, null, [new RefreshRequest { Id = 1 }]).ToJson();
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback }) { Timeout = Patience };
         try
         {
-            using var answer = await http.GetAsync(server.Address).ConfigureAwait(false);
-            return answer.IsSuccessStatusCode;
+            using var request = WwwRequests.CreateServerPostRequest($"{server.Address}".TrimEnd('/') + "/api", [new("data", knock), new("sig", HmacSHA1.CreateToken(knock, server.SigningKey))]);
+            using var answer = await http.SendAsync(request).ConfigureAwait(false);
+            return RequestBatchResponse.FromJson(await answer.Content.ReadAsStringAsync().ConfigureAwait(false)).ResponseCode == RequestBatchResponse.Start;
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or JsonException)
         {
             return false;
         }

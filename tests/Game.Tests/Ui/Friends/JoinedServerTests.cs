@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Ostrel.Frame.Net;
 using Ostrel.Game.Ui.Friends;
+using Ostrel.Server;
 
 namespace Ostrel.Game.Tests.Ui.Friends;
 
@@ -23,6 +24,28 @@ public sealed class JoinedServerTests : IDisposable
 
         JoinedServer.Forget(folder);
         Assert.Equal((null, null), await JoinedServer.Choose(folder, null));
+    }
+
+    [Fact]
+    public async Task Nobody_is_locked_out_of_his_own_game_by_what_has_become_of_a_server()
+    {
+        await using var server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server") });
+        var address = new ServerAddress(server.Address, server.Key);
+        JoinedServer.Remember(folder, address);
+        Assert.Equal((address, null), await JoinedServer.Choose(folder, null));
+
+        // It was set up anew, with another key.
+        JoinedServer.Remember(folder, address with { SigningKey = "old" });
+        Assert.Null((await JoinedServer.Choose(folder, null)).Server);
+
+        // Somebody else has the address now, and is friendly to everybody.
+        var elsewhere = $"http://127.0.0.1:{FindPort()}/";
+        using var stranger = new HttpListener { Prefixes = { elsewhere } };
+        stranger.Start();
+        var answering = stranger.GetContextAsync().ContinueWith(static call => call.Result.Response.Close("Welcome!"u8.ToArray(), willBlock: false), TaskScheduler.Default);
+        JoinedServer.Remember(folder, address with { Address = new Uri(elsewhere) });
+        Assert.Null((await JoinedServer.Choose(folder, null)).Server);
+        await answering;
     }
 
     [Fact]
