@@ -30,6 +30,14 @@ public static class HudHelper
         };
     }
 
+    /// <summary>What still flies to the counters does so behind a window that covers them.</summary>
+    public static void FlyBehind(Canvas window)
+    {
+        foreach (var pool in Ui.Stage.FindAll<CustomParticlePool>()) (pool.SortingLayer, pool.SortingOrder) = (window.SortingLayer, window.SortingOrder - 1);
+        foreach (var canvas in Ui.Stage.FindAll<CustomParticle>().SelectMany(static piece => piece.Object.AllInChildren<Canvas>()))
+            (canvas.SortingLayer, canvas.SortingOrder) = (window.SortingLayer, window.SortingOrder - 1);
+    }
+
     /// <inheritdoc cref="RisingXp.Enable"/>
     public static void EnableManualXpUpdate(int amount, int stepCount) => GetHud()?.HudDataLoader.Xp.Enable(amount, stepCount);
 

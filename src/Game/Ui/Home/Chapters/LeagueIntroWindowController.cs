@@ -1,4 +1,5 @@
 using Ostrel.Game.Battle.Avatars;
+using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Home.Chapters;
 
@@ -14,13 +15,15 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
     protected override void Show()
     {
         var (leagueName, openedFromChest, lastChapter) = Param;
+        var canvas = Get<Canvas>()!;
+        HudHelper.FlyBehind(canvas);
         View.ImgWhiteOut.ActiveSelf = openedFromChest;
         View.lastChapterPanel.ActiveSelf = lastChapter;
         View.leagueName.Text = lastChapter ? "" : TextUtility.ToCase(leagueName, TextCaseFormat.UpperCase);
         if (lastChapter)
         {
             View.title.Text = Text("STR_CONGRATULATIONS");
-            View.player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+            View.player.Show(Context.User.Customization, isPlayer: true, canvas.SortingOrder);
         }
 
         View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static card => card.SelectAction = null);
