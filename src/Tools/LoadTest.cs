@@ -10,12 +10,12 @@ public static class LoadTest
 
     private static readonly string[] Units =
     [
-        BattleFactory.UnitPath + "Peasant1",
-        BattleFactory.UnitPath + "Warrior1",
-        BattleFactory.CharPath + "PatchworkMiniBoss",
-        BattleFactory.UnitPath + "Assassin1",
-        BattleFactory.UnitPath + "Archer1",
-        BattleFactory.UnitPath + "Kid1",
+        Paths.UnitPrototypeDir + "Peasant1",
+        Paths.UnitPrototypeDir + "Warrior1",
+        Paths.CharacterPrototypeDir + "PatchworkMiniBoss",
+        Paths.UnitPrototypeDir + "Assassin1",
+        Paths.UnitPrototypeDir + "Archer1",
+        Paths.UnitPrototypeDir + "Kid1",
     ];
 
     public static Template? LoadUnits(Root root)

@@ -11,9 +11,9 @@ internal sealed class PostBootSequence(Root root)
 
     private static readonly string[] FirstTemplates =
     [
-        "Prefabs/Ui/Components/Menu/MainFrame/MainFrame",
-        "Prefabs/Ui/Components/Menu/MainFrame/LandingContent",
-        "Prefabs/Ui/UiScene/UiSceneMap",
+        Paths.MainFrameTemplate,
+        Paths.MainFrameContentsDir + "LandingContent",
+        Paths.UiSceneDir + "UiSceneMap",
         "Scenes/MapScene",
     ];
 

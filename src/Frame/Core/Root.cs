@@ -16,7 +16,7 @@ namespace Ostrel.Frame.Core;
 /// </summary>
 public sealed class Root : BehaviourBase, ISessionHost
 {
-    internal const string SoundTable = "Prefabs/Snd/UiSoundDefs";
+    internal const string SoundTable = Paths.SndDir + "UiSoundDefs";
 
     /// <summary>Seconds after which a player who has put the game away has left a live battle. Until then it goes on without him.</summary>
     private const float AwayFromBattle = 15;

@@ -14,13 +14,13 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     public void GetEpisodeIntro(string episode, string imgName, Action<Sprite?> onFinished, Image? img)
     {
         baseLoader.EnableImageRenderer(img, false);
-        baseLoader.LoadSprite($"Sprites/EpisodeIntro/{episode}Intro/{imgName}", onFinished);
+        baseLoader.LoadSprite($"{Paths.EpisodeIntroDir}{episode}Intro/{imgName}", onFinished);
     }
 
     public void GetItemIcon(string itemId, Action<Sprite?> onFinished, Image? img = null, SpriteRenderer? ren = null) =>
-        Load($"Sprites/Items/{itemId}", onFinished, img, ren);
+        Load(Paths.ItemSpriteDir + itemId, onFinished, img, ren);
 
-    public void GetProfileIcon(string unitId, Action<Sprite?> onFinished, Image? img = null) => Load($"Sprites/Profiles/{unitId}", onFinished, img);
+    public void GetProfileIcon(string unitId, Action<Sprite?> onFinished, Image? img = null) => Load(Paths.ProfileSpriteDir + unitId, onFinished, img);
 
     public void GetLandingPortalImage(string portalName, Action<Sprite?> onFinished, Image? img = null) =>
         Load($"Sprites/Landing/ep_{portalName}", onFinished, img);
@@ -28,13 +28,13 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     public void GetShopItemIcon(string spritePath, Action<Sprite?> onFinished, Image? img = null) => Load(spritePath, onFinished, img);
 
     public void GetUnitSkillIcon(string skillId, Action<Sprite?> onFinished, Image? img = null) =>
-        Load($"Sprites/UnitSkills/img_{skillId}", onFinished, img);
+        Load($"{Paths.UnitSkillsSpriteDir}img_{skillId}", onFinished, img);
 
-    public void GetShopOffer(string offerId, Action<SceneObject?> onFinished) => Make($"Prefabs/ShopOffers/{offerId}", onFinished);
+    public void GetShopOffer(string offerId, Action<SceneObject?> onFinished) => Make(Paths.ShopOffers + offerId, onFinished);
 
-    public void GetEventInfo(string eventId, Action<SceneObject?> onFinished) => Make($"Prefabs/Events/{eventId}", onFinished);
+    public void GetEventInfo(string eventId, Action<SceneObject?> onFinished) => Make(Paths.EventInfo + eventId, onFinished);
 
-    public Sprite? GetPlaceholderIcon() => baseLoader.Res.Load<Sprite>("Sprites/Items/Placeholder/item_placeholder");
+    public Sprite? GetPlaceholderIcon() => baseLoader.Res.Load<Sprite>(Paths.ItemSpriteDir + "Placeholder/item_placeholder");
 
     /// <summary>Puts the portrait of an avatar into a rectangle: its own drawing for the two bodies, a picture for any other look.</summary>
     public void CreateOstrelPortrait(SceneObject parent, bool isPlayer, string? bodyId, Action<SceneObject?>? onFinished = null)
@@ -96,7 +96,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
         if (sprite is null) Logging.Get("default").Warning($"{id} has no portrait, nor is there one for cards without");
         else baseLoader.EnableImageRenderer(img, true);
 
-        Sprite? Find(string name) => baseLoader.Res.Load<Sprite>($"Sprites/CardPortraits/img_{name}");
+        Sprite? Find(string name) => baseLoader.Res.Load<Sprite>($"{Paths.CardPortraitSpriteDir}img_{name}");
     }
 
     private void Load(string path, Action<Sprite?> onFinished, Image? img, SpriteRenderer? ren = null)

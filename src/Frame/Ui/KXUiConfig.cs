@@ -8,13 +8,10 @@ namespace Ostrel.Frame.Ui;
 /// <summary>The game's own user interface, and the names by which its windows, scenes and stored values go.</summary>
 public static class KXUiConfig
 {
-    internal const string MainFrameFolder = "Prefabs/Ui/Components/Menu/MainFrame/";
-    internal const string WindowFolder = "Prefabs/Ui/Windows/";
-
     public static UiConfig Create(IResourceManager resManager, IMainFrameHandler mainFrameHandler) => new()
     {
         MainFrameHandler = mainFrameHandler,
-        MainFrameContentFactory = new KXMainFrameContentFactory(MainFrameFolder, resManager),
+        MainFrameContentFactory = new KXMainFrameContentFactory(Paths.MainFrameContentsDir, resManager),
         Resources = resManager.LoadTemplate("Prefabs/Ui/UiResources")!.Get<ResourceLists>()!,
         StateMachinesBehavs =
         [
@@ -34,9 +31,9 @@ public static class KXUiConfig
         },
         CompFactories = new Dictionary<Type, UiFactory.CompFactory>
         {
-            [typeof(Windows.WindowController)] = new(WindowFolder),
-            [typeof(UiSceneController)] = new("Prefabs/Ui/UiScene/"),
-            [typeof(MainFrameController)] = new(MainFrameFolder, "MainFrame"),
+            [typeof(Windows.WindowController)] = new(Paths.WindowDir),
+            [typeof(UiSceneController)] = new(Paths.UiSceneDir),
+            [typeof(MainFrameController)] = new(Paths.MainFrameContentsDir, "MainFrame"),
             [typeof(SceneCanvas)] = new("Prefabs/Lib/Ui/Components/"),
             [typeof(TransitionBackground)] = new("Prefabs/Lib/Ui/Components/"),
         },

@@ -17,9 +17,6 @@ public sealed class BattleFactory(Context context) : IBattleFactory
     /// <summary>The order of what is seen before every unit.</summary>
     public const int BeforeUnits = MAX_SORTING_ORDER + UNIT_SORTING_ORDER_INTERVAL;
 
-    public const string UnitPath = "Prefabs/Battle/Units/Prototypes/";
-    public const string CharPath = "Prefabs/Battle/Characters/Prototypes/";
-
     private UnitPositionGenerator? positionGenerator;
     private int charIndex;
 
@@ -74,7 +71,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
     /// <summary>Lets something that was won rise from a figure.</summary>
     public DropItem CreateDropItem(Visual visual, Sprite? icon = null)
     {
-        var item = context.ResourceManager.LoadTemplate("Prefabs/Battle/DropItem")!.Make().Get<DropItem>()!;
+        var item = context.ResourceManager.LoadTemplate(Paths.DropItemPath)!.Make().Get<DropItem>()!;
         if (icon is not null) item.Picture.Sprite = icon;
         item.Fade(visual);
         return item;

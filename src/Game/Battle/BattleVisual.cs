@@ -77,7 +77,7 @@ public sealed class BattleVisual
     public IEnumerator<Wait> Load()
     {
         Template? sounds = null;
-        yield return Wait.For(root.StartTask(root.Res.LoadTemplate("Prefabs/Snd/BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
+        yield return Wait.For(root.StartTask(root.Res.LoadTemplate(Paths.SndDir + "BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
         var soundDef = sounds?.Get<SoundDef>();
         soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
         SoundHandler = new SoundHandler(root.Sound, soundDef, Context);
@@ -171,7 +171,7 @@ public sealed class BattleVisual
 
     private BattleEnv? CreateEnv(string name)
     {
-        if (root.Res.LoadTemplate($"Prefabs/Battle/Env/Env_prefabs/{name}/{name}") is not { } template) return null;
+        if (root.Res.LoadTemplate($"{Paths.EnvDir}{name}/{name}") is not { } template) return null;
         var env = template.Make().Get<BattleEnv>()!;
         env.Name = template.Name;
         return env;

@@ -63,9 +63,9 @@ public sealed class KXBattleCache(Context context)
     }
 
     /// <summary>The prototype of a unit, or one that stands in for what is missing.</summary>
-    public Prototype FindUnit(string id) => Find(BattleFactory.UnitPath, id, Placeholder);
+    public Prototype FindUnit(string id) => Find(Paths.UnitPrototypeDir, id, Placeholder);
 
-    public Prototype FindCharacter(string id) => Find(BattleFactory.CharPath, id, "OstrelMale");
+    public Prototype FindCharacter(string id) => Find(Paths.CharacterPrototypeDir, id, "OstrelMale");
 
     public Prototype FindProjectile(Prototype? shooter) =>
         shooter?.Projectile?.Get<Prototype>() ?? Find("Prefabs/Battle/Projectiles/Prototypes/", "Arrow", "Arrow");
@@ -144,7 +144,7 @@ public sealed class KXBattleCache(Context context)
         var painter = context.ResourceManager.ObjectPool.Stage.Painter;
         foreach (var file in painter.Content.List("Sprites/Battle", ".svg"))
         {
-            if (!file.StartsWith("Sprites/Battle/Bg/", StringComparison.OrdinalIgnoreCase)) painter.Sprites.Load(file[..^".svg".Length])?.Prepare();
+            if (!file.StartsWith(Paths.EnvVisualDir, StringComparison.OrdinalIgnoreCase)) painter.Sprites.Load(file[..^".svg".Length])?.Prepare();
         }
     }
 }

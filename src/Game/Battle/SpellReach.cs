@@ -30,7 +30,7 @@ internal sealed class SpellReach(IBattleSession session, EffectStats spell, floa
         var shown = 0;
         foreach (var figure in At(x))
         {
-            if (shown == marks.Count) marks.Add(Root.Instance.Res.Instantiate("Prefabs/Battle/Effects/SpellTarget"));
+            if (shown == marks.Count) marks.Add(Root.Instance.Res.Instantiate(Paths.EffectDir + "SpellTarget"));
             marks[shown].ActiveSelf = true;
             marks[shown++].Transform.Position = figure.Transform.Position;
         }

@@ -18,7 +18,7 @@ public sealed class MapFactory : Component, IMapFactory
     /// <summary>Shown when the template of a region is missing.</summary>
     public string FallbackRegionName { get; set; } = "";
 
-    public static string GetMapReagionFullPath(string regionName) => Extensions.Combine("Prefabs/Map/Leagues/", regionName);
+    public static string GetMapReagionFullPath(string regionName) => Extensions.Combine(Paths.MapLeaguesDir, regionName);
 
     public BaseMission CreateMission(bool main, string id)
     {

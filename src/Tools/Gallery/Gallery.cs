@@ -13,8 +13,6 @@ namespace Ostrel.Tools.Gallery;
 /// <summary>Shows any template by name, with the sample texts that stand in it; windows as a player meets them.</summary>
 public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
 {
-    private const string Windows = "Prefabs/Ui/Windows/";
-
     private static readonly string[] FigureStates = ["Idle", "Move", "Attack", "Cast", "Summon", "Dazed", "Death"];
 
     private readonly SoundLibrary sounds = new(content, Path.Combine(Path.GetTempPath(), "ostrel-gallery"), log, silent: true);
@@ -84,7 +82,7 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         }
 
         templates.LoadScene("Scenes/Gallery");
-        if (entry.StartsWith(Windows, StringComparison.Ordinal) && shown.Get<WindowController>() is { } window)
+        if (entry.StartsWith(Paths.WindowDir, StringComparison.Ordinal) && shown.Get<WindowController>() is { } window)
         {
             Root.Instance.UiManager.OnBootFinished(MadeUp.CreatePlayer(data.Value));
             if (Samples.Find(window.GetType(), shown.Name, out var sample)) return Root.Instance.UiManager.WindowManager.OpenWindow(shown.Name, sample)!.Object;
@@ -127,12 +125,12 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         Directory.CreateDirectory(folder);
         var stage = new Stage(log);
         using var window = new NativeWindow(stage, "Ostrel: windows", size);
-        foreach (var entry in Entries.Where(static entry => entry.StartsWith(Windows, StringComparison.Ordinal)))
+        foreach (var entry in Entries.Where(static entry => entry.StartsWith(Paths.WindowDir, StringComparison.Ordinal)))
         {
             Open(stage, entry);
             for (var frame = 0; frame < frames; frame++) stage.Step();
             window.Frame();
-            stage.Painter.SavePicture(Path.Combine(folder, $"{entry[Windows.Length..]}.png"));
+            stage.Painter.SavePicture(Path.Combine(folder, $"{entry[Paths.WindowDir.Length..]}.png"));
             while (stage.Painter.PictureIsWanted) window.Frame();
         }
     }

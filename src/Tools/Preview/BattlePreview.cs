@@ -58,7 +58,7 @@ public sealed class BattlePreview : QuickUi
         var panel = Create<BattlePreview>(Root.Instance.Stage);
         panel.session = panel.Stage.Find<BattlePreviewSession>()!;
         panel.units = [.. data.Units.Values.Where(static unit => unit is { InTheGame: true, IsSpell: false }).Select(static unit => unit.Id).Order()];
-        panel.leaders = [.. Root.Setup.Content.List(BattleFactory.CharPath.TrimEnd('/'), ".xml").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
+        panel.leaders = [.. Root.Setup.Content.List(Paths.CharacterPrototypeDir.TrimEnd('/'), ".xml").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
         panel.listed = [.. panel.units, .. panel.leaders];
         panel.session.Init(BattleTrial.CreatePlayer(data, level: 1), cheat);
         return panel;

@@ -8,7 +8,7 @@ public static class PrototypeUtils
 {
     /// <summary>Leaders first, then units.</summary>
     public static IEnumerable<Prototype> GetAllPrototypes() =>
-        from folder in new[] { BattleFactory.CharPath, BattleFactory.UnitPath }
+        from folder in new[] { Paths.CharacterPrototypeDir, Paths.UnitPrototypeDir }
         from file in Root.Setup.Content.List(folder.TrimEnd('/'), ".xml")
         select Root.Instance.Res.LoadTemplate(file[..^".xml".Length])!.Get<Prototype>()!;
 

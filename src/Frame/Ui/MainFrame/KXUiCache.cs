@@ -13,16 +13,13 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     /// <summary>What it makes, to be read before the player is known.</summary>
     internal static string[] Templates =>
     [
-        Frame + "Components/Card",
-        Frame + "Components/CardInventorySlot",
-        Frame + ObjectNames.Sections.Cards,
-        Frame + ObjectNames.Sections.Shop,
-        Windows + KXUiConfig.Window.CardInfoWindow,
-        Windows + KXUiConfig.Window.VersusWindow,
+        Paths.CardTemplate,
+        Paths.CardInventorySlotTemplate,
+        Paths.MainFrameContentsDir + ObjectNames.Sections.Cards,
+        Paths.MainFrameContentsDir + ObjectNames.Sections.Shop,
+        Paths.WindowDir + KXUiConfig.Window.CardInfoWindow,
+        Paths.WindowDir + KXUiConfig.Window.VersusWindow,
     ];
-
-    private const string Frame = KXUiConfig.MainFrameFolder;
-    private const string Windows = KXUiConfig.WindowFolder;
 
     /// <summary>Sections that were made beforehand are there from now on.</summary>
     public bool Finished { get; private set; }
@@ -36,10 +33,10 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
         var data = ui.Context.User.Data;
         foreach (var step in (Action[])
         [
-            () => Pool(Frame + "Components/Card", 110, 130),
-            () => Pool(Frame + "Components/CardInventorySlot", 96, 100),
-            () => Pool(Windows + KXUiConfig.Window.CardInfoWindow, 1, 1),
-            () => Pool(Windows + KXUiConfig.Window.VersusWindow, 1, 1),
+            () => Pool(Paths.CardTemplate, 110, 130),
+            () => Pool(Paths.CardInventorySlotTemplate, 96, 100),
+            () => Pool(Paths.WindowDir + KXUiConfig.Window.CardInfoWindow, 1, 1),
+            () => Pool(Paths.WindowDir + KXUiConfig.Window.VersusWindow, 1, 1),
             () =>
             {
                 if (data.Globals.ClanLockedLevelOrMission.Missions.TrueForAll(ui.Context.User.IsMissionFinished)) Build(Names.Clans, ObjectNames.Sections.Clans);
@@ -68,7 +65,7 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     private void Build(string button, string template)
     {
         var resources = ui.Context.ResourceManager;
-        if (ui.MainFrame is not { } frame || resources.TemplateCache.Cache(Frame + template) is not { } found) return;
+        if (ui.MainFrame is not { } frame || resources.TemplateCache.Cache(Paths.MainFrameContentsDir + template) is not { } found) return;
         var made = resources.Instantiate(found, useObjectPool: false);
         made.Name = button + "Content";
         if (made.Get<MainFrameMiddleController>() is not { } section) return;

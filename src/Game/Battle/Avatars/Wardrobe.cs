@@ -16,7 +16,7 @@ public sealed class Wardrobe : Component
     public void ShowPicture(Image image, OstrelGearDefinition gear)
     {
         var sprites = image.Object.Stage.Painter.Sprites;
-        if (gear.Icon.Length > 0 && sprites.Load($"Sprites/CustomisationIcons/{gear.Icon}") is { } own)
+        if (gear.Icon.Length > 0 && sprites.Load(Paths.CustomisationIconSpriteDir + gear.Icon) is { } own)
         {
             image.Sprite = own;
             return;

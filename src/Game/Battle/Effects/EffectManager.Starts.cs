@@ -10,9 +10,6 @@ namespace Ostrel.Game.Battle.Effects;
 /// <summary>What the battle's events look like. Pictures of strikes face left and are mirrored for the player's side.</summary>
 public sealed partial class EffectManager
 {
-    private const string EffectDir = "Prefabs/Battle/Effects/";
-    private const string StatusEffectDir = EffectDir + "StatusFX/";
-    private const string SpellDir = "Prefabs/Battle/ConSkills/Prototypes/";
     private const float SummonTime = 0.66f;
     private const float DyingTime = 1.5f;
     private const float Together = 0.2f;
@@ -70,7 +67,7 @@ public sealed partial class EffectManager
             caster.TriggerAnimState(Defs.Triggers.Cast);
         }
 
-        if (Load(SpellDir + stats.Type)?.Get<Prototype>() is not { } prototype) return;
+        if (Load(Paths.ConsSkillPrototypeDir + stats.Type)?.Get<Prototype>() is not { } prototype) return;
         var level = Math.Max(1, stats.VisualLevel);
         if (prototype.GetBattleVisual(level) is not { } template) return;
         var isOwn = source is not Visual { Side: CombatSide.Enemy };
@@ -88,7 +85,7 @@ public sealed partial class EffectManager
     public void StartStatusEffect(IVisualUnit target, string effectName, string effectId, bool stopOnVisualDamage = true, Action<IEffect?>? onEffectCreated = null)
     {
         BaseEffect? effect = null;
-        if (Load(StatusEffectDir + effectName) is { } template)
+        if (Load(Paths.StatusEffectDir + effectName) is { } template)
         {
             effect = StartOn((Visual)target, template, effectId);
             effect.EndsWithOwner = stopOnVisualDamage;
@@ -103,7 +100,7 @@ public sealed partial class EffectManager
 
     public void StartWorldPositionEffect(Vector3 position, string effectName, bool randomYOnPath, string id = "")
     {
-        if (Load(EffectDir + effectName) is not { } template) return;
+        if (Load(Paths.EffectDir + effectName) is not { } template) return;
         var y = randomYOnPath ? RandomHeight() : position.Y;
         StartAt(template, new Vector2(position.X, randomYOnPath ? y + context.BattleEnv.HillAt(position.X) : y), sortingOrder: SortingOrderAt(y), id: id);
     }
@@ -130,12 +127,12 @@ public sealed partial class EffectManager
 
     public void StartTextualEffect(string text)
     {
-        if (Load(EffectDir + "EndlessWave") is { } template) TextOf(StartAt(template, Vector2.Zero)).Text = text;
+        if (Load(Paths.EffectDir + "EndlessWave") is { } template) TextOf(StartAt(template, Vector2.Zero)).Text = text;
     }
 
     public void StartCollectibleEffect(int value, Vector3 pos, Sprite? thing = null)
     {
-        if (Load(EffectDir + "CollectibleEffect") is not { } template) return;
+        if (Load(Paths.EffectDir + "CollectibleEffect") is not { } template) return;
         var effect = StartAt(template, new Vector2(pos.X, pos.Y), sortingOrder: SortingOrderAt(pos.Y));
         var inside = effect.Get<CollectEffect>()!;
         inside.Value = value;
@@ -144,7 +141,7 @@ public sealed partial class EffectManager
 
     public void StartFadeOutEffect(string id)
     {
-        if (Load(EffectDir + "Fade") is { } template) StartAt(template, Vector2.Zero, id: id);
+        if (Load(Paths.EffectDir + "Fade") is { } template) StartAt(template, Vector2.Zero, id: id);
     }
 
     private static bool IsOwn(Visual visual) => visual.Side == CombatSide.Player;
@@ -168,7 +165,7 @@ public sealed partial class EffectManager
     /// <summary>A text that rises over a figure, never twice at the very same place. Its bar and all faces stay free.</summary>
     private BaseEffect? Write(Visual figure, string effectName)
     {
-        if (Load(StatusEffectDir + effectName) is not { } template) return null;
+        if (Load(Paths.StatusEffectDir + effectName) is not { } template) return null;
         var effect = StartOn(figure, template);
         var away = Random.Shared.NextSingle() * 0.25f;
         effect.SetPositionX(effect.Transform.Position.X + (figure.VisualSide == CombatSide.Enemy ? away : -away));

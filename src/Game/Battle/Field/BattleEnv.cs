@@ -112,7 +112,7 @@ public sealed class BattleEnv : BehaviourBase
         handler.CutScenes = CutScenes = new CutSceneDirector(new(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager), this);
         isInitialized = true;
         if (GroundTouchTemplate is null)
-            yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate("Prefabs/Battle/Effects/Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
+            yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate(Paths.EffectDir + "Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
     }
 
     /// <summary>Opens the battle: the view settles on the player's side, or on the whole lane, and a new boss is introduced.</summary>

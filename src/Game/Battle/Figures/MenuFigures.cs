@@ -8,14 +8,14 @@ public static class MenuFigures
 {
     /// <summary>The figure of a card at so many stars; a placeholder when it has none.</summary>
     public static IEnumerator<Wait> CreateUnit(this AsyncResourceFactory factory, UnitDefinition unitDef, int stars, Action<SceneObject?> onFinished) =>
-        CreateFigure(factory.Res, BattleFactory.UnitPath, unitDef.PrototypeId, "Placeholder", stars, onFinished);
+        CreateFigure(factory.Res, Paths.UnitPrototypeDir, unitDef.PrototypeId, "Placeholder", stars, onFinished);
 
     public static IEnumerator<Wait> CreateUnit(this AsyncResourceFactory factory, CardInfo unitInfo, Action<SceneObject?> onFinished) =>
         factory.CreateUnit(unitInfo.Definition, unitInfo.Stars, onFinished);
 
     /// <summary>The figure of an avatar; the usual one when it has none of its own.</summary>
     public static IEnumerator<Wait> CreateCharacter(this AsyncResourceFactory factory, string definitionId, Action<SceneObject?> onFinished) =>
-        CreateFigure(factory.Res, BattleFactory.CharPath, definitionId, Globals.OstrelMale, stars: 1, onFinished);
+        CreateFigure(factory.Res, Paths.CharacterPrototypeDir, definitionId, Globals.OstrelMale, stars: 1, onFinished);
 
     private static IEnumerator<Wait> CreateFigure(IResourceManager res, string folder, string id, string otherwise, int stars, Action<SceneObject?> onFinished)
     {

@@ -24,7 +24,7 @@ public sealed class MapIcon : Component, IPointerPress
         if (Rewards is null) return;
         Hide();
         pressedAt = Clock.Time;
-        popup = Root.Instance.Res.Instantiate("Prefabs/Ui/Components/Menu/ChestRewardInfo");
+        popup = Root.Instance.Res.Instantiate(Paths.ChestRewardInfoTemplate);
         popup.Add<PassingNote>();
         popup.SetParent(Root.Instance.UiManager.Env.SceneCanvas.TopPanel.Object, keepWorldPlace: false);
         popup.Rect.AnchoredPosition = new Vector2(Transform.Position.X < 0 ? PopupPlace : -PopupPlace, 0);

@@ -124,7 +124,7 @@ public sealed class BattleButtonDrag : UiComponent
 
         if (!indicator.Alive())
         {
-            indicator = Root.Instance.Res.Instantiate("Prefabs/Battle/Effects/RangeEffect");
+            indicator = Root.Instance.Res.Instantiate(Paths.EffectDir + "RangeEffect");
             indicator.Transform.LocalScale = new Vector3(effectRange, effectRange, 1);
         }
 

@@ -10,7 +10,7 @@ public class BaseCardContentLoader
 
     public static Template LoadCardTemplate(string? alternatePath = null)
     {
-        var path = alternatePath ?? "Prefabs/Ui/Components/Menu/MainFrame/Components/Card";
+        var path = alternatePath ?? Paths.CardTemplate;
         return Root.Instance.Res.LoadTemplate(path) ?? throw new FileNotFoundException($"There is no template \"{path}\".");
     }
 
@@ -22,7 +22,7 @@ public class BaseCardContentLoader
         return card;
     }
 
-    public static Template LoadArenaCardTemplate() => LoadCardTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/ArenaCard");
+    public static Template LoadArenaCardTemplate() => LoadCardTemplate(Paths.ArenaCardTemplate);
 
     public static ArenaCardController CreateArenaCard(Template template) => Root.Instance.Res.Instantiate(template, useObjectPool: true).Get<ArenaCardController>()!;
 

@@ -173,7 +173,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 
     private void LoadInventory()
     {
-        var slotTemplate = Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Menu/MainFrame/Components/CardInventorySlot")!;
+        var slotTemplate = Root.Instance.Res.LoadTemplate(Paths.CardInventorySlotTemplate)!;
         var order = new CardSorter.RarityComparer(new CardSorter.NameComparer());
         List<string> ids = [];
         foreach (var panel in View.FactionPanels)

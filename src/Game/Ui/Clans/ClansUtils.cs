@@ -6,7 +6,6 @@ namespace Ostrel.Game.Ui.Clans;
 public static class ClansUtils
 {
     public const int FLAGS_COUNT = 48;
-    private const string Flags = "Sprites/ClanFlags/";
 
     public static Color OnlineColor { get; } = new(109 / 255f, 248 / 255f, 29 / 255f, 1);
 
@@ -15,9 +14,9 @@ public static class ClansUtils
     /// <summary>The section, while the player is in it.</summary>
     public static ClansContentController? Section => Root.Instance.UiManager.MainFrame?.MiddleContent<ClansContentController>();
 
-    public static Sprite? GetFlag(string? icon) => Root.Instance.Res.Load<Sprite>(Flags + icon);
+    public static Sprite? GetFlag(string? icon) => Root.Instance.Res.Load<Sprite>(Paths.ClanFlagsPath + icon);
 
-    public static string GetFlagPath(string? icon) => Flags + icon;
+    public static string GetFlagPath(string? icon) => Paths.ClanFlagsPath + icon;
 
     public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(Root.User.MainArena);
 

@@ -15,7 +15,7 @@ public static class LeaguePicture
         }
 
         var res = Root.Instance.Res;
-        var template = res.LoadTemplate($"Prefabs/Ui/Leagues/{name}") ?? res.LoadTemplate("Prefabs/Ui/Leagues/League_0")!;
+        var template = res.LoadTemplate(Paths.ArenaImageDir + name) ?? res.LoadTemplate(Paths.ArenaImageDir + "League_0")!;
         template.Make(container).Name = name;
     }
 }

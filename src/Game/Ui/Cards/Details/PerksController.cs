@@ -93,7 +93,7 @@ public sealed class PerksController : UiComponent
 
     /// <summary>Some perks share the icons of the whole interface.</summary>
     public static Sprite? GetPerkSprite(string iconName) =>
-        Root.Instance.Res.Load<Sprite>($"Sprites/Perks/{iconName}")
+        Root.Instance.Res.Load<Sprite>(Paths.PerkIconsPath + iconName)
         ?? Root.Instance.Res.Load<Sprite>($"Sprites/Ui/i-{iconName}")
         ?? Root.Instance.AsyncFactory.Ui.GetPlaceholderIcon();
 }

@@ -82,7 +82,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
     private void LoadEvent(EventMessage message)
     {
         var name = message.AssetName is { Length: > 0 } asset && asset.All(char.IsLetterOrDigit) ? asset : Plain;
-        var page = Context.ResourceManager.LoadTemplate($"Prefabs/Events/{name}") ?? Context.ResourceManager.LoadTemplate($"Prefabs/Events/{Plain}")!;
+        var page = Context.ResourceManager.LoadTemplate(Paths.EventInfo + name) ?? Context.ResourceManager.LoadTemplate(Paths.EventInfo + Plain)!;
         pnlContent.Transform.ClearNow();
         page.Make(pnlContent).Get<EventInfoData>()!.Init(message, Close);
     }

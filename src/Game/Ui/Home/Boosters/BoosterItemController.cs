@@ -19,7 +19,7 @@ public sealed class BoosterItemController : UiComponent
             "monthly" => "STR_GEMSHOP_ITEM_NAME_SUBSCRIPTION",
             _ => "STR_BOOSTER_COIN_TOOLTIP",
         };
-        Root.Instance.AsyncFactory.LoadSprite($"Sprites/Icons/{booster.EffectType}", picture =>
+        Root.Instance.AsyncFactory.LoadSprite(Paths.IconSpriteDir + booster.EffectType, picture =>
         {
             if (imgIcon.Alive()) imgIcon.Sprite = picture;
         });

@@ -131,7 +131,7 @@ public sealed class OptionsView : MainFrameMiddleView
 
     public void SetLangFlag(string language, UiContext context)
     {
-        imgLangFlag.Sprite = context.ResourceManager.Load<Sprite>($"Sprites/LangFlags/flag_{language}");
+        imgLangFlag.Sprite = context.ResourceManager.Load<Sprite>($"{Paths.LanguageFlagsPath}flag_{language}");
         lblLanguage.Text = DeviceLanguages.NameOf(language);
     }
 }
