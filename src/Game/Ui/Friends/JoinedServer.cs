@@ -60,9 +60,9 @@ public static class JoinedServer
         {
             using var request = WwwRequests.CreateServerPostRequest($"{server.Address}".TrimEnd('/') + "/api", [new("data", knock), new("sig", HmacSHA1.CreateToken(knock, server.SigningKey))]);
             using var answer = await http.SendAsync(request).ConfigureAwait(false);
-            return RequestBatchResponse.FromJson(await answer.Content.ReadAsStringAsync().ConfigureAwait(false)).ResponseCode == RequestBatchResponse.Start;
+            return RequestBatchResponse.FromJson(WwwRequests.GetResponse(await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false))).ResponseCode == RequestBatchResponse.Start;
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or JsonException)
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or JsonException or InvalidDataException)
         {
             return false;
         }
