@@ -36,6 +36,7 @@ public sealed class ClanTests
         server.Clock.Advance(TimeSpan.FromHours(11.5));
         var evening = (await Chat())[^1].Index;
         server.Clock.Advance(TimeSpan.FromHours(5));
+        await player.AskAsync(new SendClanChatMessageRequest("\u200B \u2060"));
         await player.AskAsync(new SendClanChatMessageRequest("Hello?"));
         server.Clock.Advance(TimeSpan.FromSeconds(30));
         var night = (await Chat()).FindAll(message => message.Index > evening);

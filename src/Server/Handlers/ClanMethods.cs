@@ -144,7 +144,7 @@ internal static partial class ClanMethods
     {
         // A refusal of this request would restart the game, so what cannot be said is just not said.
         var text = PlainText.Line(request.Text).Trim();
-        if (text.Length is > 0 and <= ClanRules.LongestText && visit.Match.ClanKey is { } clan && TakeBreath(visit))
+        if (PlainText.IsSeen(text) && text.Length <= ClanRules.LongestText && visit.Match.ClanKey is { } clan && TakeBreath(visit))
         {
             var player = society.Portray(visit);
             society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, player);
