@@ -106,7 +106,7 @@ public sealed class Painter
     {
         HasDrawn = false;
         var isShown = stage.Clock.Frame % ShownEvery == 0;
-        var isSpared = stage.Order == knownOrder && !IsBusy && calm.Spares(stage.Clock.Frame);
+        var isSpared = stage.Order == knownOrder && !IsBusy && !stage.Controls.AreUsed && calm.Spares(stage.Clock.Frame);
         if ((!isShown || isSpared) && pictureWanted is null) return;
         if (stage.Order != knownOrder) Collect();
         foreach (var scope in scopes) scope.Resolve();

@@ -32,6 +32,9 @@ public sealed class Controls
 
     public bool PointerWentUp { get; private set; }
 
+    /// <summary>The player does something in this frame, and expects an answer at once.</summary>
+    public bool AreUsed => PointerMove != Vector2.Zero || IsPointerDown || PointerWentUp || Wheel != 0 || Typed.Length > 0;
+
     /// <summary>Notches turned, up is positive. It zooms where fingers would pinch.</summary>
     public float Wheel { get; private set; }
 
