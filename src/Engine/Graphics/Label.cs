@@ -14,8 +14,8 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     private TextLayout? layout;
     private TextLayout? natural;
 
-    /// <summary>What the text was last shrunk from, for which room, and how far it might.</summary>
-    private (TextShape Text, Vector2 Space, float SmallestSize) shrunk;
+    /// <summary>What was laid out last, for which room, and how far it might shrink.</summary>
+    private (TextShape Text, Vector2 Space, float SmallestSize) fitted;
 
     public string Text { get; set; } = "";
 
@@ -127,8 +127,8 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
         layout ??= new TextLayout(Stage.Painter.Fonts);
         var width = Wrap ? Space.Size.X * PixelsPerUnit : 0;
         var (whole, space) = (ShapeOf(Text, Size, width), Space.Size);
-        if (shrunk == (whole, space, SmallestSize)) return layout;
-        shrunk = (whole, space, SmallestSize);
+        if (fitted == (whole, space, SmallestSize)) return layout;
+        fitted = (whole, space, SmallestSize);
         layout.Fit(whole);
         if (Wrap && layout.Size.Y > space.Y + 0.5f) layout.Fit(whole with { IsTight = true });
         if (SmallestSize <= 0) return layout;

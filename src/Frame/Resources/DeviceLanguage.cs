@@ -16,7 +16,7 @@ public static class DeviceLanguages
     /// <summary>The locale that always has texts.</summary>
     public const string Default = TextFolder.Complete;
 
-    /// <summary>The two letters with which a desktop's language setting begins, and the language's own name.</summary>
+    /// <summary>The two letters with which a desktop's language setting begins, and the language's own name; in the order of <see cref="DeviceLanguage"/>.</summary>
     private static readonly (string Code, string Name)[] Known =
     [
         ("af", "Afrikaans"), ("ar", "العربية"), ("eu", "Euskara"), ("be", "Беларуская"), ("bg", "Български"), ("ca", "Català"), ("zh", "中文"),

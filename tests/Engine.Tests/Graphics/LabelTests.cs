@@ -87,6 +87,16 @@ public class LabelTests
     public void Chinese_and_Japanese_lines_end_between_letters_but_not_everywhere(string text, string lines) =>
         Assert.Equal(lines, Lines(text, 10.2f * 100 * EastAsia.Size, HorizontalAlign.Left));
 
+    [Theory]
+    [InlineData(3 * Line, 3)]
+    [InlineData(2 * Line, 2)]
+    public void A_Japanese_word_is_torn_only_where_there_is_no_room_for_another_line(float height, int lines)
+    {
+        label.Rect.SizeDelta = new Vector2(200, height);
+        (label.Wrap, label.Text) = (true, "二回数えました。できれば、もう一回だけ。");
+        Assert.Equal(lines * Line, label.TextSize.Y, 0.01f);
+    }
+
     [Fact]
     public void Letters_that_belong_together_stand_closer()
     {
