@@ -205,14 +205,14 @@ internal sealed partial class Society
 
     /// <summary>
     /// For a player's very first battle in the arena, into which he is led by the hand: a made-up player who knows no other
-    /// cards than he, and has half as strong a deck.
+    /// cards than he, and has not half as strong a deck.
     /// </summary>
     public UserInfo FindBeginner(Visit visit)
     {
         var me = Portray(visit);
         var beginner = FindStandIn(me);
         var reached = visit.Campaign.GetLastUnlockedMainPathMissionId() is { } next ? world.Data.Utils.GetMissionNumber(next) : int.MaxValue;
-        beginner.Units = DeckBuilder.Build(world.Data, me.TeamPower / 2, chapter: 1, reached, league: 1, visit.Random);
+        beginner.Units = DeckBuilder.Build(world.Data, me.TeamPower * 2 / 5, chapter: 1, reached, league: 1, visit.Random);
         beginner.TeamPower = world.Data.Utils.CalculateTeamPowerOrsk(beginner.Units);
         return beginner;
     }
