@@ -42,6 +42,9 @@ public sealed class MonthRun
     private readonly TestManager tests;
     private DiaryDay today;
 
+    /// <summary>The first that the log has; those that follow from it only hide it.</summary>
+    private string? error;
+
     /// <param name="window">Where the game runs.</param>
     /// <param name="clock">That of the game and its server.</param>
     /// <param name="habits">Whose month it is.</param>
@@ -108,6 +111,7 @@ public sealed class MonthRun
 
     private void Close()
     {
+        if (error is null && Logging.File?.FirstError is { } found) today.Troubles.Add(error = found);
         observer.TakePicture(today, "evening");
         observer.Conclude(today, player);
         diary.Add(today);
