@@ -41,7 +41,7 @@ public sealed class LeagueTests : IDisposable
         var reward = LeagueWindow.Open(2)!.reward;
         ui.Driver.Step();
         Assert.Equal(($"x{league.LeagueVictoryCardAmount}", league.LeagueVictoryCard), (reward.rewardCardCounter.Text, reward.Object.InChildren<CardController>()!.Id));
-        reward.Init(new LeagueDefinition());
+        reward.Init((null, null));
         Assert.False(reward.Object.ActiveSelf);
         Assert.Null(reward.Object.InChildren<CardController>(includeInactive: true));
     }

@@ -1,5 +1,4 @@
 using Ostrel.Game.Ui.Cards;
-using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Ui.Arena.Leagues;
 
@@ -12,13 +11,13 @@ public sealed class LeagueRewardController : UiComponent
     public Label rewardCardCounter = null!;
 
     /// <summary>Some leagues give none.</summary>
-    public void Init(LeagueDefinition league)
+    public void Init((string? Card, string? Amount) reward)
     {
         Reset();
-        Object.ActiveSelf = !string.IsNullOrEmpty(league.LeagueVictoryCard);
+        Object.ActiveSelf = !string.IsNullOrEmpty(reward.Card);
         if (!Object.ActiveSelf) return;
-        rewardCard = LeagueCard.Make(Root.User.Data.Units[league.LeagueVictoryCard!], locked: false, rewardCardContainer);
-        rewardCardCounter.Text = $"x{league.LeagueVictoryCardAmount}";
+        rewardCard = LeagueCard.Make(Root.User.Data.Units[reward.Card!], locked: false, rewardCardContainer);
+        rewardCardCounter.Text = $"x{reward.Amount}";
     }
 
     /// <summary>Gives the card back, so that other screens can use it.</summary>

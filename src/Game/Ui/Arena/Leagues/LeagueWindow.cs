@@ -23,7 +23,7 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
         LeaguePicture.Show(leagueImageContainer, Param);
         var league = Context.User.GetLeagueDefinition(arena, Param - 1)!;
         LeagueProgress.Of(Context.User.GetTrophies(arena), league).Show(barFill, trophiesCounter);
-        reward.Init(league);
+        reward.Init(Context.User.GetCardReward(arena, Param - 1));
         player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
     }
 }
