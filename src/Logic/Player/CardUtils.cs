@@ -1,3 +1,5 @@
+using Ostrel.Logic.Definitions.Campaign;
+
 namespace Ostrel.Logic.Player;
 
 /// <summary>What is asked about the player's collection and about the cards that there are.</summary>
@@ -33,7 +35,16 @@ public static class CardUtils
     public static List<UnitDefinition> GetSpells(this IData data) => data.Find(static unit => unit.IsSpell);
 
     public static List<UnitDefinition> GetUnitsFromFactionIgnoreSpells(this IData data, string faction) =>
-        data.Find(unit => unit.Faction == faction && !unit.IsSpell && IsCard(unit));
+        data.GetUnitsFromFaction(faction).FindAll(static unit => !unit.IsSpell);
+
+    public static List<UnitDefinition> GetUnitsFromFaction(this IData data, string faction) => data.Find(unit => unit.Faction == faction && IsCard(unit));
+
+    /// <summary>What joins the players in a league, counted from 1.</summary>
+    public static List<LeagueUnlock> GetLeagueUnlocks(this IData data, int league) => data.LeagueUnlocks.GetValueOrDefault(league) ?? [];
+
+    /// <summary>The league in which that joins, counted from 1; -1 for what comes otherwise.</summary>
+    public static int GetLeagueForUnlockedItem(this IData data, string itemId) =>
+        data.LeagueUnlocks.Where(league => league.Value.Exists(unlock => unlock.UnlockId == itemId)).Select(static league => league.Key).DefaultIfEmpty(-1).First();
 
     /// <param name="data">The definitions.</param>
     /// <param name="leagueIndex">From 0.</param>

@@ -72,4 +72,12 @@ public sealed class TextUtilsTests
     [InlineData(TextCaseFormat.TitleCase, "ONE curtain", "One Curtain")]
     [InlineData(TextCaseFormat.UpperCase, "Élan", "ÉLAN")]
     public void Letters_can_be_small_or_large(TextCaseFormat format, string text, string expected) => Assert.Equal(expected, TextUtility.ToCase(text, format));
+
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("a,b", "a|b")]
+    [InlineData(",b,", "|b|")]
+    [InlineData("a,\"x,y\",c", "a|x,y|c")]
+    [InlineData("\"she said \"\"moo\"\"\",b", "she said \"moo\"|b")]
+    public void A_line_of_a_table_is_taken_apart(string line, string fields) => Assert.Equal(fields, string.Join('|', TextUtility.SplitCsvLine(line)));
 }

@@ -55,6 +55,19 @@ public sealed class WidgetTests
     }
 
     [Fact]
+    public void What_is_meant_for_older_games_is_not_seen_in_this_one()
+    {
+        using var game = Show("""
+            <Rect>
+              <Rect name="old"><AppVersionRestrictor maxVersionAllowed="2.15.9"/></Rect>
+              <Rect name="new"><AppVersionRestrictor maxVersionAllowed="99.1"/></Rect>
+            </Rect>
+            """);
+        Assert.Null(game.Stage.Find("old"));
+        Assert.NotNull(game.Stage.Find("new"));
+    }
+
+    [Fact]
     public void A_long_list_lives_with_few_rows()
     {
         using var game = Show("""

@@ -68,7 +68,11 @@ public sealed class RulesTests
         Add("Later", "Common", "a").InTheGame = false;
         Assert.Equal(["Storm"], Ids(world.GetUnitDefsForFactionPanel(CardUtils.SpellsPanel)));
         Assert.Equal(["Ogre", "Elf"], Ids(world.GetUnitDefsForFactionPanel("Horde")));
+        Assert.Equal(["Storm", "Ogre", "Elf"], Ids(world.GetUnitsFromFaction("Horde")));
         Assert.Equal(["Elf", "MB_Orc", "Ogre", "Storm"], Ids(world.GetHeroUnlocksInChapter(3)));
+
+        world.LeagueUnlocks = new() { [1] = [], [4] = [new() { UnlockId = "Ogre" }] };
+        Assert.Equal((4, -1, 1, 0), (world.GetLeagueForUnlockedItem("Ogre"), world.GetLeagueForUnlockedItem("Elf"), world.GetLeagueUnlocks(4).Count, world.GetLeagueUnlocks(7).Count));
         Assert.Equal(["Archer1", "Storm", "Ogre", "Elf"], Ids(User.GetInventoryUnitDefs(inventoryOnly: true, 0)));
 
         UnitDefinition Add(string id, string rarity, string name) =>

@@ -44,4 +44,10 @@ public static class CardSorter
             return order == 0 ? secondaryComparer.Compare(x.Definition, y.Definition) : opposite ? -order : order;
         }
     }
+
+    /// <summary>Owned cards, the highest level first.</summary>
+    public sealed class LevelComparer(IComparer<CardInfo> secondaryComparer) : IComparer<CardInfo>
+    {
+        public int Compare(CardInfo? x, CardInfo? y) => y!.Level.CompareTo(x!.Level) is not 0 and var order ? order : secondaryComparer.Compare(x, y);
+    }
 }

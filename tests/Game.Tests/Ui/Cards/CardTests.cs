@@ -174,6 +174,10 @@ public sealed class CardTests : IDisposable
         Assert.Equal("42351", string.Concat(units.Select(unit => unit.Id)));
         CardSorter.Sort(units, new CardSorter.RarityComparer(new CardSorter.FractionComparer(new CardSorter.NameComparer())));
         Assert.Equal("43251", string.Concat(units.Select(unit => unit.Id)));
+
+        List<CardInfo> cards = [new() { Id = "3", Level = 1 }, new() { Id = "2", Level = 5 }, new() { Id = "1", Level = 5 }];
+        CardSorter.Sort(cards, new CardSorter.LevelComparer(Comparer<CardInfo>.Create(static (one, other) => string.CompareOrdinal(one.Id, other.Id))));
+        Assert.Equal("123", string.Concat(cards.Select(card => card.Id)));
     }
 
     private CardController Create() => BaseCardContentLoader.CreateCard(template, null);
