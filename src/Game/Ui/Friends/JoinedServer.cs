@@ -8,7 +8,8 @@ public static class JoinedServer
 {
     private const string FileName = "server.json";
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    /// <summary>One that can be reached is given more time: it may only be busy.</summary>
+    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(3), PatienceToHear = TimeSpan.FromSeconds(10);
     private static readonly JsonSerializerOptions Strict = new() { RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true };
 
     /// <summary>
@@ -55,7 +56,7 @@ public static class JoinedServer
     private static async Task<bool> Answers(ServerAddress server)
     {
         var knock = new RequestBatch("", "", 0, null, [new RefreshRequest { Id = 1 }]).ToJson();
-        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback }) { Timeout = Patience };
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback, ConnectTimeout = PatienceToReach }) { Timeout = PatienceToHear };
         try
         {
             using var request = WwwRequests.CreateServerPostRequest($"{server.Address}".TrimEnd('/') + "/api", [new("data", knock), new("sig", HmacSHA1.CreateToken(knock, server.SigningKey))]);
