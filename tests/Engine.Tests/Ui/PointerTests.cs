@@ -112,7 +112,7 @@ public class PointerTests
     {
         Load("""
             <Rect name="list" width="400" height="300">
-              <ScrollArea/>
+              <ScrollComponent/>
               <Rect name="content" left="0" right="0" top="0" height="0">
                 <ColumnLayout spacing="10" stretch="true"/><FitContent horizontal="false"/>
                 <Rect name="card" height="200"><TouchArea/><Button/><Sideways/></Rect>
@@ -123,7 +123,7 @@ public class PointerTests
             <Rect name="slot" left="10" width="100" height="100"><TouchArea/><Slot/></Rect>
             """);
         Listen("card");
-        var list = stage.Find("list")!.Get<ScrollArea>()!;
+        var list = stage.Find("list")!.Get<ScrollComponent>()!;
         var card = stage.Find("card")!.Get<Sideways>()!;
         stage.Find("slot")!.Get<Slot>()!.Calls = card.Calls = calls;
         player.Step();

@@ -102,7 +102,7 @@ public sealed class ToolboxTests
     {
         using var game = Show("""
             <Rect name="list" width="200" height="100">
-              <ScrollArea content="rows"/>
+              <ScrollComponent content="rows"/>
               <Rect name="rows" top="0" height="300">
                 <UiScrollView/>
                 <Rect name="near" top="0" height="100"><PanelItem/><Heavy/></Rect>
@@ -112,7 +112,7 @@ public sealed class ToolboxTests
             """);
         game.Driver.Step();
         Assert.Equal((true, false), (IsLoaded("near"), IsLoaded("far")));
-        game.Stage.Find<ScrollArea>()!.VerticalPosition = 0;
+        game.Stage.Find<ScrollComponent>()!.VerticalPosition = 0;
         game.Driver.Step();
         game.Driver.Step();
         Assert.Equal((false, true), (IsLoaded("near"), IsLoaded("far")));

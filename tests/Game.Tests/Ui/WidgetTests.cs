@@ -23,7 +23,7 @@ public sealed class WidgetTests
             <Rect>
               <Rect name="list" left="0" width="300">
                 <Image color="clear"/>
-                <ScrollArea content="row" horizontal="true" vertical="false"/>
+                <ScrollComponent content="row" scrollInX="true" scrollInY="false"/>
                 <Rect name="row" left="0" width="900" height="200">
                   <Rect name="card" left="100" width="100" height="140"><Image/><DragComponent useDragRestriction="true"/></Rect>
                 </Rect>
@@ -73,7 +73,7 @@ public sealed class WidgetTests
         using var game = Show("""
             <Rect>
               <VerticalScrollArea scrollArea="area" itemsContainer="rows"/>
-              <Rect name="area" width="300" height="200"><Image color="clear"/><ScrollArea content="rows"/><Rect name="rows" top="0" height="0"/></Rect>
+              <Rect name="area" width="300" height="200"><Image color="clear"/><ScrollComponent content="rows"/><Rect name="rows" top="0" height="0"/></Rect>
             </Rect>
             """);
         var list = game.Stage.Find<VerticalScrollArea>()!;
@@ -104,12 +104,12 @@ public sealed class WidgetTests
     public void A_long_list_begins_at_its_top_and_keeps_whoever_looks_at_its_end_there()
     {
         using var game = Show("""
-            <Rect><Rect name="list" width="300" height="200"><ScrollArea content="rows"/><Clip/><LongList/><Rect name="rows" top="0" height="0"/></Rect></Rect>
+            <Rect><Rect name="list" width="300" height="200"><ScrollComponent content="rows"/><Clip/><LongList/><Rect name="rows" top="0" height="0"/></Rect></Rect>
             """);
         var list = game.Stage.Find<LongList>()!;
         List<LongListLine> lines = [.. Enumerable.Range(0, 9).Select(static _ => new Bar())];
         list.Show(lines);
-        Assert.Equal((0, false), (list.Get<ScrollArea>()!.ScrolledDown, list.IsAtEnd));
+        Assert.Equal((0, false), (list.Get<ScrollComponent>()!.ScrolledDown, list.IsAtEnd));
         list.ScrollToEnd();
         list.Show([.. lines, new Bar()]);
         Assert.True(list.IsAtEnd);

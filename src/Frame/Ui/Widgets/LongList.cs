@@ -50,7 +50,7 @@ public sealed class LongList : UiComponent
 
     public bool IsAtEnd => MostScrolled - Area.ScrolledDown < 1;
 
-    private ScrollArea Area => field ??= Get<ScrollArea>()!;
+    private ScrollComponent Area => field ??= Get<ScrollComponent>()!;
 
     private float MostScrolled => MathF.Max(0, tops[^1] - Area.Rect.Size.Y);
 

@@ -47,7 +47,7 @@ public class PanelItem : Controller
 public sealed class UiScrollView : BehaviourBase
 {
     private readonly HashSet<PanelItem> loaded = [];
-    private ScrollArea scrollArea = null!;
+    private ScrollComponent scrollArea = null!;
 
     public void AddItem(SceneObject item, bool asFirst = false)
     {
@@ -82,7 +82,7 @@ public sealed class UiScrollView : BehaviourBase
         loaded.Clear();
     }
 
-    protected override void OnCreated() => scrollArea = Object.InParents<ScrollArea>()!;
+    protected override void OnCreated() => scrollArea = Object.InParents<ScrollComponent>()!;
 
     protected override void OnLateUpdate()
     {

@@ -22,7 +22,7 @@ public sealed class VerticalScrollArea : BehaviourBase
 
     public float ItemHeight { get; set; } = 50;
 
-    public ScrollArea ScrollArea = null!;
+    public ScrollComponent ScrollArea = null!;
 
     public RectTransform ItemsContainer = null!;
 

@@ -76,7 +76,7 @@ public sealed class Highlight : BehaviourBase
         age += Clock.UnscaledDelta;
         dark.Color = dark.Color.WithAlpha(Darkness * MathF.Min(1, age / NightTime));
         Follow();
-        if (target is not null && !IsOnScreen(target)) target.InParents<ScrollArea>()?.ScrollTo(target);
+        if (target is not null && !IsOnScreen(target)) target.InParents<ScrollComponent>()?.ScrollTo(target);
         missing = target is not null && IsOnScreen(target) && target.Get<Button>() is null or { Interactable: true, IsRunning: true } ? 0 : missing + Clock.UnscaledDelta;
         if (missing > LongestSearch) lost();
     }
@@ -119,7 +119,7 @@ public sealed class Highlight : BehaviourBase
         dark.Object.ActiveSelf = target is null || target.Transform is RectTransform;
         if (target?.Transform is not RectTransform) return;
         target.InParents<ScrollRectSnap>()?.CenterToItem(target);
-        target.InParents<ScrollArea>()?.ScrollTo(target);
+        target.InParents<ScrollComponent>()?.ScrollTo(target);
         raised = new Raised(target);
     }
 

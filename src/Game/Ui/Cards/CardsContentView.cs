@@ -13,7 +13,7 @@ public sealed class CardsContentView : MainFrameMiddleView
     public SceneObject screen = null!;
 
     /// <summary>Scrolls the collection.</summary>
-    public ScrollArea scrollRect = null!;
+    public ScrollComponent scrollRect = null!;
 
     public Label teamTitleTxt = null!;
 

@@ -25,7 +25,7 @@ public sealed class EventView : UiComponent
 
     public Label nameText = null!;
     public EventFoot foot = null!;
-    public ScrollArea scrollRect = null!;
+    public ScrollComponent scrollRect = null!;
     public SceneObject rewardPanel = null!;
 
     /// <summary>Uncovers the part of a long picture that is done.</summary>

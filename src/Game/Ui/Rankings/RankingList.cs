@@ -58,7 +58,7 @@ public sealed class RankingList : UiComponent
 
     public float HeaderHeight { get; set; } = 88;
 
-    public ScrollArea scrollArea = null!;
+    public ScrollComponent scrollArea = null!;
 
     public RankingRow? own;
 

@@ -24,7 +24,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     private string scrollCategory = "";
 
     public Image keeper = null!;
-    public ScrollArea scrollPanel = null!;
+    public ScrollComponent scrollPanel = null!;
     public ShopCategoryController FreeCategory = null!;
     public ShopCategoryController OffersShopCategory = null!;
     public ShopCategoryController ChestShopCategory = null!;

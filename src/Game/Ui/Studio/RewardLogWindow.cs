@@ -7,7 +7,7 @@ namespace Ostrel.Game.Ui.Studio;
 /// <summary>The squirrel's book: everything that came in, and why, newest first.</summary>
 public sealed class RewardLogWindow : GameWindow<RewardLogWindow>
 {
-    public ScrollArea list = null!;
+    public ScrollComponent list = null!;
     public SceneObject LblNothing = null!;
     public CButton BtnBack = null!;
 

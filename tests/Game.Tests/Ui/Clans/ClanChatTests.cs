@@ -41,7 +41,7 @@ public sealed class ClanChatTests : IDisposable
         Show(5001);
         Assert.Contains("5001", Seen());
 
-        chat.ScrollArea.Get<ScrollArea>()!.VerticalPosition = 0.5f;
+        chat.ScrollArea.Get<ScrollComponent>()!.VerticalPosition = 0.5f;
         ui.Driver.Step(3);
         var (before, places) = (Seen(), Places());
         Assert.DoesNotContain("5001", before);

@@ -100,7 +100,7 @@ public sealed class NewsTests : IDisposable
         Add(1, -1).LocalizedText = "STR_OK";
         var window = EventInfoWindow.Open(false)!;
         ui.Driver.Wait(0.5f);
-        var area = window.pnlContent.InChildren<ScrollArea>()!;
+        var area = window.pnlContent.InChildren<ScrollComponent>()!;
         var text = window.pnlContent.InChildren<EventInfoData>()!.lblText!;
         text.Text = string.Join('\n', Enumerable.Repeat("The baker looks for his spoon.", 30));
         ui.Driver.Step();

@@ -389,7 +389,7 @@ public sealed class PurchaseTests : IDisposable
 
     private void Tap(string name)
     {
-        if (ui.Stage.Find(name) is { } thing) thing.InParents<Engine.Ui.ScrollArea>()?.ScrollTo(thing);
+        if (ui.Stage.Find(name) is { } thing) thing.InParents<Engine.Ui.ScrollComponent>()?.ScrollTo(thing);
         ui.Driver.Step(2);
         ui.Driver.Tap(name);
         ui.Driver.Wait(1);

@@ -14,7 +14,7 @@ public sealed class PerksController : UiComponent
     /// <summary>Holds the items.</summary>
     public SceneObject perkContainer = null!;
 
-    public ScrollArea scrollView = null!;
+    public ScrollComponent scrollView = null!;
 
     public Template PerkItemTemplate { get; set; } = null!;
 

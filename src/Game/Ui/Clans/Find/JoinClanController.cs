@@ -21,7 +21,7 @@ public sealed class JoinClanController : ClanContentBase
         if (!this.Alive()) return;
         var position = 0;
         pnlClans.Show(clans, (row, clan) => row.Get<ClanDetail>()!.Show(clan, ++position));
-        pnlClans.Object.InParents<ScrollArea>()!.VerticalPosition = 1;
+        pnlClans.Object.InParents<ScrollComponent>()!.VerticalPosition = 1;
         NoClans.ActiveSelf = clans.Count == 0;
         Event.Send(Types.ActionFinished, "SuggestedClans");
     }

@@ -18,7 +18,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
     public Template EventButton { get; set; } = null!;
 
     public SceneObject pnlEventButtons = null!;
-    public ScrollArea menuScrollRect = null!;
+    public ScrollComponent menuScrollRect = null!;
     public SceneObject eventButtonsContent = null!;
 
     /// <summary>Holds the page of the one that is read.</summary>

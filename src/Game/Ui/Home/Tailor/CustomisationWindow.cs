@@ -25,7 +25,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow>
     public CButton BtnShorts = null!;
     public CButton BtnFemaleSkirt = null!;
     public CButton BtnOstrels = null!;
-    public ScrollArea scrollRect = null!;
+    public ScrollComponent scrollRect = null!;
     public SceneObject pnlCustomItems = null!;
     public CButton BtnBuyAllCustoms = null!;
     public Label lblBuySaveTitle = null!;

@@ -4,7 +4,7 @@ namespace Ostrel.Engine.Ui;
 /// A window onto larger content, moved by drag and wheel with momentum; pulled beyond its ends it comes back.
 /// A drag across its direction goes to the area around it.
 /// </summary>
-public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPointerWheel
+public sealed class ScrollComponent : Component, IPointerTarget, IPointerDrag, IPointerWheel
 {
     private const float WheelStep = 90;
 
@@ -14,9 +14,9 @@ public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPoint
 
     public SceneObject Content { get; set; } = null!;
 
-    public bool Horizontal { get; set; }
+    public bool ScrollInX { get; set; }
 
-    public bool Vertical { get; set; } = true;
+    public bool ScrollInY { get; set; } = true;
 
     /// <summary>How much of the speed is left after a second.</summary>
     public float DecelerationRate { get; set; } = 0.135f;
@@ -67,8 +67,8 @@ public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPoint
         {
             var (view, content, place) = (Rect.Rect, Content.Rect.Rect, Content.Rect.LocalPosition);
             var wanted = new Vector3(
-                Horizontal ? view.Min.X - content.Min.X - value.X : place.X,
-                Vertical ? value.Y - content.Max.Y + view.Max.Y : place.Y,
+                ScrollInX ? view.Min.X - content.Min.X - value.X : place.X,
+                ScrollInY ? value.Y - content.Max.Y + view.Max.Y : place.Y,
                 place.Z);
             if (wanted != place) Content.Rect.LocalPosition = wanted;
         }
@@ -97,7 +97,7 @@ public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPoint
     public bool TakesDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
+        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? ScrollInX : ScrollInY;
     }
 
     public void OnDragStart(PointerEvent pointer)
@@ -123,7 +123,7 @@ public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPoint
     public void OnWheel(PointerEvent pointer)
     {
         Velocity = Vector2.Zero;
-        wheelLeft += (Vertical ? -Vector2.UnitY : -Vector2.UnitX) * pointer.Wheel * WheelStep;
+        wheelLeft += (ScrollInY ? -Vector2.UnitY : -Vector2.UnitX) * pointer.Wheel * WheelStep;
     }
 
     protected override void OnDisabled()
@@ -143,7 +143,7 @@ public sealed class ScrollArea : Component, IPointerTarget, IPointerDrag, IPoint
             return;
         }
 
-        if (Stage.Controls.PointerWentDown && Stage.Pointers.Target?.InParents<ScrollArea>() == this) Velocity = Vector2.Zero;
+        if (Stage.Controls.PointerWentDown && Stage.Pointers.Target?.InParents<ScrollComponent>() == this) Velocity = Vector2.Zero;
         var step = wheelLeft * MathF.Min(1, time * 15);
         wheelLeft = wheelLeft.LengthSquared() < 0.25f ? Vector2.Zero : wheelLeft - step;
         var scrolled = Scrolled + step + new Vector2(-Velocity.X, Velocity.Y) * time;
