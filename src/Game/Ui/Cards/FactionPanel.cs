@@ -8,7 +8,7 @@ public sealed class FactionPanel : UiComponent
     public const string SlotPrefix = "Slot_";
 
     private readonly List<InventorySlot> slots = [];
-    private bool initialized;
+    private IReadOnlyList<string>? unitIds;
 
     public NotificationIconBase notifIcon = null!;
 
@@ -26,8 +26,8 @@ public sealed class FactionPanel : UiComponent
     /// <summary>Only the first call counts.</summary>
     public void InitSlots(IReadOnlyList<string> unitIds, Template slotTemplate)
     {
-        if (initialized) return;
-        initialized = true;
+        if (this.unitIds is not null) return;
+        this.unitIds = unitIds;
         foreach (var id in unitIds)
         {
             var slot = Root.Instance.Res.Instantiate(slotTemplate, useObjectPool: true).Get<InventorySlot>()!;
@@ -39,9 +39,10 @@ public sealed class FactionPanel : UiComponent
         if (unitIds.Count == 0) Hide();
     }
 
-    /// <summary>Hides what the filter leaves out, and the cards that the player lacks when asked to; counts those that he has.</summary>
+    /// <summary>Hides what the filter leaves out, and the cards that the player lacks when asked to: then the strongest stand first. Counts those that he has.</summary>
     public void RefreshPanel(bool onlyOwned, CardFilter.BaseCardFilter filter)
     {
+        Arrange(byLevel: onlyOwned);
         foreach (var slot in slots) slot.Object.ActiveSelf = (!onlyOwned || IsOwned(slot)) && filter.IsFullFilled(Root.User.Data.Units[slot.Id]);
         if (!slots.Exists(static slot => slot.Object.ActiveSelf)) Hide();
         cardsOwnedCounter?.Text = $"{slots.Count(IsOwned)}/{slots.Count}";
@@ -62,6 +63,20 @@ public sealed class FactionPanel : UiComponent
     {
         foreach (var slot in slots) slot.Reset();
         ShowNotif(0);
+    }
+
+    private void Arrange(bool byLevel)
+    {
+        List<CardInfo> strongest = byLevel ? [.. unitIds!.Select(static id => Root.User.Cards.GetValueOrDefault(id)).OfType<CardInfo>()] : [];
+        CardSorter.Sort(strongest, new CardSorter.LevelComparer(new CardSorter.RarityComparer2(new CardSorter.NameComparer(), opposite: true)));
+        foreach (var (place, id) in strongest.Select(static card => card.Id).Union(unitIds!).Index())
+        {
+            var slot = Find(id)!;
+            if (slots[place] == slot) continue;
+            slots.Remove(slot);
+            slots.Insert(place, slot);
+            slot.Object.SiblingIndex = place;
+        }
     }
 
     protected override void OnDestroyed()

@@ -9,7 +9,7 @@ public sealed class DeckTests
 {
     private static readonly (string Id, int Level, int Count)[] Collection =
     [
-        ("Knight1", 1, 0), ("Archer1", 1, 0), ("Goblin1", 1, 0), ("Peasant1", 1, 0), ("Warrior1", 1, 0), ("Orc1", 1, 0), ("Mage1", 1, 0),
+        ("Knight1", 1, 0), ("Archer1", 1, 0), ("Goblin1", 1, 0), ("Peasant1", 1, 0), ("Warrior1", 3, 0), ("Orc1", 1, 0), ("Mage1", 1, 0),
     ];
 
     private readonly SilentLine line = new();
@@ -112,6 +112,15 @@ public sealed class DeckTests
         Assert.All(section.View.FactionPanels, static panel => Assert.Equal(panel.Object.ActiveSelf, panel.Slots.Any(static slot => slot.Object.ActiveSelf)));
         section.View.onlyShowOwned.IsOn = false;
         Click("BtnClass_Tank");
+
+        // His own cards stand by their levels, all of them as in the book.
+        var villagers = section.View.FactionPanels.Find(static panel => panel.FactionName == "Villagers")!;
+        var book = villagers.Slots.ToList();
+        Assert.NotEqual("Warrior1", book[0].Id);
+        section.View.onlyShowOwned.IsOn = true;
+        Assert.Equal(("Warrior1", 0), (villagers.Slots[0].Id, villagers.Slots[0].Object.SiblingIndex));
+        section.View.onlyShowOwned.IsOn = false;
+        Assert.Equal(book, villagers.Slots);
         Assert.Equal(all, Shown().Count);
 
         // Whoever is led to a card finds it.
