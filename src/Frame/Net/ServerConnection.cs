@@ -18,11 +18,16 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
     private static readonly BaseLog Log = Logging.Get("net");
 
     private readonly HttpClient http = new(handler) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+    private volatile bool isDisposed;
 
     /// <summary>In which the player reads what the server sends.</summary>
     public string Language { get; set; } = TextFolder.Complete;
 
-    public void Dispose() => http.Dispose();
+    public void Dispose()
+    {
+        isDisposed = true;
+        http.Dispose();
+    }
 
     /// <summary>Posts a signed batch and returns the body of its reply.</summary>
     public Task<string> SendRequestBatch(string data) => Transfer(WwwRequests.CreateServerPostRequest(server.Url + "/api",
@@ -129,7 +134,8 @@ public sealed class ServerConnection(ServerController server, HttpMessageHandler
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException)
         {
-            Log.Error($"{path} was not answered: {error.Message}");
+            // Whoever begins anew waits for nothing more.
+            if (!isDisposed) Log.Error($"{path} was not answered: {error.Message}");
             throw new NetException("STR_NO_CONNECTION", NetException.NoConnection, inner: error);
         }
         finally
