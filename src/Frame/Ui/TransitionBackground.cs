@@ -6,8 +6,8 @@ public sealed class TransitionBackground : UiComponent
     private const float FadeTime = 0.15f;
     private const float FillTime = 1;
 
-    /// <summary>How much lower the bar lies over a window that stays: it may show a chest there.</summary>
-    private const float Lower = 46;
+    /// <summary>How much lower the bar lies over a window that stays, below all that it may show.</summary>
+    private const float Lower = 70;
 
     /// <summary>The cover that is faded.</summary>
     public Image Image = null!;
