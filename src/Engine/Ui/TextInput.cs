@@ -63,8 +63,10 @@ public class TextInput : Component, IPointerPress, IFocusable
         {
             var wanted = Limit > 0 ? Cut(value, Limit) : value;
             if (Value == wanted) return;
+
+            // What stands behind the caret stays there.
+            at = Math.Max(0, at + wanted.Length - Value.Length);
             Write(wanted);
-            at = Math.Min(at, wanted.Length);
             Notify(Changed, wanted, static (listener, text) => listener(text));
         }
     }
@@ -175,7 +177,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         if (Limit > 0) by = Cut(by, Math.Max(0, Limit - (Value.Length - (to - from))));
         var text = Value[..from] + by + Value[to..];
-        at = from + by.Length;
+        at = to;
         Value = text;
     }
 }

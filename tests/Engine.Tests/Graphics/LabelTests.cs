@@ -140,6 +140,20 @@ public class LabelTests
     [InlineData("plain", "plain")]
     public void Arabic_letters_join(string written, string seen) => Assert.Equal(seen, RightToLeft.Join(written));
 
+    [Theory]
+    [InlineData("\U0001F600", "laugh")]
+    [InlineData("\U0001F44D\U0001F3FD\u2764\uFE0F", "thumb heart")]
+    [InlineData("\U0001F468\u200D\U0001F469\u200D\U0001F467 \U0001F1EB\U0001F1F7", "spark   spark")]
+    [InlineData("1\uFE0F\u20E3 \u4E00", "1   \u4E00")]
+    public void Whatever_belongs_to_an_emoji_is_one_picture(string text, string seen)
+    {
+        using var content = new TempContent([.. new[] { "laugh", "thumb", "heart", "spark" }.Select(static name => ($"Sprites/Text/emo_{name}.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 64 64'/>"))]);
+        label.Stage.Painter.UseContent(content.Folder);
+        var layout = new TextLayout(label.Stage.Painter.Fonts);
+        layout.Fit(new TextShape(text, label.Stage.Painter.Fonts.Load(TextStyle.ReadingFont), 100, 0, 1, HorizontalAlign.Left, IsWritten: false, IsRich: false, 0));
+        Assert.Equal(seen, string.Join(' ', layout.Letters.ToArray().Select(static letter => letter.Sprite?.Name.Split('_')[^1] ?? $"{letter.Rune}")));
+    }
+
     [Fact]
     public void A_missing_font_is_reported_and_replaced()
     {

@@ -118,9 +118,17 @@ internal sealed class TextLayout(FontLibrary fonts)
                 continue;
             }
 
+            if (Emoji.Read(text.AsSpan(i), out var taken) is { } emoji && fonts.FindSprite(emoji) is { } picture)
+            {
+                letters.Add(new Letter { Sprite = picture, Look = look });
+                i += taken;
+                before = default;
+                continue;
+            }
+
             if (Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out var length) != OperationStatus.Done) rune = Rune.ReplacementChar;
             i += length;
-            if (rune.Value == '\r') continue;
+            if (rune.Value == '\r' || Emoji.IsSelector(rune)) continue;
             var kerning = isEastAsian || before == default || rune.Value == '\n' ? 0 : shape.Font.Kerning(before, rune) * look.Size;
             letters.Add(new Letter { Rune = rune, Glyph = Find(rune.Value == '\n' ? new Rune(' ') : rune), Look = look, Kerning = kerning });
             before = rune.Value == '\n' ? default : rune;

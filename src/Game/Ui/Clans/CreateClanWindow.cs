@@ -39,6 +39,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         LblButton.Text = Text(Param is null ? "STR_CLANS_SEW" : "STR_CLANS_SAVE");
         LblCost.Show(new Price(Cost));
         CreateClanIcons();
+        TakeNoEmoji(ClanDescriptionInputField);
         if (Param is not null) ShowClan(Param);
         PasswordToggle.Changed += isOn => ClanPasswordInputField.Interactable = isOn;
         ClanPasswordInputField.Interactable = PasswordToggle.IsOn;
@@ -93,8 +94,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
 
     private void Send()
     {
-        var description = SurrogateRule().Replace(ClanDescriptionInputField.Value, "");
-        var look = new ClanLook(ClanNameInputField.Value, description, clanIconId, PasswordToggle.IsOn ? ClanPasswordInputField.Value : null);
+        var look = new ClanLook(ClanNameInputField.Value, ClanDescriptionInputField.Value, clanIconId, PasswordToggle.IsOn ? ClanPasswordInputField.Value : null);
         if (Param is null) ClansHandler.Create(look, Finish);
         else ClansHandler.Edit(look, Finish);
     }
@@ -125,13 +125,16 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         }
     }
 
+    /// <summary>What clans do not send is not written either.</summary>
+    internal static void TakeNoEmoji(TextInput field) => field.Changed += text => field.Value = SurrogateRule().Replace(text, "");
+
     private void Tell(Label label, string text)
     {
         label.Text = Text(text);
         label.Object.ActiveSelf = true;
     }
 
-    /// <summary>Surrogates: the halves of which emoji and other rare characters consist.</summary>
-    [GeneratedRegex(@"\p{Cs}")]
-    internal static partial Regex SurrogateRule();
+    /// <summary>Surrogates, the halves of which emoji and other rare characters consist, and what joins and colours emoji: alone it is nothing to see.</summary>
+    [GeneratedRegex(@"[\p{Cs}\uFE0F\u200D]")]
+    private static partial Regex SurrogateRule();
 }

@@ -60,7 +60,7 @@ public sealed class ClanChatTests : IDisposable
     public void What_is_written_is_sent_once_and_stays_when_it_does_not_arrive()
     {
         ui.Driver.Tap("ChatInputField");
-        ui.Driver.Type("  ");
+        ui.Driver.Type("  \U0001F3F3\uFE0F\u200D\U0001F308");
         ui.Driver.Press(KeyboardKey.Enter);
         Assert.True(line.IsEmpty);
         ui.Driver.Type("Привет 🐉");

@@ -118,6 +118,7 @@ public sealed class ChatController : UiComponent
     {
         ChatBtn.Clicked += Send;
         ChatInputField.Entered += Send;
+        CreateClanWindow.TakeNoEmoji(ChatInputField);
         ScrollDownBtn.Clicked += ScrollArea.ScrollToEnd;
         RequestCard.Clicked += () => CardRequestWindow.Open(new(Clan!, RequestCards));
     }
@@ -157,10 +158,9 @@ public sealed class ChatController : UiComponent
     private void Send()
     {
         var written = ChatInputField.Value;
-        var text = CreateClanWindow.SurrogateRule().Replace(written, "");
-        if (string.IsNullOrWhiteSpace(text) || !ChatBtn.Interactable) return;
+        if (string.IsNullOrWhiteSpace(written) || !ChatBtn.Interactable) return;
         ChatBtn.Interactable = false;
-        Root.User.Actions.SendClanChatMessage(text).Finally(end =>
+        Root.User.Actions.SendClanChatMessage(written).Finally(end =>
         {
             if (!this.Alive()) return;
             ChatBtn.Interactable = true;
