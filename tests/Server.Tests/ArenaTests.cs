@@ -96,6 +96,7 @@ public sealed class ArenaTests
         }
 
         // Whoever leaves in the middle of a battle has lost it, whether he looks for the next opponent or begins anew.
+        var lost = 0;
         foreach (var comeBack in (Func<Task>[])[FindAsync, player.BootAsync])
         {
             await FindAsync();
@@ -103,7 +104,13 @@ public sealed class ArenaTests
             await player.AskAsync(new StartPvpMissionRequest(Arena, 0));
             await comeBack();
             Assert.True(Trophies() < had);
+            lost = had - Trophies();
         }
+
+        // In the menu he sees the trophies fall. After a start he reads of it, once.
+        await player.BootAsync();
+        var letter = Assert.Single(player.Profile.Inbox!.Messages.Values.OfType<LocalizedMessage>(), static letter => letter.Text == "STR_ARENA_LEFT");
+        Assert.Equal(["param1", $"{lost}"], letter.Params);
 
         int Trophies() => player.Match.Trophies.GetValueOrDefault(Arena);
 

@@ -234,11 +234,16 @@ public sealed class FriendsTests : IAsyncLifetime
             Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(word.ToUpperInvariant()))).Result);
         Assert.Equal(2, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
 
+        // They are still at the door when the bell has long stopped ringing, until they were answered.
+        await server.ReadAsync(host, "bells");
+        Assert.Equal(2, (await server.ReadAsync(host, "bells")).Knocking);
+
         await host.AskAsync(new AcceptInviteRequest(friend.Key));
         await server.PostAsync(host, "away", new { key = pest.Key });
         await pest.AskAsync(new AcceptInviteRequest(host.Key));
         var house = await host.AskAsync(new FindFacebookFriendsRequest());
         Assert.Empty(house.Knocking);
+        Assert.Equal(0, (await server.ReadAsync(host, "bells")).Knocking);
         Assert.Equal(friend.Key, Assert.Single(house.Friends!).Key);
         Assert.Equal(ConsumePromoCodeResponse.Results.Invalid, (await pest.AskAsync(new ConsumePromoCodeRequest("soup-hat-00"))).Result);
     }

@@ -49,7 +49,7 @@ internal static class TestAccounts
         return question is null ? await http.GetAsync(address) : await http.PostAsJsonAsync(address, question);
     }
 
-    public sealed record Answer(string? Error, string? Name, string? Proof, string? Link, string? Word, List<Notice>? Notices);
+    public sealed record Answer(string? Error, string? Name, string? Proof, string? Link, string? Word, List<Notice>? Notices, int Knocking = 0);
 
     public sealed record Notice(string Kind, Dictionary<string, string> Values);
 }

@@ -38,4 +38,6 @@ public sealed record Notice(string Kind, Dictionary<string, string> Values, int 
 }
 
 /// <summary>All that waits for a player who listens.</summary>
-public sealed record WaitingNotices(List<Notice> Notices);
+/// <param name="Notices">What has happened since he listened last.</param>
+/// <param name="Knocking">How many would like to become his friends, for however long.</param>
+public sealed record WaitingNotices(List<Notice> Notices, int Knocking = 0);

@@ -34,7 +34,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
             { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Guest>()),
             { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
-            { Path: "bells" } => Reply.Json(new WaitingNotices(bells.Listen(player))),
+            { Path: "bells" } => Reply.Json(new WaitingNotices(bells.Listen(player), await store.Read(connection => Friendships.CountKnocking(connection, player)))),
             _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
         };
     }

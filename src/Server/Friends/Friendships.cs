@@ -17,6 +17,9 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
 {
     private const string Players = "SELECT player FROM friends_accounts";
 
+    /// <summary>The keys of those at the door of an account.</summary>
+    private const string Guests = $"{Players} JOIN friends_knocks ON guest = id WHERE account = @Id AND NOT away";
+
     private const int MostFriends = 100;
     private const int MostKnocks = 20;
 
@@ -45,7 +48,11 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
         society.Query($"key IN ({Players} JOIN friends_pairs ON friends_pairs.friend = id WHERE account = @Id) ORDER BY seen DESC LIMIT @MostFriends", new { account.Id, MostFriends });
 
     public List<UserInfo> Knocking(NamedAccount account) =>
-        society.Query($"key IN ({Players} JOIN friends_knocks ON guest = id WHERE account = @Id AND NOT away)", account);
+        society.Query($"key IN ({Guests})", account);
+
+    /// <summary>As many as the player finds at his door.</summary>
+    public static int CountKnocking(SqliteConnection store, string player) =>
+        new Cloakroom(store).Of(player) is { } account ? store.ExecuteScalar<int>($"SELECT COUNT(*) FROM people WHERE key IN ({Guests})", account) : 0;
 
     /// <summary>When each friend was seen last.</summary>
     public Dictionary<string, long> Seen(NamedAccount account) => store.Query<(string Key, long Seen)>(

@@ -1,4 +1,5 @@
 using Ostrel.Logic.Definitions.Campaign;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -12,8 +13,9 @@ internal static class AccountMethods
 
     public static EmptyResponse OpenSession(Visit visit, Society society, UserInfoRequest request)
     {
-        // Whoever begins anew has left the last battle.
-        visit.AbandonBattle();
+        // Whoever begins anew has left the last battle. He has not seen what that costs.
+        if (visit.AbandonBattle() is > 0 and var lost)
+            visit.Send(new LocalizedMessage { Text = "STR_ARENA_LEFT", Params = ["param1", $"{lost}"] });
         var analytics = visit.Analytics;
         if (analytics.SessionNumber > 0)
             analytics.TotalTimeInGameInPreviousSessions += Math.Max(0, visit.Memory.LastSeen - analytics.LastSessionStartTimestamp);

@@ -34,14 +34,17 @@ internal static class Battles
     }
 
     /// <summary>A battle that was never finished is lost: in the arena that costs trophies.</summary>
-    public static void AbandonBattle(this Visit visit)
+    /// <returns>How many.</returns>
+    public static int AbandonBattle(this Visit visit)
     {
+        var lost = 0;
         if (visit.Memory.Battle is { Kind: BattleKind.Arena, Place: var arena })
         {
-            visit.LoseTrophies(arena);
+            lost = -visit.LoseTrophies(arena);
             visit.Memory.Candidates.Remove(arena);
         }
         visit.Memory.Battle = null;
+        return lost;
     }
 
     /// <summary>Closes the open battle by its record.</summary>

@@ -9,8 +9,14 @@ public abstract class CountingBadge : NotificationIconBase
 
     protected abstract int Count(IUser user);
 
-    protected override void OnStart() => this.EverySecond(() =>
+    protected override void OnStart()
+    {
+        Recount();
+        this.EverySecond(Recount);
+    }
+
+    private void Recount()
     {
         if (Root.User is { } user && Count(user) is var count && count != shown) Show(shown = count);
-    });
+    }
 }

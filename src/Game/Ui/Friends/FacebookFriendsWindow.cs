@@ -1,5 +1,6 @@
 using Ostrel.Engine.Templates;
 using Ostrel.Game.Ui.Arena.Live;
+using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Players;
 using static Ostrel.Game.Ui.Friends.SocialLoginFlow;
 
@@ -53,6 +54,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
         }
 
         var friends = reply.Friends!;
+        Root.Instance.Object.Get<Doorbell>()?.Knocking = reply.Knocking.Count;
         LblNoFriends.ActiveSelf = friends.Count + reply.Knocking.Count == 0;
         BtnInvite.Object.ActiveSelf = !LblNoFriends.ActiveSelf;
         FriendsScrollView.Show(

@@ -24,6 +24,9 @@ public sealed class Doorbell : BehaviourBase
     private double nextDue;
     private NoticeSlip? ringing;
 
+    /// <summary>How many would like to become the player's friends, also while no slip says so.</summary>
+    public int Knocking { get; set; }
+
     private static bool IsHome => Root.Instance is { SocialLoginFinished: true, UiManager.IsLoadingScene: false } root && root.Stage.SceneName == KXUiConfig.Scene.Map;
 
     protected override void OnUpdate()
@@ -41,6 +44,7 @@ public sealed class Doorbell : BehaviourBase
         Root.Instance.Session.Ask<WaitingNotices>("/friends/bells", null, answer =>
         {
             nextLook = Clock.RealTime + Pause;
+            Knocking = answer.Knocking;
             answer.Notices.ForEach(Take);
         });
     }

@@ -55,8 +55,11 @@ public sealed class FriendsTests : IDisposable
         // He stands at the door; the bell says so and can be answered over a window, and the house shows him.
         game.RunUntil(() => IsOnTop("slip"));
         game.RunUntil(() => game.Stage.Find("BtnLetIn") is { IsActive: true });
+        var badge = game.Stage.Find("Options")!.InChildren<Label>(includeInactive: true)!;
+        game.RunUntil(() => badge is { Text: "1", Object.Parent.ActiveSelf: true });
         Tap("BtnLetIn");
         game.RunUntil(() => game.Stage.Find<FriendRow>() is { Object.IsActive: true });
+        game.RunUntil(() => badge is { Object.Parent.ActiveSelf: false });
         Assert.Equal("Pim", game.Stage.Find<FriendRow>()!.playerName.Text);
         Assert.False(game.Stage.Find<FriendRow>()!.BtnFight.Object.ActiveSelf);
 
