@@ -7,6 +7,9 @@ namespace Ostrel.Engine.Graphics;
 /// <summary>All sprites by resource path without extension: "Sprites/Ui/button". SVG, PNG and JPEG files.</summary>
 public sealed class SpriteLibrary
 {
+    /// <summary>Some editors write it before the first letter.</summary>
+    private const char ByteOrderMark = '\uFEFF';
+
     private readonly ContentFolder content;
     private readonly Sketches sketches;
     private readonly PictureStore store;
@@ -76,6 +79,7 @@ public sealed class SpriteLibrary
     /// <summary>A sprite of a drawing that came from elsewhere; null when it is no drawing, or more than that.</summary>
     public Sprite? FromDrawing(string name, string drawing)
     {
+        drawing = drawing.TrimStart(ByteOrderMark);
         if (sprites.TryGetValue(drawing, out var known)) return known;
         try
         {

@@ -6,6 +6,7 @@ using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Home.Settings;
+using SkiaSharp;
 
 namespace Ostrel.Game.Tests.Services;
 
@@ -106,6 +107,7 @@ public sealed class TaleQueueTests : IDisposable
 
     [Theory]
     [InlineData("<svg viewBox='0 0 9 9'><circle r='4' fill='url(#a)'/></svg>", true)]
+    [InlineData("\uFEFF<svg viewBox='0 0 9 9'/>", true)]
     [InlineData("<svg viewBox='0 0 9 9'><image href='file:///etc/passwd'/></svg>", false)]
     [InlineData("<svg viewBox='0 0 9 9'><script>alert()</script></svg>", false)]
     [InlineData("<svg viewBox='0 0 9 9'><circle r='4' fill='url(http://host/a)'/></svg>", false)]
@@ -118,6 +120,15 @@ public sealed class TaleQueueTests : IDisposable
         var log = new TestGame.TestLog();
         Assert.Equal(isShown, new Stage(log).Painter.Sprites.FromDrawing("tale", drawing) is not null);
         Assert.Equal(isShown, log.Errors.Count == 0);
+    }
+
+    [Theory]
+    [InlineData(8, true)]
+    [InlineData(9000, false)]
+    public void A_picture_from_elsewhere_is_not_larger_than_the_game_can_show(int width, bool isShown)
+    {
+        using var bitmap = new SKBitmap(width, 1);
+        Assert.Equal(isShown, new Stage(new TestGame.TestLog()).Painter.Sprites.FromFile("tale", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray()) is not null);
     }
 
     /// <summary>Else each telling of a tale would keep its pictures for ever.</summary>

@@ -36,6 +36,9 @@ internal sealed record Region(Texture Texture, Box Area, Vector2 Low, Vector2 Hi
 /// <summary>Pixels that came as pixels.</summary>
 internal sealed class BitmapPicture(PixelBlock pixels) : Picture
 {
+    /// <summary>No graphics card needs to take more, and a small file can claim any size.</summary>
+    private const int LongestSide = 8192;
+
     private Region? region;
 
     public override Vector2 Size { get; } = new(pixels.Width, pixels.Height);
@@ -43,7 +46,7 @@ internal sealed class BitmapPicture(PixelBlock pixels) : Picture
     public static BitmapPicture? Decode(byte[] file)
     {
         var found = SKBitmap.DecodeBounds(file);
-        if (found.IsEmpty) return null;
+        if (found.IsEmpty || Math.Max(found.Width, found.Height) > LongestSide) return null;
         using var bitmap = SKBitmap.Decode(file, new SKImageInfo(found.Width, found.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         return bitmap is null ? null : new BitmapPicture(PixelBlock.Of(bitmap));
     }
