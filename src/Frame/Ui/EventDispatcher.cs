@@ -32,7 +32,7 @@ public sealed class EventDispatcher(IEngineLog log) : IEventDispatcher
 
     public void Register(Types type, Action<string?> action)
     {
-        if (!byType.TryGetValue(type, out var listeners)) byType[type] = listeners = new EventManager<string?>(log);
+        if (!byType.TryGetValue(type, out var listeners)) byType[type] = listeners = new EventManager<string?>(log, $"{type}");
         listeners.StartListening(action);
     }
 

@@ -4,7 +4,9 @@ namespace Ostrel.Frame.Ui;
 /// Those who want to hear of something, told in the order in which they came. Whoever comes or goes meanwhile does so from
 /// the next time on. One that fails is logged and the others are told.
 /// </summary>
-public sealed class EventManager<T>(IEngineLog log)
+/// <param name="log">Is told who failed.</param>
+/// <param name="name">What has happened, for the log.</param>
+public sealed class EventManager<T>(IEngineLog log, string name = "event")
 {
     private Action<T>? events;
 
@@ -23,7 +25,7 @@ public sealed class EventManager<T>(IEngineLog log)
             }
             catch (Exception error)
             {
-                log.Error($"{listener.Method.DeclaringType?.Name}.{listener.Method.Name} on {what}", error);
+                log.Error($"{listener.Method.DeclaringType?.Name}.{listener.Method.Name} on {name} {what}", error);
             }
         }
     }
