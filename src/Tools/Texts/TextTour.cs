@@ -52,7 +52,9 @@ public static partial class TextTour
         using var gallery = new Gallery.Gallery(content, log) { Language = languages[0] };
         var texts = languages.ToDictionary(static language => language, language => Read(content, $"{language}"));
         var keys = TextFolder.Read(content.Root, TextFolder.Complete).Keys;
-        List<string> tooLong = [];
+
+        // Whoever renames a template renames it there, too.
+        List<string> tooLong = [.. Guests.Select(static place => place.Key).Except(gallery.Entries).Select(static entry => $"There is no {entry}")];
         foreach (var entry in gallery.Entries.Where(static entry => entry.StartsWith("Prefabs/Ui/", StringComparison.Ordinal) && !entry.StartsWith("Prefabs/Ui/Kit/", StringComparison.Ordinal)))
         {
             var stage = new Stage(log);
