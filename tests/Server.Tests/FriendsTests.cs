@@ -194,6 +194,7 @@ public sealed class FriendsTests : IAsyncLifetime
             visitor.DefaultRequestHeaders.TryAddWithoutValidation("Accept-Language", browser);
             Assert.Contains(title, await visitor.GetStringAsync(new Uri(server.Address, $"/come/{code}"), TestContext.Current.CancellationToken));
         }
+
         var (nobody, lost) = await server.GetAsync("/come/2222222222");
         Assert.Equal(HttpStatusCode.NotFound, nobody);
         Assert.Contains("This invitation got lost", lost);

@@ -7,7 +7,7 @@ public sealed class TransitionBackground : UiComponent
     private const float FillTime = 1;
 
     /// <summary>How much lower the bar lies over a window that stays, below all that it may show.</summary>
-    private const float Lower = 70;
+    private const float Drop = 70;
 
     /// <summary>The cover that is faded.</summary>
     public Image Image = null!;
@@ -27,7 +27,7 @@ public sealed class TransitionBackground : UiComponent
     public IEnumerator<Wait> Show(string mode)
     {
         SplashImg.ActiveSelf = mode == KXUiConfig.Transition.LoadingWithSplash;
-        if (mode == KXUiConfig.Transition.LoadingTransparent) LoadingBar.Rect.AnchoredPosition -= new Vector2(0, Lower);
+        if (mode == KXUiConfig.Transition.LoadingTransparent) LoadingBar.Rect.AnchoredPosition -= new Vector2(0, Drop);
         ShowLoadingBar(mode is KXUiConfig.Transition.LoadingWithSplash or KXUiConfig.Transition.LoadingTransparent);
         return mode == KXUiConfig.Transition.FadeInFadeOut ? FadeTask(toDark: true) : Nothing();
 

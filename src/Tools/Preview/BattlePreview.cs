@@ -13,7 +13,9 @@ public sealed class BattlePreview : QuickUi
     private const float RowHeight = 34;
     private const string DefaultTable = "Env;Env_01_a_forest";
 
-    private static readonly string[] Weapons = ["anything", .. PrototypeDefs.WeaponTypeList(), "shots"];
+    private const string Shots = "shots";
+
+    private static readonly string[] Weapons = ["anything", .. PrototypeDefs.WeaponTypeList(), Shots];
 
     private static readonly AnimationStates[] Doings = [AnimationStates.ToIdle, AnimationStates.ToRunning, AnimationStates.ToAttacking, AnimationStates.ToStunned, AnimationStates.ToDying];
 
@@ -90,7 +92,7 @@ public sealed class BattlePreview : QuickUi
     {
         (weapon, scroll) = (chosen, 0);
         IEnumerable<string> all = [.. units, .. leaders];
-        var armed = Weapons[weapon] == Weapons[^1] ? PrototypeUtils.FindProjectilePrototypes() : PrototypeUtils.FindPrototypesByCustomData("weaponType", Weapons[weapon]);
+        var armed = Weapons[weapon] == Shots ? PrototypeUtils.FindProjectilePrototypes() : PrototypeUtils.FindPrototypesByCustomData("weaponType", Weapons[weapon]);
         listed = [.. weapon == 0 ? all : all.Intersect(armed.Select(static found => found.Id))];
     }
 

@@ -53,6 +53,7 @@ public class BookmarkController : BehaviourBase
 internal sealed class Bookmarks
 {
     private readonly IReadOnlyList<BookmarkPageController> pages;
+
     public Bookmarks(IReadOnlyList<BookmarkPageController> pages, Action<int> onClick)
     {
         this.pages = pages;

@@ -1,9 +1,11 @@
+using System.Text.RegularExpressions;
+using Ostrel.Engine.Ui;
 using Ostrel.Game.Ui.Hud;
 
 namespace Ostrel.Game.Ui.Clans;
 
 /// <summary>What all clan screens need.</summary>
-public static class ClansUtils
+public static partial class ClansUtils
 {
     public const int FLAGS_COUNT = 48;
 
@@ -17,6 +19,9 @@ public static class ClansUtils
     public static Sprite? GetFlag(string? icon) => Root.Instance.Res.Load<Sprite>(Paths.ClanFlagsPath + icon);
 
     public static string GetFlagPath(string? icon) => Paths.ClanFlagsPath + icon;
+
+    /// <summary>What clans do not send is not written either.</summary>
+    public static void TakeNoEmoji(TextInput field) => field.Changed += text => field.Value = SurrogateRule().Replace(text, "");
 
     public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(Root.User.MainArena);
 
@@ -59,4 +64,8 @@ public static class ClansUtils
         };
         if (text is not null) UiMessageBox.OpenMessage("", Root.Instance.Text.GetText(text), closeImmediately: true);
     }
+
+    /// <summary>Surrogates, the halves of which emoji and other rare characters consist, and what joins and colours emoji: alone it is nothing to see.</summary>
+    [GeneratedRegex(@"[\p{Cs}\uFE0F\u200D]")]
+    private static partial Regex SurrogateRule();
 }

@@ -1,11 +1,10 @@
-using System.Text.RegularExpressions;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Ui.Shop;
 
 namespace Ostrel.Game.Ui.Clans;
 
 /// <summary>The tailor's: a new clan, or, with a clan as its parameter, the player's own one in new clothes.</summary>
-public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan?>
+public sealed class CreateClanWindow : GameWindow<CreateClanWindow, Clan?>
 {
     private static readonly Color Wrong = Color.Parse("#DA2020", null);
     private static readonly Color LockedField = new(191 / 255f, 191 / 255f, 191 / 255f, 1);
@@ -39,7 +38,7 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         LblButton.Text = Text(Param is null ? "STR_CLANS_SEW" : "STR_CLANS_SAVE");
         LblCost.Show(new Price(Cost));
         CreateClanIcons();
-        TakeNoEmoji(ClanDescriptionInputField);
+        ClansUtils.TakeNoEmoji(ClanDescriptionInputField);
         if (Param is not null) ShowClan(Param);
         PasswordToggle.Changed += isOn => ClanPasswordInputField.Interactable = isOn;
         ClanPasswordInputField.Interactable = PasswordToggle.IsOn;
@@ -125,16 +124,9 @@ public sealed partial class CreateClanWindow : GameWindow<CreateClanWindow, Clan
         }
     }
 
-    /// <summary>What clans do not send is not written either.</summary>
-    internal static void TakeNoEmoji(TextInput field) => field.Changed += text => field.Value = SurrogateRule().Replace(text, "");
-
     private void Tell(Label label, string text)
     {
         label.Text = Text(text);
         label.Object.ActiveSelf = true;
     }
-
-    /// <summary>Surrogates, the halves of which emoji and other rare characters consist, and what joins and colours emoji: alone it is nothing to see.</summary>
-    [GeneratedRegex(@"[\p{Cs}\uFE0F\u200D]")]
-    private static partial Regex SurrogateRule();
 }

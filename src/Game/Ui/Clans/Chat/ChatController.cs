@@ -118,7 +118,7 @@ public sealed class ChatController : UiComponent
     {
         ChatBtn.Clicked += Send;
         ChatInputField.Entered += Send;
-        CreateClanWindow.TakeNoEmoji(ChatInputField);
+        ClansUtils.TakeNoEmoji(ChatInputField);
         ScrollDownBtn.Clicked += ScrollArea.ScrollToEnd;
         RequestCard.Clicked += () => CardRequestWindow.Open(new(Clan!, RequestCards));
     }
