@@ -26,6 +26,7 @@ public static partial class TextTour
         ("Windows/EventIntroductionWindow", "descText", "STR_EVENT_.*_DESC$"),
         ("Windows/EventIntroductionWindow", "nameText", "STR_EVENT_.*_NAME$"),
         ("Windows/HeroEvolutionWindow", "lblTitle", "STR_(UNIT|SPELLS)_NAME_"),
+        ("Windows/InboxMessageWindow", "lblMessage", "STR_(ARENA_LEFT|FRIEND_SINCE)"),
         ("Windows/NewHeroLevelUpWindow", "HeroNameTxt", "STR_(UNIT|SPELLS)_NAME_"),
         ("Windows/NewHeroLevelUpWindow", "PerksDescTxt", "STR_PERK_DESC_"),
         ("Windows/NewHeroLevelUpWindow", "PerksTitleTxt", "STR_PERK_NAME_"),
