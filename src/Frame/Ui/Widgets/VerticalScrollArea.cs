@@ -53,10 +53,16 @@ public sealed class VerticalScrollArea : BehaviourBase
         Place(item, ++lastIndex);
     }
 
-    /// <summary>1 is the top.</summary>
-    public void SetScrollOffset(float verticalPosition) => ScrollArea.VerticalPosition = verticalPosition;
+    /// <summary>1 is the top; the rows follow at once.</summary>
+    public void SetScrollOffset(float verticalPosition)
+    {
+        ScrollArea.VerticalPosition = verticalPosition;
+        Follow();
+    }
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => Follow();
+
+    private void Follow()
     {
         var scrolled = (1 - ScrollArea.VerticalPosition) * MathF.Max(0, ItemsContainer.Size.Y - ScrollArea.Rect.Size.Y);
         var wanted = Math.Clamp((int)(scrolled / ItemHeight) - ItemsCountOvervisibility, 0, Math.Max(0, itemsCount - items.Count));

@@ -85,6 +85,26 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_takes_a_reward_further_down_goes_on_from_there()
+    {
+        var quests = TestPlayer.World.Quests.Values.Where(static quest => quest.QuestType == QuestDefinition.Main).Take(30).ToList();
+        foreach (var quest in quests) Run(quest.Id!, [.. quest.Tasks!.Select(static task => task.Count)]);
+        var window = Open();
+        var list = window.mainQuests.mainQuestScroll;
+        list.SetScrollOffset(0.5f);
+        ui.Driver.Step();
+        var (place, seen) = (list.ScrollArea.ScrolledDown, Numbers());
+        var taken = Items<MainQuestItemController>(window).Find(static item => item.BtnClaim.Object.Name == "BtnClaim_14")!.QProgress.Def.Id!;
+        user.QuestProgress.Progress.RemoveAll(quest => quest.Id == taken);
+        user.QuestProgress.Claimed.Add(taken);
+        user.Events.FireQuestProgressUpdated();
+        ui.Driver.Wait(1);
+        Assert.Equal((place, seen), (list.ScrollArea.ScrolledDown, Numbers()));
+
+        string Numbers() => string.Join(' ', Items<MainQuestItemController>(window).Select(static item => item.BtnClaim.Object.Name).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void A_new_day_takes_yesterdays_quests_off_the_board()
     {
         Run("Daily_Kill100", 1);

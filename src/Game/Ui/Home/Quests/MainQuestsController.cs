@@ -11,14 +11,16 @@ public sealed class MainQuestsController : QuestList<MainQuestItemController>
     private const float FallTime = 0.45f;
     private const float CloseTime = 0.2f;
 
-    private IReadOnlyList<QuestsModel.QuestProgress> allMainQuest = [];
+    private List<QuestsModel.QuestProgress> allMainQuest = [];
 
     public VerticalScrollArea mainQuestScroll = null!;
 
     public void Init(IReadOnlyList<QuestsModel.QuestProgress> active, IReadOnlyList<QuestsModel.QuestProgress> claimed)
     {
-        var torn = Items.FindIndex(item => item.Object.IsActive && item.QProgress.IsCompleted && claimed.Any(quest => quest.Def == item.QProgress.Def));
-        if (torn >= 0) TearOff(Items[torn]);
+        var torn = Items.Find(item => item.Object.IsActive && item.QProgress.IsCompleted && claimed.Any(quest => quest.Def == item.QProgress.Def));
+        var gap = torn is null ? int.MaxValue : allMainQuest.IndexOf(torn.QProgress);
+        if (torn is not null) TearOff(torn);
+        var place = mainQuestScroll.ScrollArea.VerticalPosition;
         allMainQuest = [.. active, .. claimed];
         mainQuestScroll.Init(allMainQuest.Count);
         MakeItems(Math.Min(allMainQuest.Count, QUESTS_LIMIT), mainQuestScroll.ItemsContainer.Object);
@@ -29,8 +31,11 @@ public sealed class MainQuestsController : QuestList<MainQuestItemController>
             if (!item.Object.ActiveSelf) continue;
             item.Refresh(allMainQuest[i], i);
             mainQuestScroll.ResetItem(item.Rect);
-            if (torn >= 0 && i >= torn) item.MoveUp(mainQuestScroll.ItemHeight, CloseTime);
         }
+
+        // Whoever takes a reward further down goes on from there.
+        mainQuestScroll.SetScrollOffset(place);
+        foreach (var item in Items.Where(item => item.Object.ActiveSelf && allMainQuest.IndexOf(item.QProgress) >= gap)) item.MoveUp(mainQuestScroll.ItemHeight, CloseTime);
     }
 
     protected override void OnCreated() =>
