@@ -10,7 +10,6 @@ namespace Ostrel.Game.Ui.Home;
 [WindowName(KXUiConfig.Window.ChooseAvatarWindow)]
 public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, ChooseAvatarController.ChooseAvatarParam?, ChooseAvatarView>
 {
-    private const int AboveWindow = 60;
     private const float FirstLight = 0.1f;
     private const float SecondLight = 0.6f;
 
@@ -48,7 +47,8 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
         {
             if (figure is null) return;
             figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
-            place.Area.InsertSprite(figure, destroyVisual: true, Get<Canvas>()!.SortingOrder + AboveWindow);
+            var canvas = Get<Canvas>()!;
+            place.Area.InsertSprite(figure, destroyVisual: true, canvas.SortingOrder, sortingLayer: canvas.SortingLayer);
             place.Area.OnSpriteClick = AvatarFigure.OnHeroVisualClick;
         })));
         if (++ostrelLoadedCnt == View.Places.Count) StartTask(ShowAvatars());

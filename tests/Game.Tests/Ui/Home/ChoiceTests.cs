@@ -16,13 +16,15 @@ public sealed class ChoiceTests : IDisposable
     {
         var goesOn = false;
         ui.Enter(line, ("Knight1", 1, 0));
-        var places = ChooseAvatarController.Open(new(() => goesOn = true))!.View.Places;
+        var window = ChooseAvatarController.Open(new(() => goesOn = true), toFrontLayer: true)!;
+        var (places, canvas) = (window.View.Places, window.Get<Canvas>()!);
         ui.Driver.WaitUntil(() => places.Values.All(static place => place.Button.Object.IsActive));
 
         foreach (var place in places.Values)
         {
-            // A message stands in front of them.
-            Assert.All(place.Area.SpriteObj!.AllInChildren<Renderer>(), static part => Assert.Equal(DrawLayer.UI, part.SortingLayer));
+            // They stand in the wood, not behind it, and a message stands in front of them.
+            Assert.All(place.Area.SpriteObj!.AllInChildren<Renderer>(), part => Assert.Equal(canvas.SortingLayer, part.SortingLayer));
+            Assert.Equal(canvas.SortingOrder, place.Area.SpriteObj!.Get<Visual>()!.SortingOrder);
 
             var animator = place.Area.SpriteAnimator!;
             ui.Driver.WaitUntil(() => animator.State == Defs.Triggers.Idle);
