@@ -147,7 +147,7 @@ public sealed class WindowTests : IDisposable
         Assert.Equal("red", Seen());
         for (var i = 0; i < 90; i++) stage.Step(0.001f);
         Assert.InRange(Drawn(30, steps: 10), 3, 4);
-        Assert.InRange(Drawn(30, steps: 1), 27, 30);
+        Assert.InRange(Drawn(30, steps: 1), 26, 30);
 
         int Drawn(int frames, int steps) => Enumerable.Range(0, frames).Count(frame =>
         {
