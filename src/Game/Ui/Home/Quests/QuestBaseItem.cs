@@ -52,15 +52,6 @@ public abstract class QuestBaseItem : UiComponent
             ? UiHelper.GetChestIcon(chest.ChestType)
             : null;
 
-    /// <summary>One picture says what the quest gives.</summary>
-    protected static void SetResourceReward(QuestDefinition quest, Label amount, Image icon)
-    {
-        var size = QuestsUtils.GetDifficultyIndex(quest.Category) + 1;
-        var chest = GetChestIcon(quest.RewardChest);
-        icon.Sprite = chest ?? Root.Instance.Res.Load<Sprite>(quest.RewardHC > 0 ? $"Sprites/Shop/gems_{size}" : $"Sprites/Shop/coins_{size}");
-        amount.Text = chest is null ? Amount(quest.RewardHC > 0 ? quest.RewardHC : quest.RewardSC) : "";
-    }
-
     protected static string Amount(int amount) => $"x{TextUtils.GetNumberWithSpacing(amount)}";
 
     protected override void OnCreated()
