@@ -3,6 +3,7 @@ using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
+using Ostrel.Server.Content;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Balance;
@@ -28,7 +29,8 @@ internal sealed class Battles(Data data)
 
     private const int FrameMs = 330;
 
-    private static readonly Flags Flags = new();
+    /// <summary>What the server switches on for players.</summary>
+    private static readonly Experimentation Flags = new() { Data = ServerContent.Load(Path.GetFullPath("content")).Flags };
 
     /// <summary>So many battles are fought side by side that the machine stays usable.</summary>
     public static ParallelOptions AtOnce { get; } = new() { MaxDegreeOfParallelism = 4 };
@@ -125,10 +127,4 @@ internal sealed class Battles(Data data)
         }
         return new(result ?? Result.Drawn, battle.PlayTime / 1000.0, played, battle.Recording.Record, Math.Max(0, (double)battle.Lookup.Health[battle.PlayerId] / battle.Lookup.MaxHealth(battle.PlayerId)));
     }
-}
-
-/// <summary>The feature flags that battles ask for, as the server gives them.</summary>
-internal sealed class Flags : IExperimentation
-{
-    public bool Passes(string? flag) => false;
 }
