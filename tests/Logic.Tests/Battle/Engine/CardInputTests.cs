@@ -67,6 +67,17 @@ public class CardInputTests
     }
 
     [Fact]
+    public void The_garden_fence_stands_where_the_player_puts_it()
+    {
+        var battle = TestBattle.Manual(["Wall1"]);
+        battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
+        battle.Card(battle.PlayerId, "Wall1").Use();
+        battle.ManualTargetting(3);
+        battle.Step(5);
+        Assert.Equal(3, battle.Lookup.Position[battle.Lookup.TargetMemory.FirstUnit(CombatSide.Player)]);
+    }
+
+    [Fact]
     public void A_cancelled_aim_plays_nothing_and_costs_nothing()
     {
         var battle = TestBattle.Manual(["Lightning1"]);
