@@ -14,6 +14,7 @@ public class VillainTests
     [InlineData("l01_t03_pve10", 8, "Freeze1")]
     [InlineData("l02_t01_pve08", 9, "Hurricane1")]
     [InlineData("l02_t02_pve08", 11, "Bellyflop")]
+    [InlineData("l03_t02_pve06", 18, "CastAoEFrozen")]
     [InlineData("l04_t01_pve06", 18, "Drumbeat")]
     [InlineData("l04_t01_pve08", 16, "Enlisted")]
     [InlineData("l04_t01_camp01", 18, "BigMoment")]
@@ -29,6 +30,22 @@ public class VillainTests
         battle.Events.OnPositionalEffectStarted += (_, _, effect) => seen.Add(effect.Id);
         battle.PlayToTheEnd();
         Assert.Contains(trick, seen);
+    }
+
+    [Theory]
+    [InlineData("l04_t01_pve01", UnitStatuses.Unstoppable)]
+    [InlineData("l04_t01_pve04", UnitStatuses.MindControlImmunity)]
+    [InlineData("l04_t02_pve06", UnitStatuses.Decay)]
+    [InlineData("l05_t01_pve07", UnitStatuses.PoisonImmunity)]
+    [InlineData("l05_t01_pve08", UnitStatuses.Enraged)]
+    [InlineData("l05_t02_pve06", UnitStatuses.Zombie)]
+    public void Some_states_are_known_from_villains_alone(string mission, UnitStatuses status)
+    {
+        HashSet<UnitStatuses> seen = [];
+        var battle = TestBattle.Campaign(mission, autoPlay: true, 18, Visitors);
+        battle.Events.OnStatusApplied += (_, applied, _, _) => seen.Add(applied);
+        battle.PlayToTheEnd();
+        Assert.Contains(status, seen);
     }
 
     [Fact]
