@@ -135,6 +135,22 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
+    public void A_lullaby_sends_the_whole_road_to_sleep_but_nobody_on_her_own_side()
+    {
+        var session = Begin("l05_t02_pve07");
+        var (battle, config) = (session.BattleLogic, session.BattleConfig);
+        var knight = config.Player.Team[0];
+        int[] units = [battle.Factory.SpawnUnitAt(battle.PlayerId, knight, -8), battle.Factory.SpawnUnitAt(battle.PlayerId, knight, 2), battle.Factory.SpawnUnitAt(battle.EnemyId, knight, 8)];
+        battle.Factory.CreateEffect(battle.EnemyId, units[0], config.Enemy.Team.Find(static card => card.Id == "Lullaby1")!.EffectStats!);
+        Run(0.2f);
+        Assert.Equal(["Asleep", "Asleep", null], units.Select(LookOf));
+        Run(3);
+        Assert.Equal([null, null, null], units.Select(LookOf));
+
+        string? LookOf(int unit) => (session.BattleVisual.Effects.GetEffect($"Stunned{unit}") as BaseEffect)?.Name;
+    }
+
+    [Fact]
     public void Whoever_sets_off_in_the_last_step_does_not_walk_on_the_spot()
     {
         var session = Begin();

@@ -20,6 +20,7 @@ public class VillainTests
     [InlineData("l04_t01_camp01", 18, "BigMoment")]
     [InlineData("l04_t03_pve03", 18, "CastInvulnerable")]
     [InlineData("l04_t03_pve08", 18, "CastDazed")]
+    [InlineData("l05_t02_pve07", 21, "Lullaby1")]
     [InlineData("event_bakery_08", 16, "Toasted")]
     public void A_villains_trick_is_seen_in_his_battle(string mission, int level, string trick)
     {
