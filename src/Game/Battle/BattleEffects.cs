@@ -106,6 +106,7 @@ public static class BattleEffects
         new(Cast,    "CastMindControl",       "CastMindControl",      Unit) { Id = "" },
         new(Cast,    "CastMindControl",       "CastWaveOfFlowers",    Unit) { Id = "" },
         new(Cast,    "CastEnergyPump",        "CastEnergyPump",       Unit) { ChangesEnergy = true },
+        new(Cast,    "CastEnergyPump",        "EnergyBeam",           Unit) { By = "Light_Fingers" },
         new(Cast,    "CastEnergyBackfire",    "CastEnergyBackfire",   Unit) { ChangesEnergy = true },
         new(Cast,    "CastUserSkillPump",     "CastUserSkillPump",    Unit) { ChangesEnergy = true },
         new(Cast,    "CastUserSkillBackfire", "CastUserSkillBackfire", Unit) { ChangesEnergy = true },
