@@ -4,6 +4,7 @@ using Ostrel.Engine.Audio;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Effects;
+using Ostrel.Game.Battle.Field;
 using Ostrel.Game.Battle.Figures;
 using Ostrel.Game.Battle.Speech;
 using Ostrel.Logic.Battle.Engine;
@@ -209,13 +210,16 @@ public sealed class BattleSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_that_ends_while_a_spell_is_aimed_is_not_left_in_the_dark()
+    public void It_gets_dark_by_and_by_for_a_spell_and_does_not_stay_so_when_the_battle_ends()
     {
         var session = Begin();
-        session.BattleVisual.Effects.StartFadeOutEffect("FadeScreenEffect");
+        var effects = session.BattleVisual.Effects;
+        effects.StartFadeOutEffect("FadeScreenEffect");
+        Run(0.1f);
+        Assert.InRange(((BaseEffect)effects.GetEffect("FadeScreenEffect")!).Object.InChildren<DimBg>()!.Get<Fade>()!.Alpha, 0.1f, 0.9f);
         session.QuitEventBattle();
         Run(0.5f);
-        Assert.Equal((true, null), (session.BattleLogic.GameOver, session.BattleVisual.Effects.GetEffect("FadeScreenEffect")));
+        Assert.Equal((true, null), (session.BattleLogic.GameOver, effects.GetEffect("FadeScreenEffect")));
     }
 
     [Fact]
