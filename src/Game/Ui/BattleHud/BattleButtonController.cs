@@ -55,7 +55,7 @@ public class BattleButtonController : Controller
         Params = (Param)param!;
         CardIndex = Params.CardIndex;
         showsSpeed = Root.Instance.Experimentation.Passes(Experimentation.ABEnergyPresets);
-        View.Button.Clicked += Use;
+        View.Button.Clicked += OnClick;
         View.Cancel.Clicked += () => cancelAction?.Invoke();
         View.Cancel.InjectUiContext(Context);
         View.Refused += OnRefused;
@@ -100,6 +100,12 @@ public class BattleButtonController : Controller
         if (IsLocked || CardIndex < 0 || Params.Hud.TakesBackFor(this)) return;
         UseAction?.Invoke(this);
         View.PlayPressAnimation();
+    }
+
+    /// <param name="place">In the display.</param>
+    public void CreatePressParticle(Vector2 place)
+    {
+        if (View.useEffectGo?.Make(Params.Hud.Object) is { } sparks) sparks.Transform.Position = new Vector3(place, 0);
     }
 
     /// <summary>Something else plays it, or tries to.</summary>
@@ -149,6 +155,12 @@ public class BattleButtonController : Controller
         View.SetName(TextUtils.GetUnitName(definition.Name, stars: 1, Context.TextManager));
         View.SetLevel(Context.TextManager.GetText("STR_LEVEL", "value", $"{Params.Session.BattleLogic.Lookup.Stats[Model.Entity].Level}"));
         Root.Instance.StartTask(Root.Instance.AsyncFactory.Ui.GetCardPortrait(Model.ImageName, Model.Stars, View.SetUnitIcon, View.imgUnitIcon, squared: true));
+    }
+
+    private void OnClick()
+    {
+        if (!Params.Hud.ExistsSpellCancel) CreatePressParticle(Transform.World.Translation);
+        Use();
     }
 
     private void OnRefused()

@@ -45,7 +45,7 @@ public sealed class BattleButtonDrag : UiComponent
         (drag.UseDragRestriction, drag.CustomRestrictionFunc) = (true, _ => button.CanUse);
         drag.BeginDragAction += OnBegin;
         drag.DragAction += (_, _) => OnMove();
-        drag.EndDragAction += (_, _) => OnEnd();
+        drag.EndDragAction += (_, pointer) => OnEnd(pointer);
     }
 
     public void EnableDrag(bool enable)
@@ -92,7 +92,7 @@ public sealed class BattleButtonDrag : UiComponent
         button.View.Size = Math.Clamp(1.2f * DragThreshold * Stage.ScreenSize.Y / MathF.Max(1, Stage.Controls.Pointer.Y), 0.8f, 1.2f);
     }
 
-    private void OnEnd()
+    private void OnEnd(PointerEvent pointer)
     {
         isDragging = false;
         button.View.Size = 1;
@@ -101,6 +101,7 @@ public sealed class BattleButtonDrag : UiComponent
         var controls = Stage.Controls;
         var isDropped = controls.HasFocus && !controls.IsPointerDown && Stage.Pointers.Enabled;
         var isTap = moves < TapFrames;
+        if (isDropped && (IsAboveHand || isTap)) button.CreatePressParticle(pointer.World);
         if (!isPlaceable)
         {
             if (isDropped && (IsAboveHand || isTap)) Use();

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Ostrel.Engine.Animation;
+using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
 using Ostrel.Game.Ui.Cards;
 
@@ -42,6 +43,9 @@ public sealed class BattleButtonView : UiComponent, IPointerPress
     public Label? lblLevelText;
     public Label? lblUsageCount;
     public Label? keyLabel;
+
+    /// <summary>Seen for a moment where the card is played.</summary>
+    public Template? useEffectGo;
 
     /// <summary>In a hunt only what those with this mark fell counts.</summary>
     public SceneObject? hunter;

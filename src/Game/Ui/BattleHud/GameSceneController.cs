@@ -263,8 +263,10 @@ public class GameSceneController : UiSceneController, IBattleHud
     /// <summary>Only the menu ends the pause, so without it there is none. A battle in real time goes on behind it.</summary>
     private void OnPauseClick()
     {
-        if (PauseMenuController.Open(session!) is null) return;
-        if (session!.BattleMode != BattleModes.Sync) session.Pause(PauseMenuController.PauseOwner);
+        if (PauseMenuController.Open(session!) is not { } menu || session!.BattleMode == BattleModes.Sync) return;
+        session.Pause(PauseMenuController.PauseOwner);
+        GameView.Pause(true);
+        menu.View.CloseStart += _ => GameView.Pause(false);
     }
 
     private void OnEvent(Event happening)
@@ -291,6 +293,10 @@ public class GameSceneView : UiSceneView
     public UnitSkillsController UnitSkills = null!;
     public CBackButton BtnPause = null!;
 
+    public Image? imgPause;
+    public Sprite? sprPauseOff;
+    public Sprite? sprPauseOn;
+
     /// <summary>Stands in its place where nothing can be paused.</summary>
     public CBackButton BtnLeave = null!;
 
@@ -314,6 +320,8 @@ public class GameSceneView : UiSceneView
     private Animator Movement => Get<Animator>()!;
 
     public void Hide() => Movement.Play("Hidden");
+
+    public void Pause(bool paused) => imgPause?.Sprite = paused ? sprPauseOn : sprPauseOff;
 
     /// <summary>Everything comes in from the edges.</summary>
     public void Compose() => Movement.SetTrigger("Open");
