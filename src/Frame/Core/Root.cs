@@ -91,7 +91,8 @@ public sealed class Root : BehaviourBase, ISessionHost
     protected override int UpdateOrder => int.MinValue;
 
     /// <summary>"Ver. 2.15.11(734)", or "Ver. 2.15.11(734) - Live".</summary>
-    public static string GetClientVersionTxt() => $"Ver. {Version_Platform.Version}({Version_Platform.BundleCode})";
+    public static string GetClientVersionTxt(bool withServerType = false) =>
+        $"Ver. {Version_Platform.Version}({Version_Platform.BundleCode}){(withServerType ? $" - {Instance.ServerController.Name}" : "")}";
 
     /// <summary>Logs the player in and opens the first scene behind the loading screen.</summary>
     public void Boot()

@@ -37,6 +37,9 @@ public sealed class ServerController
     /// <summary>Without a slash at the end: every path is appended to it.</summary>
     public string Url => starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
 
+    /// <summary>Tells players who play elsewhere where that is.</summary>
+    public string Name => IsJoined ? starting.Result.Address.Authority : "Live";
+
     public string SigningKey => starting.Result.SigningKey;
 
     public GameDamage? Damage => starting.Result.Damage;

@@ -10,7 +10,7 @@ public sealed class SettingsTests
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Options" });
         game.Driver.Wait(0.5f);
-        Assert.Equal("Ver. 2.15.11(734)", TextOf("lblVersion"));
+        Assert.Equal("Ver. 2.15.11(734) - Live", TextOf("lblVersion"));
         game.Driver.Tap("sfxCntr");
         game.Driver.Tap("musicCntr");
         game.Driver.Tap("musicCntr");

@@ -120,7 +120,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
         if (error is not null) (isAboutTag ? tagReason : reason).Text = Text(error);
     }
 
-    private void AskToLeave() => UiMessageBox.OpenYesNoMessage(Text("STR_PLATFORM_LOGOUT_CONFIRMATION"), () => Context.User.Actions.ExternalAccountLogout("fb", _ => ShowOnly(ask)).Covered());
+    private void AskToLeave() => UiMessageBox.OpenYesNoMessage(Text("STR_PLATFORM_LOGOUT_CONFIRMATION"), () => Context.User.Actions.ExternalAccountLogout("fb", static _ => Root.Instance.Restart()).Covered());
 
     private void OnResult(LoginResult result)
     {

@@ -37,6 +37,8 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
         View.BtnNotices.Clicked += static () => NoticesWindow.Open();
         View.BtnHelp.Clicked += static () => EmailSupportWindow.Open(null);
         View.BtnFbLogin.Clicked += static () => FacebookLoginWindow.Open(null);
+        View.BtnFriendInvite.Object.ActiveSelf = Root.Experimentation.Passes(Experimentation.AppInvites);
+        View.BtnFriendInvite.Clicked += static () => InviteWindow.Open();
         View.BtnPrivacySettings.Clicked += static () => Exceptions.Watch(SdkCore.GetService<IConsentService>()?.OpenConsentManagementAsync() ?? Task.CompletedTask);
         View.BtnTales.Clicked += static () => TaleShelfWindow.Open(SdkCore.GetService<CrossPromoService>(), addBG: false);
         base.Load();
@@ -112,6 +114,7 @@ public sealed class OptionsView : MainFrameMiddleView
     public CButton BtnNotices = null!;
     public CButton BtnRecover = null!;
     public CButton BtnFbLogin = null!;
+    public CButton BtnFriendInvite = null!;
     public CButton BtnPrivacySettings = null!;
     public Label lblVersion = null!;
     public SceneObject DeveloperPanel = null!;
@@ -124,7 +127,7 @@ public sealed class OptionsView : MainFrameMiddleView
 
     public void Initialize(string language, bool hasFurtherLanguages, UiContext context)
     {
-        lblVersion.Text = Root.GetClientVersionTxt();
+        lblVersion.Text = Root.GetClientVersionTxt(withServerType: true);
         SetLangFlag(language, context);
         BtnPrevLang.Object.ActiveSelf = BtnNextLang.Object.ActiveSelf = hasFurtherLanguages;
     }
