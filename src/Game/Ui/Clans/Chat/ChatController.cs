@@ -1,6 +1,7 @@
 using Ostrel.Engine.Animation.Tweens;
 using Ostrel.Engine.Templates;
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Ui.Hud;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Clans.Chat;
@@ -94,7 +95,9 @@ public sealed class ChatController : UiComponent
     }
 
     /// <summary>Gives one copy. It counts at once, and no more when the server will not have it.</summary>
-    public void Donate(ChatLine line)
+    /// <param name="line">Who asks for it.</param>
+    /// <param name="from">There the player sees what it brings him.</param>
+    public void Donate(ChatLine line, Vector3 from)
     {
         var card = line.Request!.CardRequested;
         var copies = Root.User.Cards[card].Count;
@@ -104,8 +107,15 @@ public sealed class ChatController : UiComponent
         Root.User.Actions.DonateCards(line.Message.Index, _ =>
         {
             // Somebody else may have given the last one.
-            if (Root.User.Cards[card].Count < copies) Grants.Show(new Reward { Soft = Root.User.Data.ClanDonations[Root.User.Data.Units[card].Rarity].RewardSC });
-            else line.JustGiven--;
+            if (Root.User.Cards[card].Count >= copies)
+            {
+                line.JustGiven--;
+                return;
+            }
+
+            var coins = Root.User.Data.ClanDonations[Root.User.Data.Units[card].Rarity].RewardSC;
+            Grants.Show(new Reward { Soft = coins });
+            HudHelper.PlayFlyingText($"+ {coins}", from);
         }).Finally(end =>
         {
             underway.Remove(card);

@@ -65,7 +65,7 @@ public sealed class RequestCardMessage : Message
             DonationLimit.Given => "STR_CLAN_DONATION_ALREADY_DONATED",
             _ => "STR_CLAN_DONATION_DAILY_LIMIT",
         });
-        else chat.Donate(line);
+        else chat.Donate(line, new Vector3(BtnDonate.Rect.ToWorld(new Vector2(0, BtnDonate.Rect.Rect.Max.Y)), 0));
 
         void Refuse(string text) => UiMessageBox.Say(text, "rarity", TextUtils.GetUnitRarity(Rarity));
     }
