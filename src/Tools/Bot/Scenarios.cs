@@ -148,8 +148,9 @@ public static class Scenarios
         if (!bot.ExistsCardForLevelUp()) yield break;
         var levels = Levels();
         yield return bot.OpenCardDetailForLeveledUpUnit();
-        yield return bot.PressFirst(ObjectNames.Cards.BtnUpgrade);
-        yield return TestBot.WaitFor("the new level", () => Levels() > levels);
+
+        // A star is told of before it counts, with a button of its own.
+        yield return bot.PressUntil("BtnUpgrade", () => Levels() > levels);
 
         static int Levels() => TestBot.User.Cards.Values.Sum(static card => card.Level);
     }
