@@ -3,19 +3,20 @@ using Ostrel.Game.Services.Reports;
 
 namespace Ostrel.Game.Services;
 
-/// <summary>The player has come so far that he needs the rest of the game: he sees it come, then the map opens. What does not come is tried again at the next start.</summary>
+/// <summary>The player has come so far that he needs the rest of the game: he sees it come, then the map opens. What does not come is tried again at the next start, and he is told so.</summary>
 public sealed class DownloadAssetsScene : BehaviourBase
 {
     protected override void OnStart() => StartTask(CheckAndDownload());
 
     private IEnumerator<Wait> CheckAndDownload()
     {
+        Root.Instance.Sound.ChangeMusic("MenuMusic");
         LevelLoadingVisual.Show();
         LevelLoadingVisual.SetProgress(0);
         yield return Wait.NextFrame;
 
         AnalyticsManager.Track(AnalyticsEvent.asset_bundle_fg_download_started);
-        var began = Clock.Time;
+        var (began, hasAll) = (Clock.Time, true);
         if (Root.Setup.Bundles is { } bundles)
         {
             // It is told by the line, wherever that runs.
@@ -30,12 +31,19 @@ public sealed class DownloadAssetsScene : BehaviourBase
                 yield return Wait.NextFrame;
             }
 
-            if (download is { IsCompletedSuccessfully: false } or { Result.Count: > 0 }) Logging.Get("default").Warning("Some of the rest of the game has not come.");
+            hasAll = download is { IsCompletedSuccessfully: true, Result.Count: 0 };
+            if (!hasAll) Logging.Get("default").Warning("Some of the rest of the game has not come.");
         }
 
         AnalyticsManager.Track(AnalyticsEvent.asset_bundle_fg_download_finished, ("download_duration", (float)(Clock.Time - began)));
         LevelLoadingVisual.SetProgress(100);
         yield return Wait.NextFrame;
-        Root.Instance.UiManager.LoadScene(KXUiConfig.Scene.Map, data: null, withTransition: false, LevelLoadingVisual.Hide, mainFrameSection: ObjectNames.MainFrame.Battle);
+        Root.Instance.UiManager.LoadScene(KXUiConfig.Scene.Map, data: null, withTransition: false, Leave, mainFrameSection: ObjectNames.MainFrame.Battle);
+
+        void Leave()
+        {
+            LevelLoadingVisual.Hide();
+            if (!hasAll) UiMessageBox.Say("STR_AB_DOWNLOAD_ERROR");
+        }
     }
 }

@@ -67,8 +67,10 @@ public sealed class SceneTests
         Assert.Equal((2, "Shop"), (scenes, game.Manager.MainFrame!.GetActiveButtonId()));
     }
 
-    [Fact]
-    public async Task The_rest_of_the_game_comes_by_snail_and_then_the_map_opens()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task The_rest_of_the_game_comes_by_snail_and_then_the_map_opens(bool comes)
     {
         using var folder = new TestFolder();
         var texts = Directory.CreateDirectory(Path.Combine(folder, "content", "Texts")).FullName;
@@ -78,7 +80,12 @@ public sealed class SceneTests
         using var bundles = new AssetBundleManager(Path.Combine(folder, "none"), Path.Combine(folder, "remote"), Path.Combine(folder, "cache"), async (address, path, progress, _) =>
         {
             progress?.Report(0.5f);
-            if (address.EndsWith("texts", StringComparison.Ordinal)) await isHere.Task;
+            if (address.EndsWith("texts", StringComparison.Ordinal))
+            {
+                await isHere.Task;
+                if (!comes) return "It is lost.";
+            }
+
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.Copy(address, path, overwrite: true);
             return null;
@@ -97,7 +104,9 @@ public sealed class SceneTests
         Assert.Equal(0.5f, game.Stage.Find("downloadingFill")!.Rect.AnchorMax.X, 2);
         isHere.SetResult();
         game.Driver.WaitUntil(() => game.Manager.CurrentScene() == KXUiConfig.Scene.Map && game.Stage.Find("downloadingFill") is null);
-        Assert.Empty(bundles.GetAssetBundlesForUpdate());
+        Assert.Equal(comes, bundles.GetAssetBundlesForUpdate().Count == 0);
+        game.Driver.Wait(1);
+        Assert.Equal(!comes, game.Manager.WindowManager.IsOpen(KXUiConfig.Window.MessageWindow));
     }
 
     /// <summary>A result stays on the screen until the next scene is there.</summary>
