@@ -42,7 +42,7 @@ public sealed partial class Batcher
     public Camera? Camera { get; private set; }
 
     /// <summary>From the world to pixels, for that camera.</summary>
-    public Matrix3x2 View { get; private set; }
+    public Matrix3x2 View { get; internal set; }
 
     /// <summary>The size of what is drawn into, in pixels.</summary>
     public Vector2 TargetSize { get; private set; }

@@ -6,6 +6,9 @@ public sealed class Camera : Component
     /// <summary>World units from the middle to the upper edge.</summary>
     public float HalfHeight { get; set; } = 3.6f;
 
+    /// <summary>Degrees from the lower to the upper edge. What is nearer than the depth 0 is then seen larger, what is farther smaller; at 0 degrees all is flat.</summary>
+    public float FieldOfView { get; set; }
+
     /// <summary>Higher ones draw over lower ones.</summary>
     public float Depth { get; set; }
 
@@ -42,6 +45,13 @@ public sealed class Camera : Component
             Matrix3x2.Invert(Transform.World, out var view);
             return view * Matrix3x2.CreateScale(TargetSize / ViewSize) * Matrix3x2.CreateTranslation(TargetSize / 2);
         }
+    }
+
+    /// <summary>The same for things of that depth; what lies behind the screen has more than 0.</summary>
+    internal Matrix3x2 ViewAt(float z)
+    {
+        var eye = HalfHeight / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
+        return ViewOnTarget * Matrix3x2.CreateScale(eye / MathF.Max(eye + z, eye / 100), TargetSize / 2);
     }
 
     /// <summary>Draws what it shows now, into its target; without a window nothing happens.</summary>

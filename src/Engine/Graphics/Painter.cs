@@ -273,6 +273,8 @@ public sealed class Painter
         // What lies wholly inside needs no cut and stays in one piece with the rest.
         Batch.Cut = state.Cut is not { } cut || Holds(cut, renderer.Bounds) ? null
             : Box.Between(Vector2.Transform(cut.Min, Batch.View), Vector2.Transform(cut.Max, Batch.View));
+        var flat = Batch.View;
+        if (Batch.Camera is { FieldOfView: > 0 } eye) Batch.View = eye.ViewAt(renderer.Transform.Position.Z);
         try
         {
             renderer.Draw(Batch);
@@ -281,6 +283,8 @@ public sealed class Painter
         {
             stage.Failed(renderer, error);
         }
+
+        Batch.View = flat;
 
         static bool Holds(Box cut, Box bounds) => cut.Contains(bounds.Min) && cut.Contains(bounds.Max);
     }

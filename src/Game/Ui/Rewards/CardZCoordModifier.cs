@@ -43,7 +43,7 @@ public sealed class CardZCoordModifier : UiComponent
         foreach (var (part, _, place, size) in parts)
         {
             if (part.Object.IsDestroyed) continue;
-            (part.AnchoredPosition, part.LocalScale) = (place, size);
+            (part.AnchoredPosition, part.LocalScale, part.Depth) = (place, size, 0);
         }
 
         parts.Clear();
@@ -69,6 +69,7 @@ public sealed class CardZCoordModifier : UiComponent
         if (thing is null) return;
         var (part, size) = (thing.Rect, thing.Transform.LocalScale);
         parts.Add((part, z, part.AnchoredPosition, size));
+        part.Depth = -z;
         if (z < 0) part.LocalScale = size * (1 - z * GrowthBehind);
     }
 }

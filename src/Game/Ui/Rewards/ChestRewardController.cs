@@ -43,6 +43,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
+        Get<Ortho2Persp>()!.SwitchToPerspective(Root.Instance.UiManager.Env.SceneCanvas.UiCamera);
         var chestData = Param.Chest;
         new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, Param.UserStatusData.OwnedUnits);
         rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, Param.UserStatusData);
