@@ -13,7 +13,8 @@ namespace Ostrel.Game.Battle.Cameras;
 /// </summary>
 /// <param name="context">The battle and its camera.</param>
 /// <param name="stage">With it all scenes end.</param>
-public sealed class CutSceneDirector(CutSceneContext context, Component stage)
+/// <param name="activities">Lets one scene follow another.</param>
+public sealed class CutSceneDirector(CutSceneContext context, Component stage, ActivityManager activities)
 {
     /// <summary>Half the height of the close view: a figure fills about half of it, but small ones are not blown up.</summary>
     private const float CloseZoom = 1.6f;
@@ -39,8 +40,10 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
     /// <summary>Puts back what a close-up has changed.</summary>
     private Action endCloseUp = static () => { };
 
+    private Activity last = new("") { Finished = true };
+
     /// <summary>The player does not move the view now.</summary>
-    public bool IsPlaying { get; private set; }
+    public bool IsPlaying => !last.Finished;
 
     private ICamera Camera => context.BattleCamera;
 
@@ -71,12 +74,17 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
         if (side != 0) context.CameraController.Zoom(Camera.Zoom - closer, time, useLimits: false, center + new Vector3(side * beyond, 0, 0));
     }
 
-    private void Play(IEnumerator<Wait> scene, Action? then = null) => stage.StartTask(Perform(scene, then));
-
-    private IEnumerator<Wait> Perform(IEnumerator<Wait> scene, Action? then)
+    private void Play(IEnumerator<Wait> scene, Action? then = null)
     {
-        yield return Wait.Until(() => !IsPlaying);
-        IsPlaying = true;
+        var next = new Activity("scene") { CompleteAction = then };
+        next.RunAction = () => stage.StartTask(Perform(scene, next));
+        if (IsPlaying) last.SetNext(next);
+        else next.Run(activities);
+        last = next;
+    }
+
+    private IEnumerator<Wait> Perform(IEnumerator<Wait> scene, Activity step)
+    {
         var (position, zoom, rotation) = (Camera.Position, Camera.Zoom, Camera.Rotation);
         var touches = context.TouchManager.Enabled;
         var display = Root.Instance.UiManager.Env.SceneCanvas;
@@ -98,10 +106,8 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage)
             context.TouchManager.Enabled = touches;
             Session.Resume(nameof(CutSceneDirector));
             if (dimmer.Alive()) dimmer.Object.Destroy();
-            IsPlaying = false;
+            step.Finished = true;
         }
-
-        then?.Invoke();
 
         void GiveBack()
         {

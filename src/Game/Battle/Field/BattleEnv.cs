@@ -14,6 +14,7 @@ namespace Ostrel.Game.Battle.Field;
 /// </summary>
 public sealed class BattleEnv : BehaviourBase
 {
+    private readonly ActivityManager activities = new();
     private Params parameters = new();
     private Context context = null!;
     private CameraController cameraController = null!;
@@ -109,7 +110,7 @@ public sealed class BattleEnv : BehaviourBase
             foreach (var effect in Object.AllInChildren<EnvEffect>()) effect.Run();
         }
 
-        handler.CutScenes = CutScenes = new CutSceneDirector(new(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager), this);
+        handler.CutScenes = CutScenes = new CutSceneDirector(new(cameraController, BattleCamera, context.BattleSession, context.BattleVis, TouchManager), this, activities);
         isInitialized = true;
         if (GroundTouchTemplate is null)
             yield return Wait.For(StartTask(context.ResourceManager.LoadTemplate(Paths.EffectDir + "Dust2Slow", dust => GroundTouchTemplate = dust, localAsync: true)));
@@ -155,6 +156,7 @@ public sealed class BattleEnv : BehaviourBase
         TouchManager.Update();
         BattleCamera.Update();
         handler.Update();
+        activities.Update();
         (BattleCamera.Limits.LeftSpace, BattleCamera.Limits.RightSpace, BattleCamera.Limits.ZoomMax) = (LeftOstrelSpace, RightOstrelSpace, MaxZoom);
         if (Stage.Controls.WasPressed(KeyboardKey.O)) Refresh();
     }
