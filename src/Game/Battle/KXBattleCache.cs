@@ -19,14 +19,14 @@ public sealed class KXBattleCache(Context context)
     private readonly HashSet<string> known = [];
     private readonly HashSet<string> pooled = [];
 
-    /// <summary>How many of each unit are made beforehand, and how many are kept; the rest are made and thrown away.</summary>
-    public (int Initial, int Most) Units { get; init; } = (2, 40);
-
-    public (int Initial, int Most) Projectiles { get; init; } = (2, 40);
-
     public UnitSizes UnitSizes { get; } = new();
 
     private IBattleSession Session => context.BattleSession;
+
+    /// <summary>How many of each unit are made beforehand, and how many are kept; the rest are made and thrown away.</summary>
+    private (int Initial, int Most) Units => Defs.LessUnitsMissionIds.Contains(Session.BattleParams.MissionId) ? (1, 10) : Projectiles;
+
+    private static (int Initial, int Most) Projectiles => (2, 40);
 
     /// <summary>One kind in each frame, with progress from 45 to 70.</summary>
     public IEnumerator<Wait> Pool()
@@ -73,7 +73,7 @@ public sealed class KXBattleCache(Context context)
     /// <summary>A figure of a prototype, from the pool if there is one.</summary>
     public T Make<T>(Prototype prototype, int stars, string name) where T : Visual
     {
-        var made = context.ResourceManager.Instantiate(prototype.GetBattleVisual(stars)!, useObjectPool: true);
+        var made = context.ResourceManager.Instantiate(LookOf(prototype, stars), useObjectPool: true);
         made.Name = name;
         var visual = made.Get<T>()!;
         (visual.Prototype, visual.Stars) = (prototype, stars);
@@ -108,7 +108,8 @@ public sealed class KXBattleCache(Context context)
     private void PoolUnit(UnitStats unit, List<UnitSizes.UnitSurface> sizes)
     {
         var prototype = FindUnit(unit.Id);
-        if (PoolLook(prototype, unit.Stars, Units) is { } look && look.Get<Visual>() is { } visual)
+        var look = PoolLook(prototype, unit.Stars, Units);
+        if (look.Get<Visual>() is { } visual)
         {
             var scale = look.Original.Transform.LocalScale;
             sizes.Add(new(unit.Id, visual.BoxDef.X * scale.X, visual.BoxDef.Y * scale.Y));
@@ -119,10 +120,13 @@ public sealed class KXBattleCache(Context context)
         if (unit.BuilderRange > 0) PoolLook(FindUnit("Builder"), 1, (2, 4));
     }
 
-    private Template? PoolLook(Prototype prototype, int stars, (int Initial, int Most) counts)
+    /// <summary>A prototype without any is seen as the one that stands in for what is missing.</summary>
+    private Template LookOf(Prototype prototype, int stars) => prototype.GetBattleVisual(stars) ?? FindUnit(Placeholder).GetBattleVisual(1)!;
+
+    private Template PoolLook(Prototype prototype, int stars, (int Initial, int Most) counts)
     {
-        var look = prototype.GetBattleVisual(stars);
-        if (look is null || !known.Add(look.Path)) return look;
+        var look = LookOf(prototype, stars);
+        if (!known.Add(look.Path)) return look;
         Keep(look, counts.Initial, counts.Most);
         foreach (var sound in prototype.Sounds) sound.Prepare();
         return look;
