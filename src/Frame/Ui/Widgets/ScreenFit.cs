@@ -9,6 +9,23 @@ public sealed class HideOnUltrawide : UiComponent
     protected override void OnStart() => Object.ActiveSelf = Stage.ScreenSize.X < Stage.ScreenSize.Y * 2;
 }
 
+/// <summary>Tells when the screen has another size.</summary>
+public sealed class ResolutionTracker : UiComponent
+{
+    public event Action? ResolutionChanged;
+
+    public Vector2 LastResolution { get; private set; }
+
+    protected override void OnCreated() => LastResolution = Stage.ScreenSize;
+
+    protected override void OnUpdate()
+    {
+        if (LastResolution == Stage.ScreenSize) return;
+        LastResolution = Stage.ScreenSize;
+        ResolutionChanged?.Invoke();
+    }
+}
+
 /// <summary>Lets the picture beside it cover what is around it, cut off rather than stretched.</summary>
 public sealed class BackgroundScaler : UiComponent
 {

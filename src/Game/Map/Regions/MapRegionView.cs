@@ -10,8 +10,6 @@ public sealed class MapRegionView : Component
     /// <summary>Very wide screens show that much more of the sea.</summary>
     private const float MoreOnWideScreens = 2;
 
-    private Vector2 fittedTo;
-
     /// <summary>How far the region reaches.</summary>
     public BoxCollider Border = null!;
 
@@ -62,16 +60,8 @@ public sealed class MapRegionView : Component
         PvpSlots.AddRange(PvpSlotsRoot.AllInChildren<MapSlot>(includeInactive: true));
         PveSlots.AddRange(PveSlotsRoot.AllInChildren<MapSlot>(includeInactive: true));
         FitCamera();
+        Object.Add<ResolutionTracker>().ResolutionChanged += FitCamera;
     }
 
-    protected override void OnUpdate()
-    {
-        if (fittedTo != Stage.ScreenSize) FitCamera();
-    }
-
-    private void FitCamera()
-    {
-        fittedTo = Stage.ScreenSize;
-        Stage.Find<MapCam>()?.AllignWith(Border.Offset, RealSize);
-    }
+    private void FitCamera() => Stage.Find<MapCam>()?.AllignWith(Border.Offset, RealSize);
 }
