@@ -23,9 +23,11 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     public void GetProfileIcon(string unitId, Action<Sprite?> onFinished, Image? img = null) => Load(Paths.ProfileSpriteDir + unitId, onFinished, img);
 
     public void GetLandingPortalImage(string portalName, Action<Sprite?> onFinished, Image? img = null) =>
-        Load($"Sprites/Landing/ep_{portalName}", onFinished, img);
+        Load($"Sprites/Landing/{portalName}", onFinished, img);
 
     public void GetShopItemIcon(string spritePath, Action<Sprite?> onFinished, Image? img = null) => Load(spritePath, onFinished, img);
+
+    public void GetCustomisationIcon(string itemId, Action<Sprite?> onFinished, Image? img = null) => Load(Paths.CustomisationIconSpriteDir + itemId, onFinished, img);
 
     public void GetUnitSkillIcon(string skillId, Action<Sprite?> onFinished, Image? img = null) =>
         Load($"{Paths.UnitSkillsSpriteDir}img_{skillId}", onFinished, img);

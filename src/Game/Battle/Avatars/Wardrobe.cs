@@ -15,21 +15,22 @@ public sealed class Wardrobe : Component
     /// <summary>Shows the thing on its wooden stand, unless it has a picture of its own.</summary>
     public void ShowPicture(Image image, OstrelGearDefinition gear)
     {
-        var sprites = image.Object.Stage.Painter.Sprites;
-        if (gear.Icon.Length > 0 && sprites.Load(Paths.CustomisationIconSpriteDir + gear.Icon) is { } own)
-        {
-            image.Sprite = own;
-            return;
-        }
+        if (gear.Icon.Length > 0) Root.Instance.AsyncFactory.Ui.GetCustomisationIcon(gear.Icon, Show, image);
+        else Show(null);
 
-        if (Find(gear.ID) is not { } custom) return;
-        var values = new Dictionary<string, string> { ["piece"] = custom.Piece, ["back"] = custom.Back, ["tone"] = custom.Tone };
-        if (custom.View.Length > 0) values["viewBox"] = custom.View;
-        image.Sprite = sprites.Load($"Sprites/Wardrobe/ware-{gear.Type.Replace("f_", "", StringComparison.Ordinal)}", values);
+        void Show(Sprite? own) => image.Sprite = own ?? PictureOnStand(image.Stage.Painter.Sprites, gear) ?? image.Sprite;
     }
 
     /// <summary>The tone in which a skin is drawn.</summary>
     public string ToneOf(string? colorName) => (Colors.Find(color => color.Name == colorName) ?? Colors[0]).Tone;
+
+    private Sprite? PictureOnStand(SpriteLibrary sprites, OstrelGearDefinition gear)
+    {
+        if (Find(gear.ID) is not { } custom) return null;
+        var values = new Dictionary<string, string> { ["piece"] = custom.Piece, ["back"] = custom.Back, ["tone"] = custom.Tone };
+        if (custom.View.Length > 0) values["viewBox"] = custom.View;
+        return sprites.Load($"Sprites/Wardrobe/ware-{gear.Type.Replace("f_", "", StringComparison.Ordinal)}", values);
+    }
 
     public sealed record SkinColors(string Name, string Tone);
 

@@ -21,7 +21,7 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
         imgGems.Object.ActiveSelf = !isHers;
         ImgMonthlyIcon.ActiveSelf = isHers;
         imgVipBagde.ActiveSelf = isHers && Context.User.Vip;
-        if (!isHers) imgGems.Sprite = Root.Instance.Res.Load<Sprite>($"Sprites/Shop/{Param.Picture}");
+        if (!isHers) Root.Instance.AsyncFactory.Ui.GetShopItemIcon($"Sprites/Shop/{Param.Picture}", gems => imgGems.Sprite = gems, imgGems);
         lblGemsAmount.Text = $"+{Param.Gems}";
         BtnBack.Clicked += Close;
         View.CloseStart += _ => Param.CountUp();
