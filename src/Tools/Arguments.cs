@@ -94,6 +94,8 @@ public sealed record Arguments
         if (TesterPath is not null) QuickUi.Create<TesterGUI>(root.Stage).Sequence = TesterPath;
         if (Cheats) root.Object.Add(new CheatEngine());
         if (LoadTest) LoadTester.Begin(root);
-        if (CaptureFolder is not null) root.Object.Add(new Camera2Texture { KeyFolder = CaptureFolder });
+        if (CaptureFolder is null) return;
+        root.Object.Add(new Camera2Texture { KeyFolder = CaptureFolder });
+        root.Object.Add(new FrameCapture { KeyFolder = CaptureFolder });
     }
 }

@@ -37,7 +37,7 @@ public sealed record CommandWord(string Form, string Does, Action<Arguments, str
         new("--cheats", "with buttons for testers in the options, and codes tapped into the corners", static (asked, _) => asked.Cheats = true),
         new("--console", "shows the log, frame rate, languages, pools, the server and room for texts (F1)", static (asked, _) => asked.Console = true),
         new("--tester [PATH]", "opens a tester's menu by a stroke through corners, such as \"TL;TR;BR;BL\"", static (asked, given) => asked.TesterPath = given is [var path] ? path : TesterGUI.DefaultSequence),
-        new("--capture FOLDER", "F9 begins and ends a film of what the camera sees", static (asked, given) => asked.CaptureFolder = given[0]),
+        new("--capture FOLDER", "F9 begins and ends a film of what the camera sees, F10 one of the whole screen", static (asked, given) => asked.CaptureFolder = given[0]),
         new("--load-test", "shows a thousand portraits at once over the menu, and tells how long that took", static (asked, _) => asked.LoadTest = true),
         new("--test SCENARIO,…", "plays by itself, as in \"--test campaign:3,shop,random:60s\"", static (asked, given) => asked.Tests = Array.ConvertAll(given[0].Split(','), ReadScenario)),
         new("--pictures FOLDER", "keeps pictures of every step of a test", static (asked, given) => asked.Pictures = given[0]),

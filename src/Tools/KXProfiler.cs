@@ -29,7 +29,7 @@ public sealed class KXProfiler
     public void SaveLog(string folder) => IOUtils.Serialize(logs, Path.Combine(folder, OutputFile));
 
     /// <summary>The day, the machine and the version that were measured.</summary>
-    public static string GetLogHeader() => string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd} {Environment.MachineName} {Version_Platform.Version}:{Version_Platform.BundleCode}");
+    public static string GetLogHeader() => string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd} {DeviceInfo.Name} {Version_Platform.Version}:{Version_Platform.BundleCode}");
 
     public Task<bool> SendLog(Mail mail) => mail.Send(IOUtils.Serialize(logs), $"KXProfiler result for {GetLogHeader()}");
 }

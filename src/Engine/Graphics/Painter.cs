@@ -27,6 +27,7 @@ public sealed class Painter
     private Renderer[] renderers = [];
     private int knownOrder = -1;
     private string? pictureWanted;
+    private int pictureScale;
     private Camera? rearmost;
     private (Vector2 Screen, uint Background, int Writes) drawn;
     private double drawnAt;
@@ -91,8 +92,8 @@ public sealed class Painter
     /// <summary>Whether a frame that was to be saved still waits for its pictures.</summary>
     public bool PictureIsWanted => pictureWanted is not null;
 
-    /// <summary>Saves the next frame as a PNG or JPG file once everything in it is ready.</summary>
-    public void SavePicture(string file) => pictureWanted = file;
+    /// <summary>Saves the next frame as a PNG or JPG file once everything in it is ready, so many times as large.</summary>
+    public void SavePicture(string file, int scale = 1) => (pictureWanted, pictureScale) = (file, scale);
 
     internal void OpenWindow()
     {
@@ -330,11 +331,13 @@ public sealed class Painter
     {
         var (width, height) = ((int)stage.ScreenSize.X, (int)stage.ScreenSize.Y);
         var pixels = Rlgl.ReadScreenPixels(width, height);
-        using (var picture = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels))
+        using (var screen = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)pixels))
+        using (var picture = new SKBitmap(screen.Info.WithSize(width * pictureScale, height * pictureScale)))
         using (var file = File.Create(pictureWanted!))
         {
             const int quality = 85;
-            picture.Encode(Path.GetExtension(pictureWanted) == ".jpg" ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, quality).SaveTo(file);
+            screen.ScalePixels(picture.PeekPixels(), new SKSamplingOptions(SKFilterMode.Linear));
+            picture.Encode(file, Path.GetExtension(pictureWanted) == ".jpg" ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, quality);
         }
 
         Raylib.MemFree(pixels);

@@ -1,3 +1,7 @@
+using System.Runtime.InteropServices;
+using System.Security;
+using System.Text;
+using Microsoft.Win32;
 using Raylib_cs;
 
 namespace Ostrel.Frame.Core;
@@ -18,7 +22,8 @@ public sealed class DeviceInfo
 
     public PerformanceClass Class { get; private set; }
 
-    public string Name => Environment.MachineName;
+    /// <summary>The model, as its maker calls it; of a machine that does not tell it, its own name.</summary>
+    public static string Name { get; } = ReadModel() is { Length: > 0 } model ? model : Environment.MachineName;
 
     /// <summary>What the window is called; null is the game's own name.</summary>
     public void SetWindowTitle(string? title)
@@ -70,6 +75,24 @@ public sealed class DeviceInfo
 
     /// <summary>Whether the machine is of that class or a higher one.</summary>
     public bool IsDeviceBetterThan(PerformanceClass performance) => Class >= performance;
+
+    private static string? ReadModel()
+    {
+        try
+        {
+            if (OperatingSystem.IsWindows()) return Registry.GetValue(@"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName", null) as string;
+            if (!OperatingSystem.IsMacOS()) return File.ReadAllText("/sys/class/dmi/id/product_name").Trim();
+            var (model, length) = (new byte[64], (nint)64);
+            return ReadOfMac("hw.model\0"u8.ToArray(), model, ref length, 0, 0) == 0 ? Encoding.UTF8.GetString(model).TrimEnd('\0') : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SecurityException)
+        {
+            return null;
+        }
+    }
+
+    [DllImport("libc", EntryPoint = "sysctlbyname")]
+    private static extern int ReadOfMac(byte[] name, byte[] value, ref nint length, nint newValue, nint newLength);
 
     private sealed record PerfClass(PerformanceClass Class, HashSet<string> List);
 }

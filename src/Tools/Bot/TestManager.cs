@@ -56,7 +56,7 @@ public sealed class TestManager
     public event Action? ScenarioFailed;
 
     /// <summary>Which machine the reports come from.</summary>
-    public static string TesterName => $"device: {Environment.MachineName}|{RuntimeInformation.OSDescription}";
+    public static string TesterName => $"device: {DeviceInfo.Name}|{RuntimeInformation.OSDescription}";
 
     /// <summary>How long each scenario took.</summary>
     public KXProfiler Profiler { get; } = new();

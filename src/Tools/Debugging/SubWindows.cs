@@ -5,17 +5,24 @@ using Ostrel.Tools.Texts;
 
 namespace Ostrel.Tools.Debugging;
 
-/// <summary>Counts the frames of each second, and tells the mean of a minute.</summary>
+/// <summary>Counts the frames of each second, tells the mean of a minute and who draws them, and lets the parts of each be written down.</summary>
 public sealed class FpsSubWindow() : ConsoleSubWindow("FPS")
 {
     private readonly FrameMeasure frames = new(measureInterval: 1, remembered: 60);
+    private EngineProfiler? profiler;
 
-    public override Vector2 Size => new(320, 90);
+    public override Vector2 Size => new(620, 150);
 
     public override void OnDraw(QuickUi gui, Box place)
     {
         frames.Count(gui.Clock.UnscaledTime);
-        gui.Label(place, string.Create(CultureInfo.InvariantCulture, $"{frames.Fps:0} FPS, mean {frames.AvgFps:0}"), 26);
+        gui.Label(Line(0), string.Create(CultureInfo.InvariantCulture, $"{frames.Fps:0} FPS, mean {frames.AvgFps:0}"), 26);
+        gui.Label(Line(1), $"{TechSpecCollector.GraphicsDeviceName}, OpenGL {TechSpecCollector.GraphicsDeviceType}{(TechSpecCollector.NpotSupport ? "" : ", only even textures")}", 16);
+        if (!gui.Button(Line(2), profiler is { Enabled: true } ? "Stop writing" : "Write the parts of each frame")) return;
+        if (profiler is null) profiler = gui.Object.Add<EngineProfiler>();
+        else profiler.Enabled = !profiler.Enabled;
+
+        Box Line(int number) => new(place.Min + new Vector2(0, number * 34), new Vector2(place.Size.X, 32));
     }
 }
 
@@ -65,15 +72,22 @@ public sealed class ObjectPoolSubWindow() : ConsoleSubWindow("Pools")
     }
 }
 
-/// <summary>Asks the server every few seconds whether it is there.</summary>
+/// <summary>Asks the server every few seconds whether it is there, and tells how fast newer content comes from it.</summary>
 public sealed class ServerSubWindow() : ConsoleSubWindow("Server")
 {
     private const float Interval = 5;
 
     private readonly Heartbeat heartbeat = new(static () => Root.Instance.Session.Connection.Answers());
+    private readonly DataWatcher watcher = new(watchInterval: 1);
     private string news = "";
 
     public override Vector2 Size => new(560, 90);
+
+    public override void DrawOver(QuickUi gui)
+    {
+        watcher.UpdateData(Root.Setup.Bundles?.BytesDownloaded ?? 0, gui.Clock.UnscaledTime);
+        if (watcher.DownloadSpeed > 0) gui.Label(new Box(new Vector2(gui.Stage.ScreenSize.X - 160, 5), new Vector2(150, 40)), string.Create(CultureInfo.InvariantCulture, $"{watcher.DownloadSpeed / 1024:0} kB/s"));
+    }
 
     public override void OnDraw(QuickUi gui, Box place)
     {

@@ -79,6 +79,17 @@ public sealed class ReportTests
         Assert.Equal((40, 30), (frames.Fps, frames.AvgFps));
     }
 
+    [Fact]
+    public void A_download_is_as_fast_as_what_came_in_the_last_interval()
+    {
+        var watcher = new DataWatcher(watchInterval: 2);
+        watcher.UpdateData(3000, 2);
+        watcher.UpdateData(9000, 3);
+        Assert.Equal(1500, watcher.DownloadSpeed);
+        watcher.UpdateData(11_000, 4);
+        Assert.Equal(4000, watcher.DownloadSpeed);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("shopping")]

@@ -43,6 +43,9 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
 
     public IDownloadGroupResolver DownloadGroupResolver { get; set; } = new AllGroupsAtOnce();
 
+    /// <summary>How much of all that is downloaded together has come so far.</summary>
+    public long BytesDownloaded { get; private set; }
+
     public void Dispose()
     {
         UnloadAllBundles();
@@ -185,7 +188,11 @@ public sealed class AssetBundleManager(string localFolder, string remoteUrl, str
             }
         }
 
-        void Tell(string name, long bytes) => progress?.Invoke(new DownloadAllABProgress(name, bytes, total));
+        void Tell(string name, long bytes)
+        {
+            BytesDownloaded = bytes;
+            progress?.Invoke(new DownloadAllABProgress(name, bytes, total));
+        }
 
         long SizeOf(string name) => remote.Infos.GetValueOrDefault(name)?.Size ?? 0;
     }
