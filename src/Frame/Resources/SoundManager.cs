@@ -21,6 +21,7 @@ public sealed class SoundManager : Component, ISoundManager
     private AudioSource[] sfxSources = [];
     private int sfxCounter;
     private bool muteSfx;
+    private bool? muteBeforePause;
     private bool musicFading;
 
     /// <summary>What was last asked for by name and not stopped since.</summary>
@@ -31,6 +32,9 @@ public sealed class SoundManager : Component, ISoundManager
     private IResourceManager resManager = null!;
     private string soundDefPath = "";
     private SoundDef? soundDefs;
+
+    /// <summary>Silences the music, and gives it back as it was.</summary>
+    public static HardPause HardPause { get; } = new();
 
     public float MusicVolume
     {
@@ -215,6 +219,14 @@ public sealed class SoundManager : Component, ISoundManager
     public bool IsSfxMute() => muteSfx;
 
     protected override void OnCreated() => musicSource = Object.Add<AudioSource>();
+
+    protected override void OnUpdate()
+    {
+        if (HardPause.Consume() == muteBeforePause.HasValue) return;
+        var before = muteBeforePause;
+        muteBeforePause = before is null ? musicSource.Mute : null;
+        musicSource.Mute = before ?? true;
+    }
 
     private void FadeTo(string name)
     {

@@ -28,6 +28,9 @@ public sealed class SceneCanvas : BehaviourBase
 
     public WindowBackground WindowBackground = null!;
 
+    /// <summary>Can stand in for a part of the screen.</summary>
+    public Image PrerenderedContent = null!;
+
     /// <summary>The object of that name in the cache.</summary>
     public SceneObject? GetFromCahe(string name) => Cache.Object.Child(name);
 
@@ -48,6 +51,16 @@ public sealed class SceneCanvas : BehaviourBase
         UiCamera.Render();
         (dimmer.ActiveSelf, UiCamera.Target) = (wasShown, before);
         return texture;
+    }
+
+    /// <summary>Shows a picture, such as one of <see cref="RTImage"/>, behind an object or else the main frame, until it is given null.</summary>
+    public void SetPrerenderedContent(Sprite? picture, SceneObject? owner = null)
+    {
+        owner ??= MiddlePanel.Object;
+        var shown = PrerenderedContent.Object;
+        (PrerenderedContent.Sprite, shown.ActiveSelf) = (picture, picture is not null);
+        shown.SetParent(owner.Parent, keepWorldPlace: false);
+        shown.SiblingIndex = owner.SiblingIndex;
     }
 
     private void SetMainframeAndHud(bool shown)

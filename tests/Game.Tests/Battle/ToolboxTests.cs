@@ -1,4 +1,5 @@
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Figures;
 
 namespace Ostrel.Game.Tests.Battle;
 
@@ -95,6 +96,29 @@ public sealed class ToolboxTests
         Assert.True(movie.Enabled);
         game.Driver.Wait(0.1f);
         Assert.False(movie.Enabled);
+    }
+
+    [Fact]
+    public void A_swipe_throws_a_strip_of_pictures_no_farther_than_its_end()
+    {
+        const string picture = """<Object scale="2"><SpriteRenderer sprite="Sprites/Ui/i-star"/></Object>""";
+        using var game = Show($"""
+            <Object>
+              <Object name="window" layer="UI" scale="100"><BoxCollider size="2 1"/><ScrollObject strip="strip" margin="0.5" spacing="0.1"/>
+                <Object name="strip">{picture}{picture}</Object>
+              </Object>
+            </Object>
+            """);
+        var strip = game.Stage.Find<ScrollObject>()!;
+        Assert.Equal(2 * 1.28f + 0.1f + 2 * 0.5f, strip.Length, 0.001f);
+        game.Driver.Drag("window", new Vector2(-60, 0));
+        game.Driver.Wait(1);
+        Assert.InRange(strip.Scrolled, 0.7f, strip.Length - 2.1f);
+        game.Driver.Drag("window", new Vector2(-600, 0));
+        game.Driver.Wait(1);
+        Assert.Equal(strip.Length - 2, strip.Scrolled, 0.001f);
+        strip.RemoveItem(strip.Strip.Children[0]);
+        Assert.Equal(strip.Length - 2, strip.Scrolled, 0.001f);
     }
 
     [Fact]

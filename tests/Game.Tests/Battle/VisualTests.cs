@@ -340,6 +340,27 @@ public sealed class VisualTests : IDisposable
     }
 
     [Fact]
+    public void A_figure_takes_a_colour_by_its_name_and_carries_an_upright_picture()
+    {
+        var unit = Place("Knight1");
+        var filter = ColorFilterAddon.Of(unit)!;
+        filter.Recolor(this, "no such colour");
+        Assert.Null(unit.CommonReset.Sprites[0].Material);
+        filter.Recolor(this, "gold");
+        Assert.Equal(1.3f, unit.CommonReset.Sprites[0].Material!["_RMod"]);
+
+        _ = new SceneObject(Stage, Defs.Poi.Icon, unit.Object);
+        var picture = new SceneObject(Stage, "picture");
+        Icon.Of(unit)!.Set(picture);
+        foreach (var (turn, scale) in ((float, float)[])[(30, 1), (30, -1)])
+        {
+            (unit.Transform.LocalRotation, unit.Transform.LocalScale) = (turn, new Vector3(scale, 1, 1));
+            Stage.Step();
+            Assert.Equal(1, picture.Transform.World.M22, 0.001f);
+        }
+    }
+
+    [Fact]
     public void A_shake_moves_the_view_and_leaves_it_where_it_was()
     {
         var camera = Battle.Context.BattleEnv.BattleCamera;

@@ -35,6 +35,21 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_hard_pause_gives_the_music_back_as_it_was()
+    {
+        foreach (var isMuted in (bool[])[false, true])
+        {
+            sound.MuteMusic(isMuted);
+            SoundManager.HardPause.SetHardPause();
+            stage.Step();
+            Assert.True(music.Mute);
+            SoundManager.HardPause.SetHardResume();
+            stage.Step();
+            Assert.Equal(isMuted, music.Mute);
+        }
+    }
+
+    [Fact]
     public void Music_asked_for_while_the_old_fades_begins_when_it_has_faded()
     {
         var ended = 0;

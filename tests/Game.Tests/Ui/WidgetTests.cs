@@ -14,6 +14,24 @@ public sealed class WidgetTests
         canvas.WindowBackground.Object.ActiveSelf = true;
         using var picture = canvas.RTImage();
         Assert.Equal((game.Stage.ScreenSize, true, null), (picture.Sprite.Size, canvas.WindowBackground.Object.ActiveSelf, canvas.UiCamera.Target));
+
+        canvas.SetPrerenderedContent(picture.Sprite);
+        Assert.Equal((true, canvas.MiddlePanel.Object.SiblingIndex - 1), (canvas.PrerenderedContent.Object.ActiveSelf, canvas.PrerenderedContent.Object.SiblingIndex));
+        canvas.SetPrerenderedContent(null);
+        Assert.False(canvas.PrerenderedContent.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_point_that_is_added_to_a_shape_joins_the_nearest_edge()
+    {
+        var shape = new UIMesh();
+        foreach (var corner in (Vector2[])[new(0, 0), new(0, 1), new(1, 1), new(1, 0)]) shape.AddVertexToEnd(corner);
+        shape.AddVertexBetweenClosest(new Vector2(0.5f, 0.9f));
+        Assert.Equal(2, shape.Vertices.IndexOf(new Vector2(0.5f, 0.9f)));
+        shape.RemoveVertexAroundPosition(new Vector2(0.5f, 0.5f), 0.3f);
+        Assert.Equal(5, shape.Vertices.Count);
+        shape.RemoveVertexAroundPosition(new Vector2(0.5f, 0.5f), 0.5f);
+        Assert.Equal(4, shape.Vertices.Count);
     }
 
     [Fact]

@@ -24,6 +24,24 @@ public sealed class UIMesh : Renderer
         }
     }
 
+    public void AddVertexToEnd(Vector2 point) => Vertices.Add(point);
+
+    /// <summary>On the nearest edge; that from the last point to the first does not count.</summary>
+    public void AddVertexBetweenClosest(Vector2 point)
+    {
+        var edges = Enumerable.Range(0, Math.Max(0, Vertices.Count - 1));
+        Vertices.Insert(Vertices.Count < 2 ? 0 : edges.MinBy(edge => VectorUtils.DistanceToLine(point, Vertices[edge], Vertices[edge + 1] - Vertices[edge])) + 1, point);
+    }
+
+    /// <summary>The nearest one, if any is nearer than that.</summary>
+    public void RemoveVertexAroundPosition(Vector2 point, float distance)
+    {
+        if (GetSortedCopy(Vertices, point) is [var nearest, ..] && Vector2.Distance(nearest, point) < distance) Vertices.Remove(nearest);
+    }
+
+    /// <summary>The nearest first.</summary>
+    public static List<Vector2> GetSortedCopy(IEnumerable<Vector2> points, Vector2 point) => [.. points.OrderBy(other => Vector2.DistanceSquared(other, point))];
+
     protected override void OnLateUpdate()
     {
         if (!UseAnimations || Object.Children.Count != Vertices.Count) return;
@@ -51,6 +69,19 @@ public sealed class UIMesh : Renderer
         batch.DrawTriangles(corners, Transform.World * batch.View, Material);
 
         (Vector2, Color) Corner(int point) => (Vertices[point] * Rect.Size, Color);
+    }
+}
+
+public static class VectorUtils
+{
+    /// <summary>From a point to the nearest one of a line.</summary>
+    /// <param name="from">The point.</param>
+    /// <param name="start">Where the line begins.</param>
+    /// <param name="line">From there to its end.</param>
+    public static float DistanceToLine(Vector2 from, Vector2 start, Vector2 line)
+    {
+        var share = Math.Clamp(Vector2.Dot(from - start, line) / MathF.Max(line.LengthSquared(), float.Epsilon), 0, 1);
+        return Vector2.Distance(from, start + share * line);
     }
 }
 

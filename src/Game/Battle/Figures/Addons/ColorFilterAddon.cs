@@ -40,6 +40,12 @@ public sealed class ColorFilterAddon : Addon
         Apply();
     }
 
+    /// <summary>By a name of the table; one that it does not have changes nothing.</summary>
+    public void Recolor(object owner, string filter)
+    {
+        if (ColorFilterDb.Shared.Filters.Find(known => known.Name == filter) is { } found) Recolor(owner, found.ColorMod - Vector3.One);
+    }
+
     /// <summary>Its own look again.</summary>
     public void SetOriginal()
     {
