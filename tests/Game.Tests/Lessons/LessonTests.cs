@@ -24,7 +24,7 @@ public sealed class LessonTests : IDisposable
         { KXTutorial.Lightning, Types.BattleLoaded, "1", null },
         { KXTutorial.Swipe, Types.BattleLoaded, "1", null },
         { KXTutorial.Zoom, Types.ActionFinished, "=Part4_Swipe", null },
-        { KXTutorial.QuietRoad, Types.ActionFinished, "=Part4_Swipe", null },
+        { KXTutorial.QuietRoad, Types.ActionFinished, "=Zoom", null },
         { KXTutorial.GoodPrice, Types.BattleLoaded, "1", null },
         { KXTutorial.UpgradeUnit, Types.WindowOpen, "=VersusWindow 3x2", null },
         { KXTutorial.ManualSkill, Types.BattleLoaded, "=any", null },

@@ -17,7 +17,7 @@ public sealed class NewPlayerTests
         var pupil = new Pupil(game, rudeness, width, height);
         game.Start();
         pupil.Learn(
-            KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.QuietRoad, KXTutorial.PvpMapIntroduction);
+            KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.Zoom, KXTutorial.QuietRoad, KXTutorial.PvpMapIntroduction);
     }
 
     [Fact]

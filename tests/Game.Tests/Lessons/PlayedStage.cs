@@ -224,6 +224,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public bool Sees(string name) => hasSwiped;
 
+    public bool SeesAll => false;
+
     public IDisposable ForbidZoom() => Hold("no zoom");
 
     public IDisposable ForbidSwipe() => Hold("no swipe");

@@ -54,10 +54,25 @@ internal static class Part_Zoom
         EndTriggers = [new(Types.ZoomLimit, "min")],
         ResetTriggers = BattleLessons.Ends,
         StartActions = () => Teach(context.Stage),
+        EndActions = () => TellNext(context.Stage, step.Id),
     };
+
+    private static IEnumerable<Step> TellNext(ILessonStage stage, string id)
+    {
+        yield return stage.Battle.After(1);
+        stage.Send(Types.ActionFinished, id);
+    }
 
     private static IEnumerable<Step> Teach(ILessonStage stage)
     {
+        // Whoever has found the wheel by himself need not be told.
+        if (stage.Battle.SeesAll)
+        {
+            yield return stage.Battle.After(0.1f);
+            stage.Send(Types.ZoomLimit, "min");
+            yield break;
+        }
+
         using var still = stage.Battle.Pause();
         using var fixedPlace = stage.Battle.ForbidSwipe();
         using var buttons = stage.Battle.LockButtons();

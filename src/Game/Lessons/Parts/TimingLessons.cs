@@ -11,7 +11,7 @@ internal static class Part_QuietRoad
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         Battle = step.Condition1,
-        StartTriggers = [new(Types.ActionFinished, Part_Swipe.Done)],
+        StartTriggers = [new(Types.ActionFinished, KXTutorial.Zoom)],
         EndTriggers = [new(Types.ActionFinished, step.Id), new(Types.MissionWon)],
         ResetTriggers = BattleLessons.Ends,
         StartActions = () => Teach(context.Stage, step.Id),

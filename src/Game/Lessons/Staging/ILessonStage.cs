@@ -132,6 +132,9 @@ public interface ILessonBattle
 
     bool Sees(string name);
 
+    /// <summary>The view is as wide as it can be.</summary>
+    bool SeesAll { get; }
+
     IDisposable ForbidZoom();
 
     IDisposable ForbidSwipe();

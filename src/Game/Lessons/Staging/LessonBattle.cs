@@ -45,6 +45,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     public bool IsSomebodyNear => Leader(CombatSide.Enemy) is { } from && Leader(CombatSide.Player) is { } to
         && Opponents.Any(unit => (PlaceOf(unit) - PlaceOf(from)) / (PlaceOf(to) - PlaceOf(from)) >= Near);
 
+    public bool SeesAll => MathF.Abs(Field.BattleCamera.Zoom - Field.BattleCamera.Limits.ZoomMin) < 0.01f;
+
     /// <summary>Both leaders.</summary>
     public IEnumerable<Visual> Leaders => Figures.Where(static figure => figure.Type == Visual.VisType.Character);
 
