@@ -26,9 +26,13 @@ internal static class Part_PvpMapIntroduction
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Mission);
-        yield return stage.Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAc", NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Mission);
+        yield return Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa");
+        yield return Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAb");
+        yield return Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAc");
+        yield return Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd");
         stage.OpenBattle(Mission);
+
+        Step Say(NaratorEmotion face, string text) => stage.Say(face, text, NaratorType.DOWN_RIGHT, about: ObjectNames.Map.Mission + Mission);
     }
 }
 

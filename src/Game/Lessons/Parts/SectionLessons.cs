@@ -15,7 +15,7 @@ internal static class Part_ChangeUnit
         Conditions = [MenuLessons.After(context, step), new MinionsCountCondition(context.User, MenuLessons.Number(step.Condition2))],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Cards)],
         StartActions = () => Teach(context.Stage),
-        EndActions = () => Swap(context.Stage).Prepend(context.Stage.On(Types.MainFrameSectionLoaded, ObjectNames.Sections.Cards)),
+        EndActions = () => Swap(context.Stage),
     };
 
     /// <summary>In the collection, as soon as it has come to rest.</summary>

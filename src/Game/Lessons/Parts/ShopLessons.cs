@@ -11,7 +11,7 @@ internal static class Part_FreeShopItemsSimplified
         StartTriggers = [new(Types.MainFrameSectionLoaded, ObjectNames.Sections.OnlyMap), new(Types.MainFrameSectionLoaded, ObjectNames.Sections.Map)],
         Conditions = [MenuLessons.After(context, step), new ShopFreeItemsCondition(context.User)],
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.Battle), new(Types.Click, ObjectNames.MainFrame.Landing)],
-        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.OnlyMap, ObjectNames.Sections.Map, ObjectNames.Sections.Shop),
+        ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.OnlyMap, ObjectNames.Sections.Map, ObjectNames.Sections.Shop, ObjectNames.Sections.Home),
         StartActions = () => Teach(context.Stage, context.User.Data.Globals.FreeChestId),
     };
 

@@ -66,7 +66,7 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     protected override void OnUpdate()
     {
         var by = Stage.Controls.WasPressed(KeyboardKey.Left) ? -1 : Stage.Controls.WasPressed(KeyboardKey.Right) ? 1 : 0;
-        if (by == 0 || Ui.MainFrame?.GetMiddleContent() != this) return;
+        if (by == 0 || View.scrollRect.IsHeld || Ui.MainFrame?.GetMiddleContent() != this) return;
         if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) View.scrollRect.Step(by);
     }
 
