@@ -143,14 +143,21 @@ public sealed class GameServices : Component
             {
                 Requires = [typeof(IInAppPurchasesService), typeof(IAttributionService), typeof(IFacebookService)],
             },
-            new(typeof(NotificationManager), () => new NotificationManager(root, (ChestBell)root.Object.Add(new ChestBell()))),
+            new(typeof(FirebaseMessagingService), () => new FirebaseMessagingService(Service<IFirebaseService>()))
+            {
+                Requires = [typeof(IFirebaseService)],
+                StopsStart = true,
+            },
+            new(typeof(NotificationManager), () => new NotificationManager(root, (TitleBell)root.Object.Add(new TitleBell(Service<IFirebaseMessagingService>()))))
+            {
+                Requires = [typeof(IFirebaseMessagingService)],
+            },
             new(
                 typeof(SocialPlatformController),
                 () => new SocialPlatformController(root, Service<IFirebaseService>()))
             {
                 Requires = [typeof(IFirebaseService)],
             },
-            new(typeof(FirebaseMessagingService), static () => new FirebaseMessagingService()),
             new(
                 typeof(FirebaseCrashlyticsService),
                 () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config)))

@@ -49,7 +49,7 @@ public sealed class LessonTests : IDisposable
     [MemberData(nameof(Lessons))]
     public void Each_lesson_can_be_learned_and_left_at_any_moment(string id, Types type, string param, string? param2)
     {
-        var step = TestPlayer.World.TutorialFlow.Find(row => row.Id == id) ?? new() { Id = id, Trigger = "somewhere", Condition1 = "l01_t01_pve01" };
+        var step = TestPlayer.World.TutorialFlow.Single(row => row.Id == id && row.Enabled);
         var begin = new Event(type, Read(param), param2 is null ? null : Read(param2));
         var length = 0;
         var (tutorial, stage) = Begin(step);

@@ -83,22 +83,29 @@ internal static class Part_PlayerName
     }
 }
 
-/// <summary>The player may have news when the game is closed.</summary>
+/// <summary>The player may hear of news while he does something else.</summary>
 internal static class Part_PushNofitication
 {
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         StartTriggers = MenuLessons.OnMap(step),
         Conditions = [MenuLessons.After(context, step)],
-        EndTriggers = [new(Types.WindowOpen, KXUiConfig.Window.PushNotificationWindow)],
-        StartActions = () => Ask(context.Stage),
+        EndTriggers = [new(Types.ActionFinished, step.Id)],
+        StartActions = () => Ask(context.Stage, step.Id),
     };
 
-    private static IEnumerable<Step> Ask(ILessonStage stage)
+    /// <summary>Whoever has said yes in the settings is not asked again.</summary>
+    private static IEnumerable<Step> Ask(ILessonStage stage, string id)
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
+        if (!Root.Instance.Session.Consent.Has(PrivacyPolicySection.Push))
+        {
+            stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
+            yield return stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.PushNotificationWindow);
+        }
+
+        stage.Send(Types.ActionFinished, id);
     }
 }
 

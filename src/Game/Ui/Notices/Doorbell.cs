@@ -1,3 +1,6 @@
+using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Analytics;
+
 namespace Ostrel.Game.Ui.Notices;
 
 /// <summary>
@@ -69,6 +72,8 @@ public sealed class Doorbell : BehaviourBase
     private void Ring(Notice notice)
     {
         ringing = NoticeSlip.Ring(notice);
-        if (notice.Rings > 1) ringing?.Missed += () => waiting.Enqueue(notice with { Rings = notice.Rings - 1 });
+        if (ringing is null) return;
+        SdkCore.GetService<IFirebaseMessagingService>()?.Receive(notice.Kind, $"{ringing.lblTitle.Text} – {ringing.lblText.Text}");
+        if (notice.Rings > 1) ringing.Missed += () => waiting.Enqueue(notice with { Rings = notice.Rings - 1 });
     }
 }
