@@ -15,6 +15,8 @@ public sealed class ActiveClanController : ClanContentBase
     /// <summary>The player wants to the chest, which is not seen until his clan is known.</summary>
     private bool isForChest;
 
+    private bool hasBeenAway;
+
     /// <summary>The number of the last message that told of somebody who came or went.</summary>
     private int? lastNews;
 
@@ -37,7 +39,12 @@ public sealed class ActiveClanController : ClanContentBase
     public override void Refresh()
     {
         Reload();
-        if (clan is not null && pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
+        if (clan is null) return;
+
+        // Whoever pulls and comes back wants to see how far it is; nobody is led away from what he looks at.
+        if (hasBeenAway && HasChest && clan.ClanChest.AmIParticipating(Root.Instance.Session.UserKey)) ShowChest();
+        else if (pages.ActualPage?.BookmarkIndex == LeaderboardPage) leaderboard.Open(clan);
+        hasBeenAway = false;
     }
 
     public override void ShowTexts()
@@ -47,7 +54,11 @@ public sealed class ActiveClanController : ClanContentBase
         if (HasChest) chest.Show(clan);
     }
 
-    public override void Close() => ClanChatEngine.StopPolling();
+    public override void Close()
+    {
+        hasBeenAway = true;
+        ClanChatEngine.StopPolling();
+    }
 
     public void ShowChest()
     {

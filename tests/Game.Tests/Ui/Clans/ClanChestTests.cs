@@ -65,7 +65,7 @@ public sealed class ClanChestTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_helps_with_the_chest_stays_on_his_page_when_the_clan_is_read_anew()
+    public void Whoever_helps_with_the_chest_sees_it_when_he_comes_back_and_otherwise_stays_on_his_page()
     {
         Load(EventState.RUNNING, own: 5);
         ui.Driver.Tap("BtnMembers");
@@ -73,6 +73,12 @@ public sealed class ClanChestTests : IDisposable
         Answer(Reply(EventState.RUNNING, 6));
         ui.Driver.Step(2);
         Assert.Null(ui.Stage.Find<ClanChestEventController>());
+
+        ui.Manager.ShowMainFrame("Cards");
+        ui.Manager.ShowMainFrame("Clans");
+        Answer(Reply(EventState.RUNNING, 6));
+        ui.Driver.Step(2);
+        Assert.True(Chest.scene.IsActive);
     }
 
     [Fact]
