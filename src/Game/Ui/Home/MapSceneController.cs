@@ -17,8 +17,6 @@ public sealed class MapSceneController : UiSceneController
     /// <summary>What the map shall not do by itself: <see cref="WorldMap.VersusWindow"/>.</summary>
     public const string CancelAutomaticActions = "CancelAutomaticActions";
 
-    private const int BattlesBeforeRules = 5;
-
     public override void Init() => Init(new Dictionary<string, string>());
 
     public override void Init(object? param)
@@ -43,12 +41,13 @@ public sealed class MapSceneController : UiSceneController
         void SetTab(string button, bool open) => ui.MainFrame?.SetButtonInteractable(button, open, open ? null : ui.Resources.GetSharedMaterial("UiGrayscale"));
     }
 
-    /// <summary>Newcomers read the house rules when they know the game a little, others when there are newer ones than those they agreed to.</summary>
+    /// <summary>Who comes in is not held up at the door. The house rules are read when there are newer ones.</summary>
     private static void CheckGdprAgreement(IDataSaver saver, IPersistentData handOver)
     {
         if (handOver.GetData(KXUiConfig.DataKey.GdprServerTimestamp) is not long serverTime) return;
-        if (long.TryParse(saver.GetString(KXUiConfig.DataKey.GdprAgreedTimestamp), CultureInfo.InvariantCulture, out var agreed) && agreed >= serverTime) return;
-        Root.Instance.UiManager.Turns.Ask(
-            Speaker.Privacy, KXUiConfig.Window.GDPRWindow, static () => GDPRWindow.Open(null, toFrontLayer: true), static () => Root.User.GetFinishedMissionCount() >= BattlesBeforeRules);
+        if (!long.TryParse(saver.GetString(KXUiConfig.DataKey.GdprAgreedTimestamp), CultureInfo.InvariantCulture, out var known))
+            saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, $"{TimeUtils.UnixTimeNowMilliseconds}");
+        else if (known < serverTime)
+            Root.Instance.UiManager.Turns.Ask(Speaker.Privacy, KXUiConfig.Window.GDPRWindow, static () => GDPRWindow.Open(null, toFrontLayer: true));
     }
 }

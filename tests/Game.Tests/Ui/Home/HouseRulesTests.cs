@@ -7,16 +7,14 @@ public sealed class HouseRulesTests
 {
     /// <summary>The rules of the server are from the second 100.</summary>
     [Theory]
-    [InlineData(4, null, false)]
-    [InlineData(5, null, true)]
-    [InlineData(5, "99000", true)]
-    [InlineData(5, "100000", false)]
-    public void Whoever_knows_the_game_reads_them_and_others_when_they_have_changed(int battles, string? agreed, bool asked)
+    [InlineData(null, false)]
+    [InlineData("99000", true)]
+    [InlineData("100000", false)]
+    public void They_are_read_when_they_have_changed(string? agreed, bool asked)
     {
         using var ui = new TestUi();
-        var (user, saver) = (ui.Enter(new SilentLine(), ("Knight1", 1, 0)), Root.Instance.DataSaver);
-        user.Progress.CompletedMissions = [.. user.Data.Missions.Keys.Take(battles)];
-        if (agreed is not null) saver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, agreed);
+        ui.Enter(new SilentLine(), ("Knight1", 1, 0));
+        if (agreed is not null) Root.Instance.DataSaver.Save(KXUiConfig.DataKey.GdprAgreedTimestamp, agreed);
         Root.Instance.PersistentData.PushData(KXUiConfig.DataKey.GdprServerTimestamp, 100_000L, overwrite: true);
         ui.Manager.DoPostInit();
         ComeHome();
