@@ -24,7 +24,7 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
             handOver.PushData(KXUiConfig.DataKey.NewArenaChestIndex, pvp.SlotId, overwrite: true);
         }
 
-        saver.Save(KXUiConfig.DataKey.BattlesPlayedCount, saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) + 1);
+        if (model.BattleRecord.Mode != BattleModes.Sync) saver.Save(KXUiConfig.DataKey.BattlesPlayedCount, saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount) + 1);
         if (resp is FinishEventMissionResponse mission) (model.DamageDone, model.HunterKills) = (mission.DamageDone, mission.HunterKills);
     }
 }

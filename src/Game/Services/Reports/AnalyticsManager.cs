@@ -52,7 +52,6 @@ public static class AnalyticsManager
     private static Dictionary<string, object?> GetStandardData(bool onlyEssential)
     {
         var root = Root.Instance;
-        var screen = root.UiManager.Env.SceneCanvas.Object.Rect.Size;
         var standard = new Dictionary<string, object?>
         {
             ["game_version"] = Version_Platform.Version,
@@ -61,8 +60,8 @@ public static class AnalyticsManager
             ["CPU"] = Processor.Frequency,
             ["RAM"] = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / BytesPerMb),
             ["Cores"] = Environment.ProcessorCount,
-            ["screen_width"] = (int)screen.X,
-            ["screen_height"] = (int)screen.Y,
+            ["screen_width"] = (int)root.Stage.ScreenSize.X,
+            ["screen_height"] = (int)root.Stage.ScreenSize.Y,
         };
         if (Root.User is not User user) return standard;
 

@@ -20,7 +20,7 @@ public static class ShopReports
     public static void ItemClicked(ShopItemData item)
     {
         var cost = item.Price.Cost;
-        var (price, type) = cost.Soft > 0 ? ($"{cost.Soft}", "gold") : cost.Hard > 0 ? ($"{cost.Hard}", "gems") : ("free", "free");
+        var (price, type) = item.Price.Pennies is { } pennies ? (pennies, "schmeckles") : cost.Soft > 0 ? ($"{cost.Soft}", "gold") : cost.Hard > 0 ? ($"{cost.Hard}", "gems") : ("free", "free");
         AnalyticsManager.Track(AnalyticsEvent.shop_item_clicked, ("id", item.ID), ("price", price), ("price_type", type), ("free", item.IsFree), ("shopid", item.Shop), ("soft", cost.Soft), ("hard", cost.Hard));
     }
 

@@ -17,10 +17,16 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
     private const int MostReports = 20;
     private const int LastMessages = 50;
 
+    /// <summary>A program that has crashed does not wait longer for those who want to be told.</summary>
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
+
     private readonly Lock writing = new();
     private readonly SortedDictionary<string, string> keys = [];
     private readonly Queue<string> messages = [];
     private bool isEnabled = true;
+
+    /// <summary>Ends when all know of the last one who want to be told.</summary>
+    private Task told = Task.CompletedTask;
 
     public Task Initialize(CancellationToken cancel)
     {
@@ -60,8 +66,9 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
             if (!isEnabled) return;
             if (consent.GetConsentStatus(ConsentServices.Reports) == ConsentStatus.Granted)
             {
-                foreach (var logger in exceptionLoggers ?? [])
-                    _ = logger.Log(LogIdentity.Current, WithoutPeople(error.Message, home, user), WithoutPeople($"{error.StackTrace}", home, user), GC.GetTotalMemory(forceFullCollection: false));
+                // After a crash there are no more frames in which a post could go on.
+                var (message, trace) = (WithoutPeople(error.Message, home, user), WithoutPeople($"{error.StackTrace}", home, user));
+                told = Task.WhenAll((exceptionLoggers ?? []).Select(logger => Task.Run(() => logger.Log(LogIdentity.Current, message, trace, GC.GetTotalMemory(forceFullCollection: false)))));
             }
 
             try
@@ -97,7 +104,9 @@ public sealed class FirebaseCrashlyticsService(string folder, IConsentService co
 
     private void OnCrash(object sender, UnhandledExceptionEventArgs crash)
     {
-        if (crash.ExceptionObject is Exception error) LogException(error);
+        if (crash.ExceptionObject is not Exception error) return;
+        LogException(error);
+        Task.WaitAny([told], LongestFarewell);
     }
 
     private void FollowConsent(ConsentType type)
