@@ -197,11 +197,14 @@ public sealed class GameServices : Component
 
         IronSourceProvider CreateNetwork()
         {
-            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), root.DataSaver, time);
+            var network = new IronSourceProvider(taleServer, new NetworkHandler(Http, time), Service<IAssetsService>(), banners, Clicks, filter, Service<IAdvertisingIdService>(), DescribePlayer, root.DataSaver, time);
             network.Loaded += reports.TrackFill;
             network.ImpressionSuccess += Service<AdImpressionTracker>().TrackImpression;
             return network;
         }
+
+        Dictionary<string, string> DescribePlayer() => PlayerSegment.Describe(
+            Service<QZSDK>().GetParameter, Service<IAttributionService>().InstallSource, root.Session.User is User { Profile: var profile } user && (user.Vip || profile.AnalyticsData is { PaymentCount: > 0 }));
     }
 
     private ClickTarget Clicks => new(Links, taleServer, WebPage.Open);

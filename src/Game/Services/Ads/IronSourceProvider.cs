@@ -15,6 +15,7 @@ namespace Ostrel.Game.Services.Ads;
 /// <param name="clicks">Leads to their pages.</param>
 /// <param name="filter">Knows which would tell too much.</param>
 /// <param name="advertisingId">By what the player may be known.</param>
+/// <param name="describePlayer">Says more of him, if he may be known.</param>
 /// <param name="saver">Counts tales for a reward.</param>
 /// <param name="time">For pauses and hours.</param>
 public sealed class IronSourceProvider(
@@ -25,6 +26,7 @@ public sealed class IronSourceProvider(
     ClickTarget clicks,
     LocalAdFilter filter,
     IAdvertisingIdService advertisingId,
+    Func<Dictionary<string, string>> describePlayer,
     IDataSaver saver,
     TimeProvider time) : IAdsProvider, IDisposable
 {
@@ -35,6 +37,7 @@ public sealed class IronSourceProvider(
     public const string CanceledKey = "qzsdk_canceled_video";
 
     private const string Route = "/api/network";
+    private const string BannerPlace = "banner";
     private const double LongestRetryPause = 60;
 
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
@@ -123,7 +126,7 @@ public sealed class IronSourceProvider(
     private void PutUpBanner()
     {
         ready.Remove(AdUnit.Banner, out var next);
-        banners.Put(this, next.Ad, Task.FromResult<string?>(next.File), () => OnImpression(next.Ad, ""), () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)));
+        banners.Put(this, next.Ad, Task.FromResult<string?>(next.File), () => OnImpression(next.Ad, BannerPlace), () => Exceptions.Watch(clicks.ExecuteClick(next.Ad, hasConsent)));
     }
 
     private void OnImpression(AdData ad, string place)
@@ -161,7 +164,7 @@ public sealed class IronSourceProvider(
 
     private async Task<(AdData Ad, string File)?> Fetch(AdUnit unit, CancellationToken end)
     {
-        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : $"{Guid.Empty}", last.GetValueOrDefault(unit, ""), [.. filter.Hidden], hasConsent ? filter.Heard : []);
+        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : $"{Guid.Empty}", last.GetValueOrDefault(unit, ""), [.. filter.Hidden], hasConsent ? filter.Heard : [], hasConsent ? describePlayer() : []);
         var (status, body) = await network.SendJsonPostAsyncNoRetries(await server.AddressOf("/", Route), query, end);
         if (status is not (>= 200 and < 300) || QueueJson.Read<Answer>(body) is not { } answer) return null;
         mostEachHour = answer.MostEachHour;
@@ -170,7 +173,7 @@ public sealed class IronSourceProvider(
         return file.Path is { } path ? (new AdData(unit, tale.Id, tale.Title ?? "", [new QueueAsset(tale.File)]) { WebUrl = tale.Page, Revenue = tale.Revenue }, path) : null;
     }
 
-    private sealed record Query(string Unit, string Idfa, string Last, IReadOnlyCollection<string> Hidden, IReadOnlyCollection<string> Heard);
+    private sealed record Query(string Unit, string Idfa, string Last, IReadOnlyCollection<string> Hidden, IReadOnlyCollection<string> Heard, Dictionary<string, string> Segment);
 
     private sealed record Answer(int MostEachHour, OfferedTale? Tale);
 
