@@ -172,7 +172,7 @@ public sealed class GameServices : Component
         var (network, address) = (new NetworkHandler(Http, time), node.QueueServerUrl);
         IWaterfallsSource? source = node.WaterfallsSource switch
         {
-            nameof(CrossPromoWaterfallSource) => new CrossPromoWaterfallSource(taleServer, address, network),
+            nameof(CrossPromoWaterfallSource) => new CrossPromoWaterfallSource(taleServer, address, network, () => Stage.ScreenSize),
             nameof(JolkWaterfallSource) => new JolkWaterfallSource(taleServer, address, network),
             _ => null,
         };

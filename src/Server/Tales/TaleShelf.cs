@@ -107,7 +107,7 @@ internal sealed class TaleShelf : IService
         var links = tales.Select(tale =>
         {
             var look = heard.Contains(tale.Id) ? " class=\"heard\"" : "";
-            return $"<a href=\"{PageOf(tale)}\"{look}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>";
+            return $"<a href=\"{PageOf(tale)}&amp;count=click&amp;redirect=true\"{look}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>";
         });
         return Show(texts.Find("STR_TALES_PAGE", language) ?? "", $"<div class=\"shelf\">{string.Concat(links)}</div>", language);
     }

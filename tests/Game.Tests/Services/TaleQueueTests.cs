@@ -56,16 +56,17 @@ public sealed class TaleQueueTests : IDisposable
     }
 
     [Fact]
-    public async Task Three_files_come_at_a_time()
+    public async Task Three_files_come_at_a_time_and_then_the_one_that_is_wanted_most()
     {
         using var assets = new AdAssets(shelf, 3, time);
         var line = shelf.Line = new TaskCompletionSource();
         var files = "abcde".Select(name => assets.Get($"{name}")).ToArray();
         Assert.Equal("abc", string.Concat(shelf.Asked));
         Assert.Same(files[0], assets.Get("a"));
+        Assert.Same(files[4], assets.Get("e"));
         line.SetResult();
         Assert.All(await Task.WhenAll(files), static file => Assert.NotNull(file));
-        Assert.Equal(5, shelf.Asked.Count);
+        Assert.Equal("abced", string.Concat(shelf.Asked));
     }
 
     [Fact]
@@ -80,7 +81,7 @@ public sealed class TaleQueueTests : IDisposable
         var host = (EngineHostService)new SceneObject(new Stage(new TestGame.TestLog()), "host").Add(new EngineHostService());
         var (server, network) = (new TaleServer(static () => Task.FromResult("http://host")), new NetworkHandler(http, time));
         using var tales = new CrossPromoService(
-            new CrossPromoConfigNode(), new CrossPromoWaterfallSource(server, "/", network), [], new ClickTarget(http, server, static _ => true), shelf, new LocalAdFilter(new Dictionary<string, string> { ["good"] = "won" }, static _ => true, new MemorySaver()), new Nobody(), host, time);
+            new CrossPromoConfigNode(), new CrossPromoWaterfallSource(server, "/", network, static () => new Vector2(960, 540)), [], new ClickTarget(http, server, static _ => true), shelf, new LocalAdFilter(new Dictionary<string, string> { ["good"] = "won" }, static _ => true, new MemorySaver()), new Nobody(), host, time);
         await tales.Initialize(TestContext.Current.CancellationToken);
         Assert.Equal(["", "good"], tales.GetAllAds(AdUnit.Banner).Select(static ad => ad.Id));
         tales.Deinitialize();

@@ -17,13 +17,15 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
 {
     private const float DefaultRefreshTime = 20;
 
+    /// <summary>Others that have the screen.</summary>
+    private readonly Semaphore covers = new();
+
     private SceneTask? refreshing;
     private AdData? own;
     private TimeSpan ownTime;
     private long? ownSince;
     private bool ownWasSeen;
     private int count;
-    private int covers;
     private bool isWanted;
 
     public IAdsProvider? AdsProvider
@@ -57,11 +59,11 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
     /// <summary>Something else has the screen, until the result is disposed.</summary>
     public IDisposable Cover()
     {
-        covers++;
+        covers.Raise();
         Empty();
-        return new Covered(() =>
+        return new Undo(() =>
         {
-            covers--;
+            covers.Release();
             if (isWanted) Fill();
         });
     }
@@ -78,7 +80,7 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
     private void Fill()
     {
         Empty();
-        if (covers > 0) return;
+        if (covers.IsLocked) return;
         if (Interval >= 1 && count % Interval == 0) PutUpOwn();
         else if (AdsProvider is null) return;
         else AdsProvider.ShowBanner();
@@ -103,17 +105,6 @@ public sealed class BannerMechanism(CrossPromoService tales, BannerStand banners
         {
             if (!ownWasSeen) tales.ExecuteImpression(ad);
             ownWasSeen = true;
-        }
-    }
-
-    private sealed class Covered(Action onEnd) : IDisposable
-    {
-        private Action? onEnd = onEnd;
-
-        public void Dispose()
-        {
-            onEnd?.Invoke();
-            onEnd = null;
         }
     }
 }

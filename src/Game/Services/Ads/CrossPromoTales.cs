@@ -16,8 +16,8 @@ public sealed class CrossPromoTales(CrossPromoService tales) : ITaleSource
         }
 
         // Also one that cannot be read has had its turn, else it would come for ever.
-        var file = tales.GetFile(ad);
         tales.Advance(ad);
+        var file = tales.GetFile(ad);
         if (TaleTeller.Tell(ad, file.IsCompletedSuccessfully ? file.Result : null, place, () => Exceptions.Watch(tales.ExecuteClick(ad)), onEnd)) tales.ExecuteImpression(ad);
     }
 }

@@ -26,6 +26,14 @@ public sealed class EmbeddedSquare : Component
     /// <summary>That one over and over; off: once, and then the frame goes.</summary>
     public bool LoopCreationInManualMode { get; set; } = true;
 
+    /// <summary>Off: whoever has put up the frame says when the tale was seen.</summary>
+    public bool AutoExecuteImpression { get; set; } = true;
+
+    public void Impress()
+    {
+        if (ad is not null) tales!.ExecuteImpression(ad);
+    }
+
     public void Next()
     {
         telling?.Stop();
@@ -77,7 +85,7 @@ public sealed class EmbeddedSquare : Component
                 continue;
             }
 
-            tales.ExecuteImpression(ad);
+            if (AutoExecuteImpression) Impress();
             do
             {
                 for (var i = 0; i < tale.Pages.Count; i++)

@@ -58,10 +58,12 @@ public static class TaleTeller
         {
             var windows = Root.Instance.UiManager.WindowManager;
             if (windows.GetWindow(nameof(TaleWindow)) is TaleWindow { IsTold: true } last) last.Leave();
+            tales.Advance(ad);
             var coming = tales.GetFile(ad);
             yield return Wait.For(coming);
             yield return Wait.Until(() => windows.CanOpenWindow(nameof(TaleWindow)));
-            if (Tell(ad, coming.Result, "", readOn, static _ => { })) tales.Advance(ad);
+            var covered = SdkCore.GetService<QZSDK>()?.Banner.Cover();
+            Tell(ad, coming.Result, "", readOn, _ => covered?.Dispose());
         }
     }
 }

@@ -2,7 +2,7 @@ using Ostrel.Game.Services.Core.Assets;
 
 namespace Ostrel.Game.Services.CrossPromo;
 
-/// <summary>The files of all tales: a few at a time are brought here, each once. One that failed is tried again later.</summary>
+/// <summary>The files of all tales: a few at a time are brought here, each once, and those that are wanted most come first. One that failed is tried again later.</summary>
 public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, TimeProvider time) : IDisposable
 {
     /// <summary>A tale's file never changes: a new one has another address.</summary>
@@ -11,7 +11,8 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
     private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(10);
 
     private readonly Dictionary<string, State> files = [];
-    private readonly SemaphoreSlim places = new(maximumActiveDownloads);
+    private readonly List<State> waiting = [];
+    private int freePlaces = maximumActiveDownloads;
     private bool isStopped;
 
     /// <summary>Brings the file. One that cannot be shown does not stay, so that a sound one can come.</summary>
@@ -39,23 +40,21 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
     public Task<string?> Get(string url)
     {
         var file = StateOf(url);
+        file.Wishes++;
         return file.Coming is { } coming && (file.Path is not null || !coming.IsCompleted) ? coming : file.Coming = Bring(url, file);
     }
 
-    public void Dispose()
-    {
-        isStopped = true;
-        places.Dispose();
-    }
+    public void Dispose() => isStopped = true;
 
     private State StateOf(string url) => files.TryGetValue(url, out var known) ? known : files[url] = new State();
 
     private async Task<string?> Bring(string url, State file)
     {
         if (isStopped) return null;
-        await places.WaitAsync();
+        if (freePlaces > 0) freePlaces--;
+        else await Queue(file);
         var arrived = await Bring(assets, url);
-        if (!isStopped) places.Release();
+        GiveUpPlace();
         if (!arrived.IsSuccessful)
         {
             Log.Info($"Could not download asset {url} with error {arrived.Error} status code {arrived.StatusCode}");
@@ -65,11 +64,36 @@ public sealed class AdAssets(IAssetsService assets, int maximumActiveDownloads, 
         return file.Path = arrived.Path;
     }
 
+    private Task Queue(State file)
+    {
+        waiting.Add(file);
+        return (file.Turn = new()).Task;
+    }
+
+    private void GiveUpPlace()
+    {
+        if (isStopped) return;
+        if (waiting.MaxBy(static file => file.Wishes) is not { } next)
+        {
+            freePlaces++;
+            return;
+        }
+
+        waiting.Remove(next);
+        next.Turn!.SetResult();
+    }
+
     private sealed class State
     {
         public string? Path { get; set; }
 
         public Task<string?>? Coming { get; set; }
+
+        /// <summary>Ends when there is a place for it.</summary>
+        public TaskCompletionSource? Turn { get; set; }
+
+        /// <summary>How often somebody has asked for it.</summary>
+        public int Wishes { get; set; }
 
         public int Failures { get; set; }
 

@@ -5,7 +5,8 @@ public sealed class AdData(AdUnit unit, string id, string name, IReadOnlyList<Qu
 {
     public const string DefaultPlacement = "default";
 
-    private int contentIndex;
+    private int current;
+    private int next;
 
     public AdUnit Unit => unit;
 
@@ -17,7 +18,10 @@ public sealed class AdData(AdUnit unit, string id, string name, IReadOnlyList<Qu
     public string Placement { get; init; } = DefaultPlacement;
 
     /// <summary>What is shown next time.</summary>
-    public QueueAsset CurrentContent => contents[contentIndex];
+    public QueueAsset NextContent => contents[next];
+
+    /// <summary>What is shown now, and of what is reported.</summary>
+    public QueueAsset CurrentContent => contents[current];
 
     public string? WebUrl { get; init; }
 
@@ -32,7 +36,8 @@ public sealed class AdData(AdUnit unit, string id, string name, IReadOnlyList<Qu
     /// <summary>A click has led on, and is not reported again.</summary>
     public bool AlreadyClicked { get; set; }
 
-    public void RotateContent() => contentIndex = (contentIndex + 1) % contents.Count;
+    /// <summary>Its turn has come: with the next file, and nobody has clicked yet.</summary>
+    public void RotateContent() => (current, next, AlreadyClicked) = (next, (next + 1) % contents.Count, false);
 
     /// <summary>The link with what tells the file that was shown.</summary>
     public string Complete(string link)

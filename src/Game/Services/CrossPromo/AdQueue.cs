@@ -20,11 +20,11 @@ public sealed class AdQueue(IReadOnlyList<AdData> ads, AdAssets assets, IAdFilte
     {
         foreach (var ad in waiting.Where(filter.CanShowAd).OrderBy(filter.IsHeard))
         {
-            if (assets.Want(ad.CurrentContent.Url) && --count <= 0) return;
+            if (assets.Want(ad.NextContent.Url) && --count <= 0) return;
         }
     }
 
-    /// <summary>After it was shown a tale goes to the end.</summary>
+    /// <summary>A tale that is shown goes to the end.</summary>
     public void Advance(AdData shown)
     {
         if (!waiting.Remove(shown)) return;
@@ -32,5 +32,5 @@ public sealed class AdQueue(IReadOnlyList<AdData> ads, AdAssets assets, IAdFilte
         waiting.Add(shown);
     }
 
-    private bool IsReady(AdData ad) => assets.PathOf(ad.CurrentContent.Url) is not null && filter.CanShowAd(ad);
+    private bool IsReady(AdData ad) => assets.PathOf(ad.NextContent.Url) is not null && filter.CanShowAd(ad);
 }

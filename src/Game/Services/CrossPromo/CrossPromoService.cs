@@ -39,6 +39,7 @@ public sealed class CrossPromoService(
     private readonly HashSet<string> seenOnShelf = [];
     private readonly AdAssets files = new(assets, node.MaximumConcurrentDownloads, time);
     private CancellationTokenSource filling = new();
+    private bool hasIntroduced;
     private SceneTask? prefetching;
 
     /// <summary>One more tale of that unit lies ready.</summary>
@@ -62,11 +63,13 @@ public sealed class CrossPromoService(
     {
         if (source is null) Log.Error($"Could not initialize Cross-Promotion service. The waterfall source \"{node.WaterfallsSource}\" is unknown!");
         else Exceptions.Watch(FillQueues(source, filling.Token));
+        advertisingId.ConsentStatusChanged += IntroduceAnew;
         return Task.CompletedTask;
     }
 
     public void Deinitialize()
     {
+        advertisingId.ConsentStatusChanged -= IntroduceAnew;
         filling.Cancel();
         prefetching?.Stop();
         queues.Clear();
@@ -106,7 +109,7 @@ public sealed class CrossPromoService(
     /// <summary>All tales of the unit that may be told, also those whose files are still to come.</summary>
     public IReadOnlyList<AdData> GetAllAds(AdUnit unit) => [.. (QueueOf(unit, null)?.Ads ?? []).Where(filter.CanShowAd)];
 
-    /// <summary>The file that shows the tale, brought here if need be; null when it cannot be had.</summary>
+    /// <summary>The file that shows the tale whose turn it is, brought here if need be; null when it cannot be had.</summary>
     public Task<string?> GetFile(AdData ad) => files.Get(ad.CurrentContent.Url);
 
     public bool IsHeard(AdData ad) => filter.IsHeard(ad);
@@ -114,7 +117,7 @@ public sealed class CrossPromoService(
     /// <summary>The player has heard it to its end.</summary>
     public void Remember(AdData ad) => filter.Remember(ad);
 
-    /// <summary>It has had its turn; the next one's.</summary>
+    /// <summary>It is its turn; the next time it is another one's.</summary>
     public void Advance(AdData ad)
     {
         if (QueueOf(ad.Unit, ad.Placement) is not { } queue) return;
@@ -166,9 +169,16 @@ public sealed class CrossPromoService(
     private AdQueue? QueueOf(AdUnit unit, string? placement) =>
         placement is not null && queues.TryGetValue((unit, placement), out var own) ? own : queues.GetValueOrDefault((unit, node.Of(unit).DefaultPlacementIdentifier));
 
+    /// <summary>Those who have the tales know the player by another number from now on, or by none. Until he has answered it is none.</summary>
+    private void IntroduceAnew(ConsentStatus status)
+    {
+        if (hasIntroduced) Refill();
+    }
+
     private async Task FillQueues(IWaterfallsSource server, CancellationToken end)
     {
         var idfa = await advertisingId.GetIdentifier();
+        hasIntroduced = true;
         AdUnit[] units = [.. Enum.GetValues<AdUnit>().Where(unit => unit != AdUnit.MoreGames && node.Of(unit).IsWanted)];
         IReadOnlyList<AdData>? found;
         for (var pause = FirstRetryPause; (found = await server.Query(units, idfa, end)) is null; pause = pause * 2 < LongestRetryPause ? pause * 2 : LongestRetryPause)

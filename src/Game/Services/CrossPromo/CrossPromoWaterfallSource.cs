@@ -1,9 +1,14 @@
+using System.Runtime.InteropServices;
 using Ostrel.Game.Services.Core.Metadata;
 
 namespace Ostrel.Game.Services.CrossPromo;
 
 /// <summary>The first queue server: it says for each tale which links to call when it was seen or pressed, and has the shelf of all tales.</summary>
-public sealed class CrossPromoWaterfallSource(TaleServer server, string address, NetworkHandler network) : IWaterfallsSource
+/// <param name="server">Has its whole address.</param>
+/// <param name="address">Where it is asked.</param>
+/// <param name="network">Asks it.</param>
+/// <param name="screenSize">In pixels.</param>
+public sealed class CrossPromoWaterfallSource(TaleServer server, string address, NetworkHandler network, Func<Vector2> screenSize) : IWaterfallsSource
 {
     public const string Product = "ostrel";
 
@@ -64,12 +69,14 @@ public sealed class CrossPromoWaterfallSource(TaleServer server, string address,
 
     private async Task<T?> Ask<T>(string route, string idfa, string[] units, CancellationToken cancel) where T : class
     {
+        var screen = screenSize();
         var query = new CrossPromoWaterfallQuery
         {
             ProductId = Product,
             Idfa = idfa,
             UserCountry = SystemLocale.Current.Region,
-            Resolution = new CrossPromoScreenResolution(1280, 720),
+            Resolution = new CrossPromoScreenResolution((int)screen.X, (int)screen.Y),
+            OsVersion = route == QueueRoute ? RuntimeInformation.OSDescription : "",
             AdUnits = units,
         };
         return QueueJson.Read<T>(await network.SendJsonPostAsync(await server.AddressOf(address, route), query, cancel));

@@ -19,6 +19,8 @@ public sealed record CrossPromoWaterfallQuery
     public string UserAgent { get; init; } = "";
     public IReadOnlyList<string> SupportedClickTargets { get; init; } = ["web"];
     public required IReadOnlyList<string> AdUnits { get; init; }
+
+    /// <summary>A desktop is put together from parts and has none.</summary>
     public string DeviceModel { get; init; } = "";
 }
 
