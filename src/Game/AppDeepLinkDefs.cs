@@ -2,6 +2,7 @@ using Ostrel.Frame.Core.DeepLinks;
 using Ostrel.Frame.Ui.Shop;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Events;
+using Ostrel.Game.Ui.Friends;
 using Ostrel.Game.Ui.Home.Quests;
 
 namespace Ostrel.Game;
@@ -27,7 +28,7 @@ public sealed class AppDeepLinkDefs(UiManager ui, Func<IUser> user)
         linker.AddCommand("qmr://openliveopsevent", OpenLiveopsEvent);
         linker.AddCommand("qmr://openprofile", _ => OpenWindow(KXUiConfig.Window.PlayerProfileWindow));
         linker.AddCommand("qmr://facebooklogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));
-        linker.AddCommand("qmr://googleplaylogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow));
+        linker.AddCommand("qmr://googleplaylogin", _ => OpenWindow(KXUiConfig.Window.FacebookLoginWindow, new FacebookLoginWindow.FacebookLoginParams(Platform: PlatformType.googleplaygames)));
         linker.AddCommand("qmr://openherodetail", OpenHeroDetail);
         linker.AddCommand("qmr://openurl", parameters => WebPage.Open(Uri.UnescapeDataString(parameters["url"])));
         linker.AddCommand("qmr://invite", parameters => user().Actions.AcceptInvite(parameters["inviter"]));

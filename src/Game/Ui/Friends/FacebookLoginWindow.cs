@@ -88,7 +88,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
 
         void OnAnswer(FriendsLine.Answer answer)
         {
-            if (Understands(answer)) new SocialLoginFlow(Root.Instance, answer.Name!, answer.Proof!, OnResult).Start();
+            if (Understands(answer)) new SocialLoginFlow(Root.Instance, answer.Name!, answer.Proof!, OnResult, Param?.Platform ?? PlatformType.facebook).Start();
         }
     }
 
@@ -139,5 +139,6 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
 
     /// <param name="AutoFindFriend">His friends are shown next.</param>
     /// <param name="OnLoginComplete">Learns that he is logged in, or did not want to be.</param>
-    public sealed record FacebookLoginParams(bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null);
+    /// <param name="Platform">Whose account the link was about that has led here.</param>
+    public sealed record FacebookLoginParams(bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null, PlatformType Platform = PlatformType.facebook);
 }

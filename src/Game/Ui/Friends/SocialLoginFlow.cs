@@ -5,7 +5,9 @@ namespace Ostrel.Game.Ui.Friends;
 /// <summary>Shows the game server that the player is logged into an account, and links his profile to it. If that has a profile already, the player chooses between the two.</summary>
 /// <param name="account">Its name.</param>
 /// <param name="proof">That he knows its password.</param>
-public sealed class SocialLoginFlow(Root root, string account, string proof, Action<SocialLoginFlow.LoginResult> onResult)
+/// <param name="onResult">Hears how it ended.</param>
+/// <param name="platform">What the player calls it. It is the same account.</param>
+public sealed class SocialLoginFlow(Root root, string account, string proof, Action<SocialLoginFlow.LoginResult> onResult, PlatformType platform = PlatformType.facebook)
 {
     public enum LoginResult
     {
@@ -26,7 +28,14 @@ public sealed class SocialLoginFlow(Root root, string account, string proof, Act
     private SentRequest Ask(bool? keepCurrent, Action<ExternalAccountLoginResponse> answered)
     {
         var actions = root.Session.User!.Actions;
-        return (keepCurrent is { } keep ? actions.FacebookLogin(account, proof, keep, answered) : actions.FacebookLogin(account, proof, answered)).Covered();
+        var asked = (platform, keepCurrent) switch
+        {
+            (PlatformType.facebook, { } keep) => actions.FacebookLogin(account, proof, keep, answered),
+            (PlatformType.facebook, null) => actions.FacebookLogin(account, proof, answered),
+            (_, { } keep) => actions.SocialPlatformLogin(platform, proof, keep, answered),
+            _ => actions.SocialPlatformLogin(platform, proof, answered),
+        };
+        return asked.Covered();
     }
 
     private void OnAnswer(ExternalAccountLoginResponse reply)
