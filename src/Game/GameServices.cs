@@ -100,7 +100,7 @@ public sealed class GameServices : Component
             new(typeof(EngineHostService), () => (EngineHostService)root.Object.Add(new EngineHostService())) { StopsStart = true },
             new(typeof(AssetsService), () => new AssetsService(config, new AssetCache(folder, time), new FileDownloader(Http, time), OwnServer, Root.Setup.Content.PathOf)) { StopsStart = true },
             new(typeof(AdvertisingIdService), () => new AdvertisingIdService(identifier.Fetch)),
-            new(typeof(ConsentService), () => new ConsentService(config, ConsentViews(root), Service<IAdvertisingIdService>()))
+            new(typeof(ConsentService), () => new ConsentService(config, ConsentViews(root, config), Service<IAdvertisingIdService>()))
             {
                 Requires = [typeof(IEngineHostService), typeof(IAdvertisingIdService)],
             },
@@ -108,8 +108,9 @@ public sealed class GameServices : Component
             new(typeof(FirebaseService), () => new FirebaseService(Path.Combine(folder, "reports"), Service<IConsentService>(), root.DataSaver, time))
             {
                 Requires = [typeof(IConsentService)],
+                StopsStart = true,
             },
-            new(typeof(FirebaseRemoteConfigService), () => remoteConfig),
+            new(typeof(FirebaseRemoteConfigService), () => remoteConfig) { StopsStart = true },
             new(typeof(CrossPromoService), () => CreateCrossPromo(taleNode, filter, time))
             {
                 Requires = [typeof(IAssetsService), typeof(IEngineHostService), typeof(IConsentService)],
@@ -121,6 +122,7 @@ public sealed class GameServices : Component
             new(typeof(AppsFlyerService), () => new AppsFlyerService(Service<IConsentService>(), Service<IFirebaseService>(), root.DataSaver, () => JoinedServer.Find(folder) is not null))
             {
                 Requires = [typeof(IConsentService), typeof(IFirebaseService)],
+                StopsStart = true,
             },
             new(typeof(FacebookService), () => new FacebookService(Service<IConsentService>(), Service<IFirebaseService>()))
             {
@@ -163,6 +165,7 @@ public sealed class GameServices : Component
                 () => new FirebaseCrashlyticsService(Path.Combine(folder, "reports"), Service<IConsentService>(), time, RemoteLoggers(config)))
             {
                 Requires = [typeof(IConsentService)],
+                StopsStart = true,
             },
         ];
     }
@@ -226,9 +229,9 @@ public sealed class GameServices : Component
         return loggers;
     }
 
-    private Dictionary<string, Func<IConsentView>> ConsentViews(Root root) => new()
+    private Dictionary<string, Func<IConsentView>> ConsentViews(Root root, Config config) => new()
     {
-        [nameof(UsercentricsConsentView)] = () => new UsercentricsConsentView(root, Service<IEngineHostService>()),
+        [nameof(UsercentricsConsentView)] = () => new UsercentricsConsentView(root, Service<IEngineHostService>(), config.GetConfigNode<UsercentricsConfigNode>()),
         [nameof(AdvertisingIdentifierConsentView)] = () => new AdvertisingIdentifierConsentView(Service<IAdvertisingIdService>()),
     };
 

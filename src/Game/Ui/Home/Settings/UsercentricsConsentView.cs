@@ -1,17 +1,26 @@
 using Ostrel.Game.Services.Core;
+using Ostrel.Game.Services.Core.Configuration;
 using Ostrel.Game.Services.Core.Privacy;
 
 namespace Ostrel.Game.Ui.Home.Settings;
 
+public sealed class UsercentricsConfigNode : ConfigNode, IKeyedNode
+{
+    public static string ConfigKey => "usercentrics";
+
+    /// <summary>The question comes at each start, whatever was answered.</summary>
+    public bool ForcePopupDisplay { get; set; }
+}
+
 /// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
-public sealed class UsercentricsConsentView(Root root, IEngineHostService host) : IConsentView
+public sealed class UsercentricsConsentView(Root root, IEngineHostService host, UsercentricsConfigNode node) : IConsentView
 {
     private const string AskedKey = "ConsentAsked";
     private const int BattlesBefore = 3;
 
     public ConsentType SupportedConsentTypes => ConsentType.Legal;
 
-    private bool WasAsked => root.DataSaver.HasKey(AskedKey);
+    private bool WasAsked => !node.ForcePopupDisplay && root.DataSaver.HasKey(AskedKey);
 
     public async Task<ConsentViewResult> Show()
     {
