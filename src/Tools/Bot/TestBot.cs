@@ -121,7 +121,7 @@ public sealed partial class TestBot
         else if (FirstTouchable(WaysOut) is { } end) End(end);
         else if (stage.FindAll<Hand>().Find(static hand => hand.Place is not null) is { } hand) Follow(hand);
         else if (command.Perform()) return true;
-        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && (!IsFighting || HasHeard) && !IsInMenu && !IsListening && !command.Waits) GoBack();
+        else if (robot.Idle >= (HasPost ? Patience / 4 : Patience) && (HasHeard || (!IsFighting && !command.Waits)) && !IsInMenu && !IsListening) GoBack();
         return false;
     }
 

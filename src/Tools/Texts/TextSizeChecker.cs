@@ -95,9 +95,10 @@ public sealed class TextSizeChecker : Component
         var label = TextField;
         var width = label.Transform is RectTransform rect ? rect.Size.X : 0;
         var sample = fill ? LongXXX : LoremIpsum(5, 20, 1, 1, 1).TrimEnd('\n');
-        var length = Math.Min(MostLetters, sample.Length);
+        var longest = Math.Min(MostLetters, sample.Length);
+        var length = longest;
         while (length > 0 && label.Measure(sample[..length]).X > width) length--;
-        if (length < sample.Length) MaxCharactersCount = length;
+        if (length < longest) MaxCharactersCount = length;
         label.Text = sample[..length];
     }
 
