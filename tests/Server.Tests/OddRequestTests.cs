@@ -43,6 +43,8 @@ public sealed class OddRequestTests
             }
         }
 
+        Assert.DoesNotContain(server.Log.Lines, static line => line.Contains("The server does not know", StringComparison.Ordinal));
+
         string[] Some(IEnumerable<string> all) => [.. all.Take(3), .. all.TakeLast(3)];
     }
 

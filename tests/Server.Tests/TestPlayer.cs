@@ -76,10 +76,10 @@ public sealed class TestPlayer(TestServer server)
         return opponent;
     }
 
-    /// <summary>Joins the first clan that the server suggests, and tells its key.</summary>
+    /// <summary>Joins the emptiest clan that the server suggests, where there is room for others, and tells its key.</summary>
     public async Task<string> JoinClanAsync()
     {
-        var clan = (await AskAsync(new GetSuggestedClansRequest())).Clans[0].Key!;
+        var clan = (await AskAsync(new GetSuggestedClansRequest())).Clans.MinBy(static clan => clan.MemberCount)!.Key!;
         await AskAsync(new JoinClanRequest(clan, null));
         return clan;
     }

@@ -34,9 +34,12 @@ public class PerkKindTests
             {
                 // What describes a unit's own effect is no perk.
                 if (!part.Has("Type")) continue;
-                var error = Record.Exception(() => part.Has("Counter") ? kinds.CreateWithCounter(part) : kinds.Create(part));
+                var error = Record.Exception(() =>
+                {
+                    part.Event("Event");
+                    return part.Has("Counter") ? kinds.CreateWithCounter(part) : kinds.Create(part);
+                });
                 Assert.True(error is null, $"{id}: {error?.Message}");
-                part.Event("Event");
                 idle.Remove(part.Text("Type"));
             }
         }

@@ -118,7 +118,8 @@ public static partial class QuestsUtils
             winMatchWithLegendary => ("WIN_MATCH_WITH_LEGENDARY_MINIONS", [("amount", param)]),
             winMatchWithUltimate => ("WIN_MATCH_WITH_ULTIMATE_MINIONS", [("amount", param)]),
             finishMission => FindRegion() is { } region ? ("FINISH_MISSION", [("value", $"{Data.Missions[param].Order}"), ("region", region)]) : ("WON_MISSION_PVE_NEW", [value]),
-            _ => ("SHARE_MESSAGE", []),
+            friendInvite => ("SHARE_MESSAGE", []),
+            _ => throw new NotSupportedException($"{type} has no text"),
         };
 
         string GetUnitName() => TextUtils.GetUnitName(Data.Units.TryGetValue(param, out var unit) ? unit.Name : "", 1, texts);
