@@ -1,4 +1,3 @@
-using System.Globalization;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Frame.Ui.Windows;
@@ -74,7 +73,7 @@ public sealed class LevelLoadingVisual : BehaviourBase
         var (done, total) = (progress.BytesDownloaded, progress.TotalBytesToDowload);
         loading.snail.FindDeep("downloadingFill")!.Rect.FillTo((float)done / total);
         loading.snail.FindDeep("loadingText")!.Get<Label>()!.Text = string.Create(
-            CultureInfo.InvariantCulture, $"{Root.Instance.Text.GetText("STR_DOWNLOADING_CONTENT")} {done / megabyte:0.00}/{total / megabyte:0.00}MB");
+            TextUtils.Numbers, $"{Root.Instance.Text.GetText("STR_DOWNLOADING_CONTENT")} {done / megabyte:0.00}/{total / megabyte:0.00}MB");
     }
 
     public static void SetClientAndUserID()

@@ -135,7 +135,10 @@ public static class TextUtils
     /// <summary>"1 234 567", in some languages "1,234,567".</summary>
     public static string GetNumberWithSpacing(int number) => number is > -1000 and < 1000
         ? number.ToString(CultureInfo.InvariantCulture)
-        : number.ToString("#,0", new NumberFormatInfo { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP") });
+        : number.ToString("#,0", Numbers);
+
+    /// <summary>How the player's language writes numbers: "1 234.5", "1 234,5" or "1,234.5".</summary>
+    public static NumberFormatInfo Numbers => new() { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP"), NumberDecimalSeparator = Texts.GetText("STR_DECIMAL_SIGN") };
 
     /// <summary>"banner.jpg" becomes "banner_German.jpg".</summary>
     public static string InsertBeforeSuffix(string what, string text) =>
@@ -197,12 +200,12 @@ public static class TextUtils
 
     private static string? TypeOf(JsonElement perk) => perk.TryGetProperty("Type", out var type) ? type.GetString() : null;
 
-    private static string Number(JsonElement perk, string key) => $"{perk.GetProperty(key).GetSingle()}";
+    private static string Number(JsonElement perk, string key) => perk.GetProperty(key).GetSingle().ToString(Numbers);
 
     private static string Percent(JsonElement perk, string key) => Percent(perk.GetProperty(key).GetSingle());
 
     /// <summary>1.25 times as much is 25 percent more.</summary>
     private static string Gain(JsonElement perk, string key) => Percent(perk.GetProperty(key).GetSingle() - 1);
 
-    private static string Percent(float ratio) => $"{MathF.Round(ratio * 200) / 2}";
+    private static string Percent(float ratio) => (MathF.Round(ratio * 200) / 2).ToString(Numbers);
 }

@@ -37,13 +37,13 @@ public sealed class TextUtilsTests
     {
         using var game = new TestUi();
         var texts = game.Manager.Context.TextManager;
-        texts.SaveLocalizationToCache("English", "STR_TEST\n{*counter*} {*ratio*}{*value*}\n");
+        texts.SaveLocalizationToCache("English", "STR_TEST\n{*counter*} {*ratio*}{*value*}\nSTR_DECIMAL_SIGN\n,\n");
         texts.Load("English");
         foreach (var (id, construct, text) in new[]
         {
             ("_ArrowKnee", """{ "Counter": 3, "Ratio": 1.05 }""", "3 5{*value*}"),
             ("Not_Today", """{ "Type": "SelfRessurection", "Ratio": 0.4 }""", "{*counter*} {*ratio*}40"),
-            ("Lucky", """{ "Type": "StatusAttack", "Chance": 0.125 }""", "{*counter*} {*ratio*}12.5"),
+            ("Lucky", """{ "Type": "StatusAttack", "Chance": 0.125 }""", "{*counter*} {*ratio*}12,5"),
             ("In_the_zone", """{ "Composition": [{ "Maximum": 2 }] }""", "{*counter*} {*ratio*}200"),
             ("Plain", """{ "Type": "Multishot" }""", "{*counter*} {*ratio*}{*value*}"),
         })

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ostrel.Game.Ui.Arena;
 
 /// <summary>Announces a bonus that holds for some days, for as long as it runs.</summary>
@@ -25,6 +23,6 @@ public sealed class BoosterBadge : UiComponent
         Object.ActiveSelf = booster?.IsRunning(now) == true;
         if (!Object.ActiveSelf) return;
         countdown.Text = TimeUtils.FormatTime((booster!.EndTime - now) / 1000f);
-        times.Text = BoosterType == LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS ? "" : booster.BoosterCoef == 0.5f ? "½" : string.Create(CultureInfo.InvariantCulture, $"x{booster.BoosterCoef:0.##}");
+        times.Text = BoosterType == LiveOpsBooster.BoosterTypes.PREMIUM_ARENA_DROPS ? "" : booster.BoosterCoef == 0.5f ? "½" : string.Create(TextUtils.Numbers, $"x{booster.BoosterCoef:0.##}");
     }
 }

@@ -37,7 +37,7 @@ public sealed class CardInfoTests : IDisposable
 
         player.Profile.SoftCurrency = 0;
         Open("Knight1");
-        Assert.EndsWith("more coins, please", view.missingText.Text);
+        Assert.StartsWith("Coins, please", view.missingText.Text);
         game.Driver.Tap("BtnUpgrade_Knight1");
         game.Driver.Wait(0.5f);
         Assert.True(game.Manager.WindowManager.IsOpen(KXUiConfig.Window.NotEnoughResourcesWindow));

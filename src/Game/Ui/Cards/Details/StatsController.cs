@@ -1,4 +1,3 @@
-using System.Globalization;
 using Ostrel.Engine.Animation;
 
 namespace Ostrel.Game.Ui.Cards.Details;
@@ -48,8 +47,8 @@ public sealed class StatsController : UiComponent
         }
     }
 
-    /// <summary>"4.5", "4".</summary>
-    public static string FormatFloat(float value) => value.ToString("0.#", CultureInfo.InvariantCulture).Replace(".", Root.Instance.Text.GetText("STR_DECIMAL_SIGN"));
+    /// <summary>"4.5", "4", "1 541".</summary>
+    public static string FormatFloat(float value) => value.ToString("#,0.#", TextUtils.Numbers);
 
     private void SetStatsForUnit(UnitDefinition unit, CardInfo? card, bool canDoUpgrade, bool isEnemyUnit)
     {

@@ -27,8 +27,8 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
         var (unit, stars, order) = (card.Definition, card.Stars, Get<Canvas>()!.SortingOrder);
         var grown = new CardInfo(card) { Level = CardInfoUtils.GetPerkUnlockedLevel(Param.ToStar, unit.Rarity), EquippedPerks = card.EquippedPerks };
         lblTitle.Text = TextUtils.GetUnitName(unit.Name, Param.ToStar);
-        (lblOrigCost.Text, lblOrigHP.Text, lblOrigAttack.Text) = ($"{card.Cost}", $"{card.Health}", $"{StatsUtils.GetAttack(unit, card.Level, card.EquippedPerks)}");
-        (lblNewCost.Text, lblNewHP.Text, lblNewAttack.Text) = ($"{grown.Cost}", $"{grown.Health}", $"{StatsUtils.GetAttack(unit, grown.Level, card.EquippedPerks)}");
+        (lblOrigCost.Text, lblOrigHP.Text, lblOrigAttack.Text) = Describe(card);
+        (lblNewCost.Text, lblNewHP.Text, lblNewAttack.Text) = Describe(grown);
         lblOrigHP.Object.Parent!.ActiveSelf = lblNewHP.Object.Parent!.ActiveSelf = !unit.IsSpell;
         starsLeft.SetStars(stars);
         starsRight.SetStars(stars);
@@ -40,6 +40,9 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
             Close();
             Param.UpgradeHero();
         };
+
+        (string, string, string) Describe(CardInfo at) =>
+            ($"{at.Cost}", TextUtils.GetNumberWithSpacing(at.Health), TextUtils.GetNumberWithSpacing(StatsUtils.GetAttack(unit, at.Level, at.EquippedPerks)));
     }
 
     protected override void OnDestroyed()
