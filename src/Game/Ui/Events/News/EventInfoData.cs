@@ -16,6 +16,9 @@ public sealed class EventInfoData : UiComponent
     public Label? lblSubTitle;
     public Label? lblText;
 
+    /// <summary>What is seen of the text. Without links it reaches to the foot of the page.</summary>
+    public RectTransform? view;
+
     /// <summary>As many links as the page has room for.</summary>
     public List<CButton> BtnActions { get; set; } = [];
 
@@ -29,6 +32,7 @@ public sealed class EventInfoData : UiComponent
         Write(lblSubTitle, message.LocalizedSubtitle);
         Write(lblText, message.LocalizedText);
         lblText?.Get<OpenHyperlinks>()?.Leaving += leave;
+        if (message.ButtonUrls.Count == 0) view?.OffsetMin = view.OffsetMin with { Y = 0 };
         for (var i = 0; i < BtnActions.Count; i++)
         {
             BtnActions[i].Object.ActiveSelf = i < message.ButtonUrls.Count;
