@@ -20,6 +20,8 @@ public static class OptionsDefs
         public const string MusicEnabled = "MusicEnabled";
         public const string UseFacebookPhoto = "UseFcbPhoto";
     }
+
+    public static IEnumerable<string> All => typeof(Options).GetFields().Select(static name => (string)name.GetValue(null)!);
 }
 
 /// <summary>The player's switches, kept on the device. What was never switched is on.</summary>
@@ -27,9 +29,9 @@ public sealed class Options(IDataSaver saver, ISoundManager sound) : IOptions
 {
     public void Init()
     {
-        if (IsStored(OptionsDefs.Options.SfxEnabled)) sound.MuteSfx(!saver.GetBool(OptionsDefs.Options.SfxEnabled));
-        if (IsStored(OptionsDefs.Options.MusicEnabled)) sound.MuteMusic(!saver.GetBool(OptionsDefs.Options.MusicEnabled));
-        IsStored(OptionsDefs.Options.UseFacebookPhoto);
+        foreach (var option in OptionsDefs.All.Where(option => !saver.HasKey(option))) saver.Save(option, true);
+        sound.MuteSfx(!saver.GetBool(OptionsDefs.Options.SfxEnabled));
+        sound.MuteMusic(!saver.GetBool(OptionsDefs.Options.MusicEnabled));
     }
 
     public void SetSfx(bool on)
@@ -45,12 +47,4 @@ public sealed class Options(IDataSaver saver, ISoundManager sound) : IOptions
     }
 
     public void SetFacebookPhoto(bool on) => saver.Save(OptionsDefs.Options.UseFacebookPhoto, on);
-
-    /// <summary>Stores a switch that is not there yet as on.</summary>
-    private bool IsStored(string option)
-    {
-        if (saver.HasKey(option)) return true;
-        saver.Save(option, true);
-        return false;
-    }
 }
