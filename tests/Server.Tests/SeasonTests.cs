@@ -20,9 +20,9 @@ public sealed class SeasonTests
             Assert.True(events.Exists(entry => (time - entry.First).TotalHours % entry.EveryHours < entry.RunHours), $"Nothing is on at {time:u}");
         }
 
-        var types = events.CountBy(entry => world.LiveOpsEvents[entry.Event].EventType).ToDictionary();
-        Assert.Equal(4, types.Count);
-        Assert.All(types.Values, count => Assert.True(count >= 2));
+        // An event that is not named here never takes place.
+        Assert.Equal(world.LiveOpsEvents.Keys.Order(), events.Select(static entry => entry.Event).Order());
+        Assert.All(events.CountBy(entry => world.LiveOpsEvents[entry.Event].EventType), static type => Assert.True(type.Value >= 2, $"{type.Key} has no other to take turns with"));
     }
 
     [Fact]

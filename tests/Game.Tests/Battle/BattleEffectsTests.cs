@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Logic.Battle.Rules;
@@ -7,8 +8,11 @@ using static Ostrel.Game.Battle.BattleEffects;
 namespace Ostrel.Game.Tests.Battle;
 
 [Collection(TestGame.Collection)]
-public class BattleEffectsTests
+public partial class BattleEffectsTests
 {
+    /// <summary>What comes of these is seen.</summary>
+    private static readonly string[] Unseen = ["CastTeleportStart", "CastUsePotion", "MultiShot", "MeteorSwarm", "PoisonPool"];
+
     [Fact]
     public void Every_line_of_the_table_names_an_effect_a_sound_and_a_perk_that_there_are()
     {
@@ -29,6 +33,13 @@ public class BattleEffectsTests
     }
 
     [Fact]
+    public void Every_cast_of_the_rules_and_of_the_perks_has_a_line()
+    {
+        var names = CastName().Matches(SourceCode.In("Logic/Battle/Rules") + ContentFolder.OfProgram.ReadText("Data/World/PerkConstructs/Perks.json"));
+        Assert.Empty(names.Select(static name => name.Groups[1].Value).Except(Unseen).Except(BattleEffects.All.Select(static line => line.Of)));
+    }
+
+    [Fact]
     public void What_several_lines_show_of_one_status_can_be_found_again()
     {
         foreach (var status in Enum.GetValues<UnitStatuses>())
@@ -38,4 +49,7 @@ public class BattleEffectsTests
             Assert.Equal(ids.Distinct(), ids);
         }
     }
+
+    [GeneratedRegex("""(?:Show\(|(?:Effect|Skill)Name": )"(\w+)""")]
+    private static partial Regex CastName();
 }

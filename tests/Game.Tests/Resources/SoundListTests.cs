@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Ostrel.Game.Tests.Ui;
@@ -12,7 +11,7 @@ public partial class SoundListTests
 
     private static readonly ContentFolder Content = ContentFolder.OfProgram;
 
-    private static readonly string Code = string.Concat(Directory.EnumerateFiles(SourceFolder(), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+    private static readonly string Code = SourceCode.In("");
 
     private static readonly XElement[] Tables = Read("Prefabs/Snd");
 
@@ -55,8 +54,6 @@ public partial class SoundListTests
         ];
         Assert.Empty(unheard);
     }
-
-    private static string SourceFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../../../src"));
 
     private static XElement[] Read(string folder) => [.. Content.List(folder, ".xml").SelectMany(static path => XDocument.Parse(Content.ReadText(path)!).Descendants())];
 
