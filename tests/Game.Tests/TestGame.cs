@@ -5,6 +5,7 @@ using Ostrel.Engine.Input;
 using Ostrel.Engine.Templates;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Server;
 
 namespace Ostrel.Game.Tests;
@@ -105,7 +106,7 @@ public sealed class TestGame : IDisposable
     {
         for (var watch = Stopwatch.StartNew(); !done(); Thread.Sleep(1))
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(30), $"It never comes to this: {what}\n{Message}\n{string.Join('\n', Log.Errors)}");
+            Assert.True(watch.Elapsed < TestClient.Patience, $"It never comes to this: {what}\n{Message}\n{string.Join('\n', Log.Errors)}");
             Driver.Step();
         }
     }

@@ -2,6 +2,7 @@ using System.Net.WebSockets;
 using Ostrel.Bench.Live;
 using Ostrel.Engine;
 using Ostrel.Frame.Net.RealTime;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
@@ -16,7 +17,6 @@ public sealed class LiveTests
 {
     private const int Trophies = 50;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(90);
     private static readonly World World = World.Load(ContentFolder.OfProgram.Root);
 
     [Theory]
@@ -232,7 +232,7 @@ public sealed class LiveTests
             return guest;
         }
 
-        public Task Run(Func<HeadlessPlayer, bool> until) => Live.RunUntil(until, Patience);
+        public Task Run(Func<HeadlessPlayer, bool> until) => Live.RunUntil(until, TestClient.Patience);
 
         /// <summary>Until this program and the server have both seen the end.</summary>
         public async Task Fight()

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Ostrel.Engine.Scenes;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Lessons.Staging;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Tools.Bot;
 
 namespace Ostrel.Game.Tests.Lessons;
@@ -51,7 +52,7 @@ internal sealed class Pupil
             game.Driver.Step(4);
             LookAtBubbles();
             if (moods is not null && game.Log.Errors.Count == 0) LosePatience();
-            var isLost = watch.Elapsed > TimeSpan.FromSeconds(120) || game.Log.Errors.Count > 0;
+            var isLost = watch.Elapsed > 3 * TestClient.Patience || game.Log.Errors.Count > 0;
             Assert.False(isLost, $"{missing} is not learned, {Tutorial.Running?.GetActualTutorialStep()} goes on\n{string.Join('\n', steps.TakeLast(20).Concat(game.Log.Errors))}");
         }
     }

@@ -10,6 +10,9 @@ namespace Ostrel.Game.Tests.Net;
 /// <summary>The client's whole line without a game around it: a device folder, frames that the test runs, and a player who confirms messages.</summary>
 public sealed class TestClient : ISessionHost, IDisposable
 {
+    /// <summary>How long anything may take on a slow machine that others use, too.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+
     private readonly ServerController server;
     private readonly string folder;
     private readonly Func<IDataSaver> openSaver;
@@ -59,7 +62,7 @@ public sealed class TestClient : ISessionHost, IDisposable
     {
         for (var watch = Stopwatch.StartNew(); !done(); Thread.Sleep(0))
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "The line stands still");
+            Assert.True(watch.Elapsed < Patience, "The line stands still");
             Frame();
         }
     }

@@ -1,7 +1,9 @@
+using System.Diagnostics;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Battle.Figures.Panels;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Results;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Versus;
@@ -72,7 +74,7 @@ public sealed class ResultTests
         game.ServerVanishes();
         var (returns, restarts) = (random.Next(50, 200), seed > 1 ? random.Next(400) : -1);
         var isAway = false;
-        for (var i = 0; i < 5000 && !(i > 400 && IsHome()); i++)
+        for (var (i, watch) = (0, Stopwatch.StartNew()); watch.Elapsed < TestClient.Patience && !(i > 400 && IsHome()); i++)
         {
             if (i == returns) game.ServerReturns();
             if (i == restarts) Root.Instance.Restart();

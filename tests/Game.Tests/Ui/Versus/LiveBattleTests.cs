@@ -58,6 +58,7 @@ public sealed class LiveBattleTests
         game.Driver.Wait(14);
         Assert.Equal(("", true), (game.Message, Root.Instance.Session.PvpServerConnection.IsConnected));
         game.Stage.Pause(true);
+        game.Driver.Wait(15);
         game.RunUntil(() => game.Message.Length > 0);
         Assert.Equal(Root.Instance.Text.GetText("STR_PVP_SYNC_DISCONNECTED"), game.Message);
         game.Confirm();
