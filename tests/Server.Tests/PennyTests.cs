@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
@@ -138,6 +139,14 @@ public sealed class PennyTests
         await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Vip));
         Assert.Equal(gems + package.GemAmount, player.Profile.Property.Hard);
 
+        // No order of his stands in the way of the next month, whatever it is called.
+        var price = (await customer.VisitAsync()).Wares[Pack].Pennies;
+        string order;
+        using (var store = server.OpenStore())
+            order = Dapper.SqlMapper.QuerySingle<string>(store, "SELECT subscription || '-' || monthEnds FROM pennies_purses WHERE player = @Key", new { player.Key });
+        await customer.VisitAsync(new("English") { Order = new(order, Pack, price) });
+        await customer.VisitAsync(new("English") { Received = [order] });
+
         // The next month is paid by itself, and a letter tells him. Until then nobody takes him for a subscriber.
         server.Clock.Advance(TimeSpan.FromDays(29.5));
         Assert.False((await other.AskAsync(new GetUserDetailsRequest(player.Key))).Info!.Vip);
@@ -192,6 +201,18 @@ public sealed class PennyTests
             Assert.True((await player.AskAsync(new ClaimPurchaseRequest(receipt.Text))).Reward.HasReward, ware);
             await customer.VisitAsync(new("English") { Received = [receipt.Id] });
         }
+    }
+
+    /// <summary>Whoever names many purchases has the store for himself meanwhile.</summary>
+    [Fact]
+    public async Task A_long_list_of_what_was_received_keeps_nobody_waiting()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (_, customer) = await MeetAsync(server);
+        var receipt = await customer.BuyAsync(Pack);
+        var clock = Stopwatch.StartNew();
+        Assert.Empty((await customer.VisitAsync(new("English") { Received = [.. Enumerable.Repeat("", 20_000), receipt.Id] })).Receipts);
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 2);
     }
 
     private static async Task<(TestPlayer Player, Customer Customer)> MeetAsync(TestServer server)

@@ -14,6 +14,9 @@ internal sealed class PennyStore(GameStore store, PriceList prices, Receipts rec
 {
     private const int LongestId = 64;
 
+    /// <summary>What the store buys by itself begins so, and no order of a player does.</summary>
+    private const char Own = '*';
+
     public string Prefix => StoreVisit.Path;
 
     public async Task<Reply> Answer(Call call)
@@ -40,9 +43,9 @@ internal sealed class PennyStore(GameStore store, PriceList prices, Receipts rec
         }
         if (visit.Cancels || purse is { Subscription: not null, Renews: false })
             purse.EndSubscription(now);
-        if (purse.IsRenewalDue(now) && !Buy($"{purse.Subscription}-{purse.MonthEnds}", purse.Subscription!, isRenewal: true))
+        if (purse.IsRenewalDue(now) && !Buy($"{Own}{purse.Subscription}-{purse.MonthEnds}", purse.Subscription!, isRenewal: true))
             purse.EndSubscription(now);
-        if (visit.Order is { Id.Length: > 0 and <= LongestId } order && !book.Knows(order.Id) && prices.Wares.GetValueOrDefault(order.Ware)?.Pennies == order.Pennies
+        if (visit.Order is { Id: [not Own, ..] and { Length: <= LongestId } } order && !book.Knows(order.Id) && prices.Wares.GetValueOrDefault(order.Ware)?.Pennies == order.Pennies
             && order.Ware != purse.Subscription)
             Buy(order.Id, order.Ware, isRenewal: false);
         book.Save(purse);

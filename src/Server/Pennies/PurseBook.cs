@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Store;
@@ -56,8 +57,10 @@ internal sealed class PurseBook(SqliteConnection store, string player)
         "INSERT INTO pennies_purchases (player, id, ware, pennies, time, monthEnds, renewal) VALUES (@player, @Id, @Ware, @Pennies, @Time, @MonthEnds, @Renewal)",
         new { player, purchase.Id, purchase.Ware, purchase.Pennies, purchase.Time, purchase.MonthEnds, purchase.Renewal });
 
-    public void NoteReceived(IEnumerable<string> purchases) =>
-        store.Execute("UPDATE pennies_purchases SET received = 1 WHERE player = @player AND id IN @purchases", new { player, purchases });
+    /// <summary>The player may name as many as he likes: they are one value of the query.</summary>
+    public void NoteReceived(IEnumerable<string> purchases) => store.Execute(
+        "UPDATE pennies_purchases SET received = 1 WHERE player = @player AND id IN (SELECT value FROM json_each(@purchases))",
+        new { player, purchases = JsonSerializer.Serialize(purchases) });
 }
 
 internal sealed record Purchase
