@@ -9,7 +9,10 @@ internal sealed class PlainConsole() : ConsoleFormatter(Style)
 {
     public const string Style = "plain";
 
-    private const int LongestLine = 4000;
+    private const int LongestLine = 250;
+
+    /// <summary>With its stack.</summary>
+    private const int LongestError = 4000;
 
     /// <summary>Whoever asks for nonsense all day long fills no disk with it. Errors are always heard.</summary>
     private const int MostLinesInASecond = 20;
@@ -20,11 +23,11 @@ internal sealed class PlainConsole() : ConsoleFormatter(Style)
 
     public override void Write<TState>(in LogEntry<TState> logEntry, IExternalScopeProvider? scopeProvider, TextWriter textWriter)
     {
-        var number = logEntry.LogLevel < LogLevel.Error ? CountLine() : 0;
+        var (number, longest) = logEntry.LogLevel < LogLevel.Error ? (CountLine(), LongestLine) : (0, LongestError);
         if (number > MostLinesInASecond)
             return;
         var line = $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {logEntry.LogLevel}: {logEntry.Formatter(logEntry.State, logEntry.Exception)} {logEntry.Exception}";
-        textWriter.WriteLine(PlainText.Line(line[..Math.Min(line.Length, LongestLine)]) + (number == MostLinesInASecond ? "(What else happened in this second is left out.)" : ""));
+        textWriter.WriteLine(PlainText.Line(line[..Math.Min(line.Length, longest)]) + (number == MostLinesInASecond ? "(What else happened in this second is left out.)" : ""));
     }
 
     /// <returns>Which one of this second it is, from 1.</returns>

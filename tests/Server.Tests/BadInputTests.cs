@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Http.Headers;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
@@ -34,8 +35,13 @@ public sealed class BadInputTests
             Assert.InRange(text.Length, 10, 100);
         }
 
-        // A game from before is told that it is one.
+        // Forms of another kind may end too early, which the server's log need not know.
         using var http = new HttpClient();
+        using var odd = new StringContent("[]", MediaTypeHeaderValue.Parse("multipart/form-data; boundary=x"));
+        using var answerToOdd = await http.PostAsync(new Uri(server.Address, "/api"), odd, TestContext.Current.CancellationToken);
+        Assert.Equal(HttpStatusCode.BadRequest, answerToOdd.StatusCode);
+
+        // A game from before is told that it is one.
         using var old = new FormUrlEncodedContent([new("data", batch), new("sig", HmacSHA1.CreateToken(batch, server.Key)), new("bundle_code", "1")]);
         using var refusal = await http.PostAsync(new Uri(server.Address, "/api"), old, TestContext.Current.CancellationToken);
         Assert.Equal(ServerStatus.OldClient, (int)refusal.StatusCode);

@@ -24,7 +24,7 @@ internal sealed class Call(HttpContext context, string path)
     /// <summary>Where the asker has reached this server, without a slash at the end.</summary>
     public string Server => $"{context.Request.Scheme}://{context.Request.Host}";
 
-    /// <summary>Where he sits. The addresses of one household's network count as one.</summary>
+    /// <summary>Where he sits. The addresses of one household count as one: with IPv6 it can have 256 networks.</summary>
     public string Asker
     {
         get
@@ -32,7 +32,7 @@ internal sealed class Call(HttpContext context, string path)
             var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
             if (address.IsIPv4MappedToIPv6)
                 address = address.MapToIPv4();
-            return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
+            return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 7)) : $"{address}";
         }
     }
 

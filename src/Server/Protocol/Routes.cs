@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Live;
@@ -19,6 +20,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
 
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
+    private const string FormType = "application/x-www-form-urlencoded";
 
     /// <summary>Of what fits into this anybody may send as much as he likes.</summary>
     public const int ShortBody = 64 << 10;
@@ -65,7 +67,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             context.Response.ContentLength = reply.Body.Length;
             await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
         }
-        catch (OperationCanceledException)
+        catch (Exception error) when (error is OperationCanceledException or ConnectionResetException)
         {
             // The client has gone or stopped halfway; a batch that was kept is answered when it asks again.
             context.Abort();
@@ -107,8 +109,11 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
 
     private async Task<byte[]> AnswerBatch(HttpContext context)
     {
-        if (!HttpMethods.IsPost(context.Request.Method) || !context.Request.HasFormContentType)
+        if (!HttpMethods.IsPost(context.Request.Method) || context.Request.ContentType?.StartsWith(FormType, StringComparison.OrdinalIgnoreCase) != true)
             throw new BadHttpRequestException("Batches are posted as forms.");
+        // Games tell how long it is, and what is too long need not be read.
+        if (context.Request.ContentLength is not <= LargestBody + ShortBody)
+            throw new BadHttpRequestException("The form is too large.", StatusCodes.Status413PayloadTooLarge);
         using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         transfer.CancelAfter(LongestTransfer);
         var isShort = context.Request.ContentLength is <= ShortBody;
