@@ -81,6 +81,7 @@ public sealed class LiveTests
     [InlineData("""{"action":"UseCard","param":{"cardId":"\ud800"}}""", "This message cannot be read.")]
     [InlineData("""{"action":"Taunt","param":{"taunt":"LONG"}}""", "This message is too large.")]
     [InlineData("HUGE", "This message is too large.")]
+    [InlineData("""{"action":"SendRecord","param":{"record":"LONG"}}""", "This message is too large.")]
     [InlineData("""{"action":"Finish","param":{"winner":true,"userKey":"me"}}""", "The battle went another way. What the server has seen counts.")]
     [InlineData("""{"action":"SendRecord","param":{"record":5}}""", "The battle went another way. What the server has seen counts.")]
     public async Task Whoever_leaves_or_cheats_has_lost(string? message, string? complaint)

@@ -40,6 +40,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     private TimeSpan work;
     private int plays;
 
+    /// <summary>The players' own programs see the end a moment later, and then tell it.</summary>
+    public bool IsFoughtOut => referee?.Result is not null;
+
     private Seat[] Seats => [left, right];
 
     private int Longest => world.Data.Globals.PvpBattleDurationLimitSec * 1000;

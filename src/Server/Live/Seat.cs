@@ -16,7 +16,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
     /// <summary>No person sends more messages in a second.</summary>
     private const int MostInASecond = 50;
 
-    /// <summary>In bytes; only a battle's record is longer.</summary>
+    /// <summary>In bytes; only the record of a battle that has been fought out is longer.</summary>
     private const int LongestPlay = 1000;
 
     private const string TooLarge = "This message is too large.";
@@ -102,7 +102,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
 
     private void Listen(MemoryStream message, bool isWhole)
     {
-        if (message.Length > Routes.LargestBody)
+        if (message.Length > (Battle is { IsFoughtOut: true } ? Routes.LargestBody : LongestPlay))
             throw new PvpServerException(TooLarge);
         if (!isWhole)
             return;
