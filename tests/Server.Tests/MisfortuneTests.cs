@@ -28,6 +28,21 @@ public sealed class MisfortuneTests
         Assert.Equal(before, player.Profile.Property.Soft);
     }
 
+    /// <summary>Nobody keeps it for him, so he begins anew.</summary>
+    [Fact]
+    public async Task A_very_long_answer_that_was_lost_has_sold_nothing_twice()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var batch = player.Batch([new BuyCoinsRequest((await server.WorldAsync()).StoreItems["CoinShop"][0].Amount), .. Enumerable.Range(0, 10).Select(static _ => new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false))]);
+        var sold = (await server.SendAsync(batch)).Updates!.UserProfile!.Property!;
+
+        Assert.Equal(RequestBatchResponse.Start, (await server.SendAsync(batch)).ResponseCode);
+        await player.BootAsync();
+
+        Assert.Equal((sold.Soft, sold.Hard), (player.Profile.Property!.Soft, player.Profile.Property.Hard));
+    }
+
     [Fact]
     public async Task A_day_with_a_wrong_date_freezes_nothing()
     {

@@ -23,6 +23,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     /// <summary>Each new player is kept for good: a whole school can begin within an hour, and nobody fills the disk.</summary>
     private readonly Patience newcomers = new(1000, TimeSpan.FromHours(1), clock);
 
+    /// <summary>Each session is remembered for good, too.</summary>
+    private readonly Patience openings = new(100, TimeSpan.FromHours(1), clock);
+
     /// <summary>When the made-up players have lived on last, in ticks: batches come on many threads.</summary>
     private long lived;
 
@@ -102,8 +105,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     {
         // Its secret is part of the batch, and may have been changed by it.
         var known = connection.FindAccount(batch.Key);
+        var beginAnew = new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start };
         if (known is not null && known.Request == batch.RequestId && fingerprint.AsSpan().SequenceEqual(known.Batch))
-            return (RequestBatchResponse.FromJson(connection.LastReply(known)) with { Time = clock.GetUtcNow() }).ToJson();
+            return (connection.LastReply(known) is { } last ? RequestBatchResponse.FromJson(last) with { Time = clock.GetUtcNow() } : beginAnew).ToJson();
 
         // Others know a player's key, so it opens nothing by itself.
         var account = known?.Admits(batch.SessionKey) == true ? known : null;
@@ -114,14 +118,14 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
         if (opens ? account is not null && connection.HasOpened(account, fingerprint)
             : batch.Key != RequestBatch.NewUserKey && (account is null || account.Session != batch.SessionKey || account.Request + 1 != batch.RequestId))
         {
-            return new RequestBatchResponse { LastResponseId = batch.RequestId + 1, ResponseCode = RequestBatchResponse.Start }.ToJson();
+            return beginAnew.ToJson();
         }
 
         if (account is null)
-        {
             newcomers.Take(caller.Place);
-            account = Account.Create();
-        }
+        else if (opens)
+            openings.Take(account.Key);
+        account ??= Account.Create();
         if (opens)
             account = account.NextSession();
         if (TryRun(connection, batch, ref account, caller, stepByStep)?.ToJson() is not { } reply)

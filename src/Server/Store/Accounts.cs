@@ -29,6 +29,9 @@ internal sealed record Account(string Key, string Session, long Request, byte[]?
 
 internal static class Accounts
 {
+    /// <summary>Longer answers than games ask for are not kept: everybody can have as many players as he likes.</summary>
+    private const int LongestReply = 64 << 10;
+
     public static Account? FindAccount(this SqliteConnection store, string key) =>
         store.QuerySingleOrDefault<Account>("SELECT key, session, request, batch FROM accounts WHERE key = @key", new { key });
 
@@ -39,12 +42,12 @@ internal static class Accounts
     public static void NoteOpening(this SqliteConnection store, Account account, byte[] batch) =>
         store.Execute("INSERT INTO openings (player, batch) VALUES (@Key, @batch)", new { account.Key, batch });
 
-    /// <summary>What the last batch was answered.</summary>
-    public static string LastReply(this SqliteConnection store, Account account) =>
-        store.QuerySingle<string>("SELECT reply FROM accounts WHERE key = @Key", new { account.Key });
+    /// <summary>What the last batch was answered; null when that was too long to be kept.</summary>
+    public static string? LastReply(this SqliteConnection store, Account account) =>
+        store.QuerySingle<string?>("SELECT reply FROM accounts WHERE key = @Key", new { account.Key });
 
     public static void Save(this SqliteConnection store, Account account, string reply) => store.Execute(
         "INSERT INTO accounts (key, session, request, batch, reply) VALUES (@Key, @Session, @Request, @Batch, @reply) "
         + "ON CONFLICT DO UPDATE SET session = @Session, request = @Request, batch = @Batch, reply = @reply",
-        new { account.Key, account.Session, account.Request, account.Batch, reply });
+        new { account.Key, account.Session, account.Request, account.Batch, reply = reply.Length <= LongestReply ? reply : null });
 }
