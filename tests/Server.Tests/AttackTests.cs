@@ -6,6 +6,7 @@ using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Rules;
 
@@ -123,6 +124,24 @@ public sealed class AttackTests
         Assert.Contains(chat, message => message.SenderKey == member.Key);
         Assert.Single(chat, message => message.Payload.ToString().Contains(runner.Key, StringComparison.Ordinal));
         Assert.InRange(chat.Count, 3, 15);
+    }
+
+    [Fact]
+    public async Task Whoever_hands_a_clan_to_and_fro_fills_no_letter_box()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var (one, other) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
+        await one.AskAsync(new ApplyCheatRequest(false, null, null, 0));
+        await one.AskAsync(new CreateClanRequest("Ping Pong", "clan_icon_1", "", null));
+        await other.AskAsync(new JoinClanRequest(one.Match.ClanKey!, null));
+        for (var i = 0; i < 5; i++)
+        {
+            await one.AskAsync(new AssignClanRoleRequest(other.Key, "Leader"));
+            await other.AskAsync(new AssignClanRoleRequest(one.Key, "Leader"));
+        }
+
+        await other.BootAsync();
+        Assert.Single(other.Profile.Inbox!.Messages.Values.OfType<ClanMessage>());
     }
 
     [Fact]

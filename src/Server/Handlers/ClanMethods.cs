@@ -219,10 +219,17 @@ internal static partial class ClanMethods
         visit.Count(TaskType.joinClan);
     }
 
+    /// <summary>One letter is enough, however often the lead goes to and fro.</summary>
     private static void Promote(Society society, ClanRow clan, string? leader)
     {
-        if (leader is not null)
-            society.Change(leader, promoted => promoted.Send(new ClanMessage { ClanMsgType = "admin", ClanName = clan.Name, ClanIcon = clan.Icon }));
+        const string type = "admin";
+        if (leader is null)
+            return;
+        society.Change(leader, promoted =>
+        {
+            if (!promoted.Inbox.Messages.Values.OfType<ClanMessage>().Any(letter => letter.ClanMsgType == type && letter.ClanName == clan.Name))
+                promoted.Send(new ClanMessage { ClanMsgType = type, ClanName = clan.Name, ClanIcon = clan.Icon });
+        });
     }
 
     /// <summary>Some sentences may come at once, then one a second: others want to be heard, too.</summary>
