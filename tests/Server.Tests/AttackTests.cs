@@ -144,6 +144,34 @@ public sealed class AttackTests
         Assert.Single(other.Profile.Inbox!.Messages.Values.OfType<ClanMessage>());
     }
 
+    [Theory]
+    [InlineData(MissionRecordEventTypes.TimeOut, 89_000, 0)]
+    [InlineData(MissionRecordEventTypes.TimeOut, 90_033, 20)]
+    [InlineData(MissionRecordEventTypes.PlayerQuits, 0, 0)]
+    [InlineData(MissionRecordEventTypes.PlayerQuits, 10_000, 20)]
+    public async Task An_event_counts_no_battle_that_was_over_before_its_time(MissionRecordEventTypes end, int time, int points)
+    {
+        await using var server = await TestServer.StartAsync();
+        server.Clock.Advance(TimeSpan.FromDays(5));
+        var player = await TestPlayer.BeginAsync(server);
+        var id = player.Profile.LiveOpsEvents!.ActiveEvents!.First(static running => running.Id is "event_pinata" or "event_pillows").Id!;
+        await player.AskAsync(new EnterLiveOpsEventRequest(id));
+        await player.AskAsync(new StartEventMissionRequest(id, 0));
+        server.Clock.Advance(TimeSpan.FromMinutes(2));
+
+        await player.AskAsync(new FinishEventMissionRequest(id, new MissionRecordData
+        {
+            Events =
+            [
+                new() { EventType = MissionRecordEventTypes.PlayerSpawn, Side = CombatSide.Enemy, Entity = 2, Value = "100" },
+                new() { EventType = MissionRecordEventTypes.HealthDamage, Side = CombatSide.Enemy, Entity = 2, Value = "20" },
+                new() { EventType = end, Time = time },
+            ],
+        }));
+
+        Assert.Equal(points, player.Profile.LiveOpsEvents.ActiveEvents!.Find(running => running.Id == id)!.Points);
+    }
+
     [Fact]
     public async Task Nobody_fills_the_disk_with_new_players()
     {

@@ -36,7 +36,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
     public static Verdict Of(MissionRecordData record, OpenBattle battle, CustomSettings rules, Data data)
     {
         var events = record.Events;
-        if (!IsPossible(events, battle))
+        if (!IsPossible(events, battle, rules))
             return Forged;
 
         var hunters = battle.Hunters;
@@ -54,7 +54,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
         var lead = endedByCrowns ? CrownsAgainst(CombatSide.Enemy) - CrownsAgainst(CombatSide.Player) : 0;
         var won = end.EventType switch
         {
-            PlayerDeath => end.Side == CombatSide.Enemy && end.Time >= MissionRecordData.ShortestVictory && LostBy(enemy) >= battle.EnemyHealth,
+            PlayerDeath => end.Side == CombatSide.Enemy && LostBy(enemy) >= battle.EnemyHealth,
             TimeOut when endedByCrowns => lead > 0,
             // Events that count damage or kills are won by having any.
             TimeOut or PlayerQuits => rules.DamageCounter!.Enabled && damage > 0 || rules.HunterCounter!.Enabled && hunted.Count > 0,
@@ -82,8 +82,8 @@ internal sealed record Verdict(bool Won, bool Drawn)
             events.Where(hit => hit.EventType == HealthDamage && hit.Entity == avatar?.Entity).Sum(hit => (long)Number(hit));
     }
 
-    /// <summary>The player used only cards that he had, and nothing struck harder than they can.</summary>
-    private static bool IsPossible(List<MissionRecordEvent> events, OpenBattle battle)
+    /// <summary>The player used only cards that he had, nothing struck harder than they can, and it took as long as it must.</summary>
+    private static bool IsPossible(List<MissionRecordEvent> events, OpenBattle battle, CustomSettings rules)
     {
         var time = 0;
         foreach (var happened in events)
@@ -94,7 +94,7 @@ internal sealed record Verdict(bool Won, bool Drawn)
                 return false;
             time = happened.Time;
         }
-        return events.Count > 0;
+        return events.Count > 0 && time >= (events[^1].EventType == TimeOut ? rules.TimePhases!.MatchDuration * 1000 : MissionRecordData.ShortestVictory);
     }
 
     private static int Number(MissionRecordEvent happened) =>
