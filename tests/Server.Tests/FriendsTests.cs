@@ -250,6 +250,21 @@ public sealed class FriendsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Strangers_at_the_door_do_not_hide_a_friend()
+    {
+        var (host, friend) = (await BeginAsync(), await BeginAsync());
+        await server.JoinAsync(host, "Juniper");
+        await server.JoinAsync(friend, "Pim");
+        using (var store = server.OpenStore())
+            store.Execute("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20) INSERT INTO friends_knocks (account, guest) SELECT id, 1000 + i FROM n, friends_accounts WHERE name = 'Juniper'");
+
+        await friend.AskAsync(new AcceptInviteRequest(host.Key));
+        Assert.Empty((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking);
+        await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
+        Assert.Equal(friend.Key, Assert.Single((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking).Key);
+    }
+
+    [Fact]
     public async Task A_friendship_ends_and_no_old_link_brings_it_back()
     {
         var (host, guest) = await server.BefriendAsync("Juniper", "Pim");

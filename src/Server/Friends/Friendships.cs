@@ -121,12 +121,24 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
             return welcome;
         }
 
+        if (Knocks(guest, host) is not null)
+            return Welcome.Known;
+        var pair = new { guest = guest.Id, host = host.Id, MostKnocks };
+        // Strangers know everybody's key and can fill the door. For somebody who was told the word, the newest account steps aside.
+        if (invitation.Equals(host.Word, StringComparison.OrdinalIgnoreCase))
+        {
+            store.Execute(
+                """
+                DELETE FROM friends_knocks WHERE account = @host AND guest =
+                    (SELECT MAX(guest) FROM friends_knocks WHERE account = @host AND NOT away HAVING COUNT(*) >= @MostKnocks)
+                """, pair);
+        }
         var isNew = store.Execute(
             """
-            INSERT OR IGNORE INTO friends_knocks (account, guest)
+            INSERT INTO friends_knocks (account, guest)
             SELECT @host, @guest WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
-            """,
-            new { guest = guest.Id, host = host.Id, MostKnocks }) > 0;
+                AND (SELECT COUNT(*) FROM friends_knocks WHERE guest = @guest AND NOT away) < @MostKnocks
+            """, pair) > 0;
         return isNew ? Welcome.Knocked : Welcome.Known;
     }
 
