@@ -61,6 +61,25 @@ public sealed class GainsTests
     }
 
     [Fact]
+    public async Task An_event_pays_for_what_hangs_in_the_wardrobe_already()
+    {
+        const string attic = "event_attic", hat = "cook_hat";
+        await using var server = await TestServer.StartAsync();
+        server.Clock.Advance(TimeSpan.FromDays(9));
+        var player = await TestPlayer.BeginAsync(server);
+        var world = await server.WorldAsync();
+        server.Change(player.Key, "property", player.Profile.Property! with { Soft = 5000, Hard = 500, UnlockedOstrelGear = [hat] });
+        await player.AskAsync(new EnterLiveOpsEventRequest(attic));
+
+        var tiers = world.LiveOpsEvents[attic].RewardTiers!;
+        ClaimLiveOpsRewardResponse won;
+        do won = await player.AskAsync(new ClaimLiveOpsRewardRequest(attic));
+        while (tiers[won.RewardTierIndex].GearId != hat);
+
+        Assert.Equal((world.OstrelGear.Find(static gear => gear.ID == hat)!.SC, 0), (won.Reward!.Soft, won.Reward.OstrelGear.Count));
+    }
+
+    [Fact]
     public async Task Opponents_change_with_the_battle()
     {
         await using var server = await TestServer.StartAsync();

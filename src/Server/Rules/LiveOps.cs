@@ -69,6 +69,7 @@ internal static class LiveOps
     /// <summary>The whole prize, and apart what came out of its chest. The chest's type is empty when there is none.</summary>
     public static (Reward Reward, Reward FromChest, string ChestType) Unpack(this Visit visit, LiveOpsPrize prize)
     {
+        prize = prize.For(visit.Property.UnlockedOstrelGear, visit.Data.OstrelGear);
         var reward = new Reward { Soft = prize.SC, Hard = prize.HC };
         var fromChest = new Reward();
         var chestType = "";
@@ -131,7 +132,7 @@ internal static class LiveOps
         var definition = visit.Data.LiveOpsEvents[finished.Id!];
         if (definition.LadderRewards is not { Count: > 0 } ladder || finished.Points == 0)
             return;
-        var band = ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards();
+        var band = (ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards()).For(visit.Property.UnlockedOstrelGear, visit.Data.OstrelGear);
         var (reward, fromChest, _) = visit.Unpack(band);
         visit.Send(new EventResultMessage
         {

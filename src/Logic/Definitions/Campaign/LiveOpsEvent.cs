@@ -115,6 +115,15 @@ public abstract class LiveOpsPrize
     public string? CardId { get; set; }
     public int CardAmount { get; set; }
     public string? GearId { get; set; }
+
+    /// <summary>As it is for somebody with this wardrobe: in place of what hangs there already comes its price.</summary>
+    public LiveOpsPrize For(List<string> wardrobe, List<OstrelGearDefinition> gear)
+    {
+        if (!wardrobe.Contains(GearId ?? "") || gear.Find(piece => piece.ID == GearId) is not { } known) return this;
+        var prize = (LiveOpsPrize)MemberwiseClone();
+        (prize.GearId, prize.SC, prize.HC) = (null, SC + known.SC, HC + known.HC);
+        return prize;
+    }
 }
 
 public sealed class LiveOpsEventTier : LiveOpsPrize

@@ -62,7 +62,7 @@ public sealed class DungeonLootWindow : EventSceneWindow<DungeonLootWindow, Loot
         if (reply is not null)
         {
             yield return Wait.Seconds(TimeToSit);
-            Scene.ShowWon(Prize.Of(Model.Data.RewardTiers![reply.RewardTierIndex])!);
+            Scene.ShowWon(Scene.Things[reply.RewardTierIndex].Prize);
             Context.SoundManager.PlaySfx("ChestItemReveal");
             yield return Wait.Seconds(TimeToMarvel);
         }

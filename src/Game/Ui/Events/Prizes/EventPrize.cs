@@ -66,8 +66,11 @@ public sealed class EventPrize : UiComponent, IPointerPress, IPointerHover
 
     public Looks Look { get; private set; }
 
+    public Prize Prize { get; private set; } = null!;
+
     public void Init(Prize prize, int index, string progress = "")
     {
+        Prize = prize;
         picture.Show(prize);
         countText.Text = prize.Count;
         progressText?.Text = progress;
