@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Pennies;
@@ -43,7 +44,10 @@ internal static class PurchaseMethods
             return ShopMethods.HandOver(visit, visit.FindOffer(receipt.Ware) ?? throw new ImpossibleRequestException($"Nobody knows what \"{receipt.Ware}\" is."));
         }
         if (package.Type != StorePackage.Vip)
+        {
+            visit.Count(QuestDefinition.TaskType.boughtHard);
             return Give(new Reward { Hard = package.GemAmount + package.BonusGems });
+        }
         visit.Subscribe(receipt.Until!.Value);
         if (!receipt.IsRenewal)
             return Give(new Reward { Hard = package.BonusGems });
