@@ -42,6 +42,9 @@ public sealed class FriendsTests : IDisposable
         game.RunUntil(() => game.Message.Length > 0);
         game.Confirm();
         game.RunUntil(() => game.Stage.Find("LblNoFriends") is { IsActive: true });
+        Tap("BtnInviteFirst");
+        game.RunUntil(() => Root.Instance.UiManager.WindowManager.IsOpen(nameof(InviteWindow)));
+        Root.Instance.UiManager.WindowManager.CloseWindow(nameof(InviteWindow));
 
         using var friend = new TestClient(game.Entrance, folder);
         friend.Boot();
