@@ -36,7 +36,9 @@ public static class SceneUtils
         {
             Data = data,
             UsedTransition = new LoadSceneParam.Transition(mode, skipFade),
-            MainFrameSection = section,
+
+            // A newcomer whom a friend has called to a battle has no arena yet.
+            MainFrameSection = section == ObjectNames.MainFrame.YVArena && !Root.User.IsArenaUnlocked ? UiManager.HomeSection : section,
             OnFinished = windowToClose is null ? onFinished : () =>
             {
                 Close(windowToClose);

@@ -24,8 +24,9 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
         View.BtnArena.Object.ActiveSelf = hints.IsArenaOpen && !IsArenaFight;
         View.BtnCards.Object.ActiveSelf = hints.HasCardToLevelUp;
         View.Init(Param.Status, Param.PostBattleModel.Reply.Chest.Trophies, IsArenaFight ? Context.User.Data.Utils.GetDirectCumulativeCost(Context.User, "Retry") : new Cost());
-        if (hints.ReadyCard is { } card) SetHint(card);
-        else SetHint(hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared));
+        var hint = hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared);
+        if (hint == LoseHint.PartyLvlUp && hints.ReadyCard is { } card) SetHint(card);
+        else SetHint(hint);
         View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;
         View.BtnCards.Clicked += () => Leave(Names.Cards);
@@ -34,7 +35,7 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
         View.BtnContinue.Clicked += () => Leave(Battle.Mode == BattleModes.Pve || Battle.Arena == Context.User.Data.Globals.MapArena ? Names.Battle : Names.YVArena);
     }
 
-    /// <summary>Nothing helps more than a card that can rise at once.</summary>
+    /// <summary>The card that can rise at once is named, and opens.</summary>
     private void SetHint(CardInfo card)
     {
         View.BtnCards.Object.ActiveSelf = false;

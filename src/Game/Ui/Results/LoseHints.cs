@@ -34,7 +34,6 @@ public sealed class LoseHints(IUser user)
     /// <param name="random">Decides where several hints fit.</param>
     public LoseHint Choose(bool isFreeItemReady, bool isArenaFight, Random random)
     {
-        if (ReadyCard is not null) return LoseHint.PartyLvlUp;
         if (isFreeItemReady) return LoseHint.FreeStuff;
         if (user.HasHeroReadyToLevelUp(currentTeamOnly: true)) return LoseHint.PartyLvlUp;
         var hints = new List<LoseHint> { LoseHint.Grind };

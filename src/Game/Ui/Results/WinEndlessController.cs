@@ -137,8 +137,8 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             return;
         }
 
-        // Either way he sees where his chest has come to.
-        SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true, onFinished: goToNextMission ? YVArenaContentController.FightOn : null);
+        if (goToNextMission) SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true, onFinished: YVArenaContentController.FightOn);
+        else SceneUtils.LoadSceneTransparent(UiManager.HomeSection, Name, skipFade: true);
     }
 
     /// <summary>That window leads on.</summary>

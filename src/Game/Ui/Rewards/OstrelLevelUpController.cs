@@ -20,7 +20,7 @@ public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController
         /// <summary>Back to the map.</summary>
         PVE = 0,
 
-        /// <summary>To the arena.</summary>
+        /// <summary>To the next fight in the arena, or home.</summary>
         PVP = 1,
 
         /// <summary>Nowhere.</summary>
@@ -54,12 +54,12 @@ public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController
         }
         else
         {
-            var toArena = Param.OpenAfter == OpenAfter.PVP;
+            var toArena = Param.OpenAfter == OpenAfter.PVP && Param.GoToNextMission;
             SceneUtils.LoadSceneWithSplash(
-                toArena ? ObjectNames.MainFrame.YVArena : ObjectNames.MainFrame.Battle,
+                toArena ? ObjectNames.MainFrame.YVArena : Param.OpenAfter == OpenAfter.PVP ? UiManager.HomeSection : ObjectNames.MainFrame.Battle,
                 skipFade: true,
-                data: Param.GoToNextMission || toArena ? null : SceneUtils.StayOnMap,
-                onFinished: Param.GoToNextMission && toArena ? YVArenaContentController.FightOn : null);
+                data: Param.GoToNextMission ? null : SceneUtils.StayOnMap,
+                onFinished: toArena ? YVArenaContentController.FightOn : null);
         }
 
         Context.WindowManager.CloseWindow(KXUiConfig.Window.ChestRewardWindow);

@@ -169,10 +169,27 @@ public sealed class ResultTests
         Assert.Equal(expected.Split(' ').Select(Enum.Parse<LoseHint>).ToHashSet(), chosen);
         Assert.Equal(LoseHint.FreeStuff, hints.Choose(isFreeItemReady: true, inArena, new Random(1)));
 
-        // What the player can have at once goes before all else.
         user.Profile.SoftCurrency = 100_000;
-        hints = new LoseHints(user);
-        Assert.Equal((copies > 0 ? "Knight1" : null, copies > 0 ? LoseHint.PartyLvlUp : LoseHint.FreeStuff), (hints.ReadyCard?.Id, hints.Choose(isFreeItemReady: true, inArena, new Random(1))));
+        Assert.Equal(copies > 0 ? "Knight1" : null, new LoseHints(user).ReadyCard?.Id);
+    }
+
+    /// <summary>A newcomer whom a friend has called to a battle has no arena yet.</summary>
+    [Theory]
+    [InlineData("EndlessRewardWindow", "BtnOK", 30, "YVArena")]
+    [InlineData("EndlessRewardWindow", "BtnMap", 30, "Landing")]
+    [InlineData("LoseWindow", "BtnContinue", 30, "YVArena")]
+    [InlineData("LoseWindow", "BtnContinue", 0, "Landing")]
+    public void After_a_battle_in_the_arena_each_button_leads_where_it_says(string window, string button, int trophies, string section)
+    {
+        using var game = new TestUi();
+        var user = game.Enter(new SilentLine());
+        user.Profile.Trophies = new() { [user.MainArena] = trophies };
+        game.Manager.DoPostInit();
+        game.Manager.WindowManager.OpenWindow(window, Result(ResultStatus.Won, BattleModes.Sync, user.MainArena));
+        game.Driver.Wait(2);
+        game.Driver.Tap(button);
+        game.Driver.WaitUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && !game.Manager.WindowManager.IsOpen(window));
+        Assert.Equal(section, game.Manager.MainFrame!.GetActiveButtonId());
     }
 
     /// <summary>90, 150 and 210 points lead to the levels 2, 3 and 4.</summary>
