@@ -79,6 +79,17 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
+    public void After_the_last_chapter_the_way_on_is_in_the_middle()
+    {
+        (user.Progress.LeaguesFinished, user.Progress.MapLeague) = (5, 5);
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, 4);
+        var home = Open();
+        Assert.Equal("BtnLanding_5", home.View.scrollRect.Current!.Name);
+        ui.Driver.Wait(4);
+        Assert.Equal(("BtnLanding_arena", false), (home.View.scrollRect.Current!.Name, home.IsPlayingChapterUnlock));
+    }
+
+    [Fact]
     public void Neither_a_new_start_nor_another_language_makes_drags_longer_elsewhere()
     {
         var usual = ui.Manager.GetPixelDragThreshold();

@@ -41,6 +41,9 @@ public sealed class LandingChapterFinisher(LandingController landing, IDataSaver
             if (next is null)
             {
                 saver.Save(KXUiConfig.DataKey.LastAnimFinshedChapter, chapter);
+                landing.CenterToCurrent(instant: false);
+                yield return Wait.Seconds(1);
+                UiMessageBox.Say("STR_ALL_CHAPTERS_COMPLETED");
                 yield break;
             }
 

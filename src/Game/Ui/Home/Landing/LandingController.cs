@@ -32,7 +32,7 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
         Context.User.Events.OnLiveOpsUpdated -= FollowEvents;
         Context.User.Events.OnLiveOpsUpdated += FollowEvents;
         Show();
-        CenterToCurrent();
+        CenterToCurrent(instant: true);
         chapterFinisher.CheckFinishedChapters();
     }
 
@@ -60,6 +60,13 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     {
         Ui.MainFrame!.OpenContent(ObjectNames.Sections.Map);
         Stage.Find<IMap>()?.Show(true, new LeagueTierPair(league, Context.User.Campaign.TierForLastFinishedOrUnlockedMission(league)));
+    }
+
+    /// <summary>To the chapter in which the player is; to the arena when he has finished them all.</summary>
+    internal void CenterToCurrent(bool instant)
+    {
+        var current = leagues.Find(static item => item.Model is { IsActive: true, Finished: false })?.Object ?? arena!.Object;
+        View.scrollRect.CenterToItem(current, instant: instant);
     }
 
     /// <summary>The arrow keys turn the strip, as they turn the map.</summary>
@@ -108,13 +115,6 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
         arena.Refresh(model.Arena);
         View.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
         foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) View.boosters.AddBooster(effect);
-    }
-
-    /// <summary>To the chapter in which the player is; to the arena when he has finished them all.</summary>
-    private void CenterToCurrent()
-    {
-        var current = leagues.Find(static item => item.Model is { IsActive: true, Finished: false })?.Object ?? arena!.Object;
-        View.scrollRect.CenterToItem(current, instant: true);
     }
 
     private void HandleLeagueClick(LandingLeagueItem item)
