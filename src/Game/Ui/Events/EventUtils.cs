@@ -9,10 +9,12 @@ public static class EventUtils
         !string.IsNullOrEmpty(tier.ChestId) || !string.IsNullOrEmpty(tier.CardId) || !string.IsNullOrEmpty(tier.GearId);
 
     /// <summary>Says so when a hunter is missing.</summary>
-    public static bool CanStartHunterBattle(string? eventId)
+    /// <param name="eventId">The event.</param>
+    /// <param name="openTeams">Follows the message.</param>
+    public static bool CanStartHunterBattle(string? eventId, Action openTeams)
     {
         if (Root.User.HasTeamFor(eventId)) return true;
-        UiMessageBox.Say("STR_EVENT_HUNTER_NO_REQUIRED_HEROES");
+        UiMessageBox.OpenMessage("", Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"), openTeams);
         return false;
     }
 }

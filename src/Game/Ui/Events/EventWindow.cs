@@ -1,4 +1,5 @@
 using Ostrel.Frame.Ui.Shop;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events.Ranking;
 using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop.Deals;
@@ -36,7 +37,7 @@ public sealed class EventWindow : EventSceneWindow<EventWindow, EventView>
 
     private void Fight()
     {
-        if (!EventUtils.CanStartHunterBattle(Model.Id)) return;
+        if (!EventUtils.CanStartHunterBattle(Model.Id, static () => TeamErrand.Begin())) return;
         if (Model.GetCurrentStamina() < Model.Data.StaminaCost) OfferStamina("STR_NO_STAMINA");
         else if (Model.IsPveMission()) VersusWindowLauncher.LaunchForEventBattle(Model.Id, Model.GetMissionId());
         else Actions.GetEventCandidate(Model.Id, reply => VersusWindowLauncher.LaunchForEventBattle(Model.Id, reply.Candidate)).Covered();

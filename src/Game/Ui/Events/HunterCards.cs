@@ -1,9 +1,10 @@
 using Ostrel.Engine.Templates;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events.Prizes;
 
 namespace Ostrel.Game.Ui.Events;
 
-/// <summary>The heroes who score in a hunt until its next prize; those in the player's team bear a mark.</summary>
+/// <summary>The heroes who score in a hunt until its next prize; those in the player's team bear a mark, and a press leads there.</summary>
 public sealed class HunterCards : UiComponent, IEventPart
 {
     /// <summary>So many are shown in full size, more of them smaller.</summary>
@@ -23,6 +24,7 @@ public sealed class HunterCards : UiComponent, IEventPart
         {
             var place = Card.Make(Object);
             place.Get<PrizePicture>()!.Show(new Prize(Prize.Kinds.Card, 1, hunter));
+            place.InChildren<CardController>()!.SelectAction = static _ => TeamErrand.Begin();
             place.FindDeep("lblName")!.Get<Label>()!.Text = TextUtils.GetUnitName(user.Data.Units[hunter].Name, 1, Root.Instance.Text);
             place.FindDeep("CardChecker")!.ActiveSelf = user.GetTeam(user.Teams.CurrentTeam).Exists(card => card?.Id == hunter);
         }

@@ -135,7 +135,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
 
     private void StartMission()
     {
-        if (!EventUtils.CanStartHunterBattle(PvpParams.EventId))
+        if (!EventUtils.CanStartHunterBattle(PvpParams.EventId, OnOpenTeamManagement))
         {
             TakeBack();
             return;
@@ -221,33 +221,9 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
     private void OnOpenTeamManagement()
     {
         Close();
-        var ui = Root.Instance.UiManager;
-        if (ui.MainFrame is not { } frame) return;
-
-        // From the home screen the player reaches the map without its button.
-        var (before, screen) = (frame.GetActiveButtonId() ?? ObjectNames.MainFrame.Battle, PvpParams);
-
-        // What he has come from, such as an event, waits unseen.
-        List<string> waiting = [.. Enumerable.Range(0, ui.WindowManager.GetVisibleWindowsCount()).Select(ui.WindowManager.GetWindow).Select(static window => window.Name)];
-        if (ui.CurrentScene() == KXUiConfig.Scene.Map)
-        {
-            foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, false);
-            frame.SetButtonActive(ObjectNames.MainFrame.Cards);
-            ShowWayBack();
-        }
-        else
-        {
-            // On a battlefield there are no teams.
-            CloseResultBefore();
-            SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Cards, data: SceneUtils.StayOnMap, onFinished: ShowWayBack);
-        }
-
-        void ShowWayBack() => frame.ShowReturnBar(() =>
-        {
-            frame.SetButtonActive(before);
-            foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, true);
-            Root.Instance.StartTask(OpenWithSavedTeam(screen));
-        });
+        if (Root.Instance.UiManager.CurrentScene() != KXUiConfig.Scene.Map) CloseResultBefore();
+        var screen = PvpParams;
+        TeamErrand.Begin(() => Root.Instance.StartTask(OpenWithSavedTeam(screen)));
     }
 
     /// <summary>The team on the window is the one that the server has; until then nothing leads away.</summary>

@@ -206,11 +206,18 @@ public sealed class EventWindowTests : IDisposable
     [Fact]
     public void A_hunt_needs_one_of_its_hunters_in_the_team()
     {
+        user.Progress.MapLeague = 1;
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
+        game.Driver.Wait(1);
         var active = Open("event_hunt", points: 0);
         game.Driver.Tap("fightButton");
         game.Driver.Wait(0.5f);
         Assert.Equal(Root.Instance.Text.GetText("STR_EVENT_HUNTER_NO_REQUIRED_HEROES"), game.Stage.Find<MessageView>()!.lblMessage.Text);
         game.Driver.Tap("BtnMessageOk");
+        game.Driver.Wait(0.5f);
+        Assert.Equal(ObjectNames.MainFrame.Cards, game.Manager.MainFrame!.GetActiveButtonId());
+        game.Manager.MainFrame.Return();
         game.Driver.Wait(0.5f);
         (active.Progress, active.RewardTierClaimed) = (10, 0);
         user.Events.FireLiveOpsUpdated();
