@@ -161,7 +161,7 @@ internal sealed partial class Society
             var letter = asker.Inbox.Messages.Values.OfType<ClanDonationMessage>().FirstOrDefault(letter => letter.Reward!.Units.ContainsKey(asked.CardRequested));
             if (letter is null)
                 asker.Send(letter = new ClanDonationMessage { Reward = new Reward { Units = { [asked.CardRequested] = 0 } } });
-            letter.Received++;
+            letter.Received = asked.Received;
             letter.Donators[donor.Name] = letter.Donators.GetValueOrDefault(donor.Name) + 1;
             letter.Reward!.Units[asked.CardRequested]++;
             Bells?.Ring(asker.Key, new Notice(Notice.Card, new Dictionary<string, string>

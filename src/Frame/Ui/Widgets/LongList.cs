@@ -20,7 +20,7 @@ public abstract class LongListLine
 
 /// <summary>
 /// A list of any length in the scroll area beside it: only the rows that are seen exist. Whatever happens above them, they
-/// stay where they are; whoever looks at the end stays at the end.
+/// stay where they are; whoever looks at the end stays at the end, but no button slips away from under the pointer.
 /// </summary>
 public sealed class LongList : UiComponent
 {
@@ -39,6 +39,9 @@ public sealed class LongList : UiComponent
     /// <summary>The first and last line that have rows, while nothing else has changed.</summary>
     private (int First, int Last) filled = None;
 
+    /// <summary>Where the list stands that will go on to its end as soon as the pointer leaves the button there.</summary>
+    private float? waitsAt;
+
     /// <summary>Between two lines.</summary>
     public float Spacing { get; set; }
 
@@ -50,6 +53,8 @@ public sealed class LongList : UiComponent
 
     public bool IsAtEnd => MostScrolled - Area.ScrolledDown < 1;
 
+    private bool IsButtonAimedAt => Stage.Pointers.Target?.InParents<Button>()?.Object.IsWithin(Area.Object) == true;
+
     private ScrollComponent Area => field ??= Get<ScrollComponent>()!;
 
     private float MostScrolled => MathF.Max(0, tops[^1] - Area.Rect.Size.Y);
@@ -57,7 +62,7 @@ public sealed class LongList : UiComponent
     /// <summary>Shows these lines from the top down, and at first the top. Those that were shown before keep their rows and their place.</summary>
     public void Show(IReadOnlyList<LongListLine> wanted)
     {
-        var (wasAtEnd, kept) = (IsAtEnd && (FromBelow || lines.Count > 0), new HashSet<LongListLine>(wanted));
+        var (wasAtEnd, kept) = ((IsAtEnd || waitsAt is not null) && (FromBelow || lines.Count > 0), new HashSet<LongListLine>(wanted));
         var held = FindHeld(kept);
         var place = held is null ? 0 : TopOf(held) - Area.ScrolledDown;
         lines = wanted;
@@ -65,10 +70,12 @@ public sealed class LongList : UiComponent
         Refresh();
         Measure();
         filled = None;
-        if (wasAtEnd) ScrollToEnd();
+        if (wasAtEnd && !IsButtonAimedAt) ScrollToEnd();
         else if (held is not null) Area.Shift(TopOf(held) - place - Area.ScrolledDown);
         else Area.ScrolledDown = 0;
+        var waits = wasAtEnd && !IsAtEnd;
         Fill();
+        waitsAt = waits ? Area.ScrolledDown : null;
     }
 
     /// <summary>What the lines show has changed.</summary>
@@ -86,6 +93,7 @@ public sealed class LongList : UiComponent
     /// <inheritdoc cref="ScrollTo(LongListLine, float)"/>
     public void ScrollTo(float top)
     {
+        waitsAt = null;
         Area.Velocity = Vector2.Zero;
         Area.ScrolledDown = Math.Clamp(top, 0, MostScrolled);
         Fill();
@@ -93,7 +101,13 @@ public sealed class LongList : UiComponent
 
     public void ScrollToEnd() => ScrollTo(MostScrolled);
 
-    protected override void OnLateUpdate() => Fill();
+    protected override void OnLateUpdate()
+    {
+        // Whoever scrolls meanwhile wants to see something else.
+        if (waitsAt != Area.ScrolledDown) waitsAt = null;
+        else if (!IsButtonAimedAt) ScrollToEnd();
+        Fill();
+    }
 
     private float TopOf(LongListLine line)
     {
@@ -149,10 +163,11 @@ public sealed class LongList : UiComponent
                 if (tops[i] < from) grown += by;
             }
 
+            var before = Area.ScrolledDown;
             if (isChanged) Measure();
             Place(first, last);
             if (!isChanged) return;
-            Area.Shift(wasAtEnd ? MostScrolled - Area.ScrolledDown : grown);
+            Area.Shift((wasAtEnd ? MostScrolled : before + grown) - Area.ScrolledDown);
         }
     }
 

@@ -105,6 +105,22 @@ public sealed class ClanChatTests : IDisposable
         Assert.Equal("4 / 10", Requests()[0].cardsCountTxt.Text);
     }
 
+    [Fact]
+    public void What_is_said_meanwhile_takes_no_button_away_from_under_the_pointer()
+    {
+        List<ClanChatMessage> said = [.. Enumerable.Range(1, 20).Select(static index => Say(index, ClanChatMessage.PlainText, new { text = "Hm" }, "a")), Request(21, "a")];
+        chat.SyncWithMessages(said);
+        ui.Driver.Step(3);
+        var place = ui.Driver.Pointer = ui.Stage.Pointers.PlaceOf(ui.Stage.Find("BtnDonate_21")!)!.Value;
+        ui.Driver.Step();
+        chat.SyncWithMessages([.. said, Request(22, "a")]);
+        ui.Driver.Step(3);
+        Assert.Equal(place, ui.Stage.Pointers.PlaceOf(ui.Stage.Find("BtnDonate_21")!));
+        ui.Driver.Pointer = default;
+        ui.Driver.Step(2);
+        Assert.True(chat.ScrollArea.IsAtEnd);
+    }
+
     [Theory]
     [InlineData(0, false, 0, 0, DonationLimit.NoCopies)]
     [InlineData(5, true, 0, 0, DonationLimit.Maxed)]
