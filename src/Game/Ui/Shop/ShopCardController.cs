@@ -26,6 +26,7 @@ public sealed class ShopCardController : UiComponent
     public CButton BtnBuy = null!;
     public PriceTag prices = null!;
     public SceneObject pnlFree = null!;
+    public Label lblFree = null!;
     public SceneObject adAnchor = null!;
     public SceneObject pnlCollected = null!;
     public Label lblCountdown = null!;
@@ -55,6 +56,7 @@ public sealed class ShopCardController : UiComponent
         BtnBuy.Interactable = isSold || data.IsFree;
         glow.ActiveSelf = pnlFree.ActiveSelf = data.IsFree;
         adAnchor.ActiveSelf = data.IsFree && FreeItems.CostTale;
+        TextExt.Write(lblFree, adAnchor.ActiveSelf && data.Type == ItemType.HERO ? "STR_EARN" : "STR_FREE");
         vipBadge.ActiveSelf = data.Vip;
         imgNewCard.ActiveSelf = data.IsNew && !data.IsCollected;
 

@@ -20,6 +20,9 @@ public sealed class Hen(IUser user, DateTimeOffset now)
 
     public bool IsHere => MonthEnds > 0;
 
+    /// <summary>Today's gems can be collected.</summary>
+    public bool HasLaid => IsHere && LaysAgain == 0;
+
     /// <summary>She will be paid again.</summary>
     public bool Stays => IsHere && user.VipAutoRenew;
 

@@ -17,6 +17,9 @@ public sealed class ShopWatchAdWindow : GameWindow<ShopWatchAdWindow, ShopOrder>
         KeepHudInSight();
         stall.Show(Param.Item, Text("STR_SHOP_AD_OFFER_DESC"));
         BtnBack.Clicked += Close;
+
+        // Whoever has already heard a tale for it does not leave without it.
+        BtnBack.Object.ActiveSelf = !Root.Instance.Experimentation.Passes(Experimentation.FreeShopStuffAds);
         BtnClaim.Clicked += () =>
         {
             // The free card changes once a day, perhaps just now.
