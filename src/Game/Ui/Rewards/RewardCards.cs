@@ -2,10 +2,13 @@ using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Rewards;
 
-/// <summary>A reward that lies open: a card for each thing, the cards of units first.</summary>
+/// <summary>A reward in a list: a card for each thing, the cards of units first.</summary>
 public sealed class RewardCards : UiComponent
 {
     private static readonly Vector2 CardSize = new(176, 240);
+
+    /// <summary>They lie face down until they are revealed.</summary>
+    public bool FaceDown { get; set; }
 
     /// <param name="reward">What there is to get, or has been got.</param>
     /// <param name="before">The player without it.</param>
@@ -15,10 +18,21 @@ public sealed class RewardCards : UiComponent
         var entries = new ChestRewardDataConverter(Root.User, Root.Instance.Text).Convert(new ChestData(reward, ""), before);
         foreach (var entry in entries.OrderBy(static entry => entry is not CardData))
         {
+            if (FaceDown)
+            {
+                Root.Instance.Res.LoadTemplate("Prefabs/Ui/Components/Chest/RewardItem")!.Make(Object).Get<ChestCardController>()!.Init(entry);
+                continue;
+            }
+
             var slot = new SceneObject(Stage, entry.Name, Object, isRect: true);
             slot.Rect.Size = CardSize;
             RewardCard.Create(entry).View.SetParent(slot.Rect);
         }
+    }
+
+    public void Reveal()
+    {
+        foreach (var card in Object.AllInChildren<ChestCardController>()) card.RevealCard();
     }
 
     protected override void OnDestroyed()

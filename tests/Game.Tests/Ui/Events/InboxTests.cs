@@ -1,5 +1,6 @@
 using Ostrel.Game.Ui.Clans.Chat;
 using Ostrel.Game.Ui.Events.Inbox;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Logic.Player.Inbox;
 using Raylib_cs;
@@ -163,9 +164,11 @@ public sealed class InboxTests : IDisposable
         ui.Driver.Wait(1);
         window.InputAccoundID.Value = "owl";
         ui.Driver.Tap("BtnAddFriend");
-        Assert.Equal("owl", line.Answer<ConsumePromoCodeRequest>(new ConsumePromoCodeResponse { Result = result, Reward = new Reward { Soft = 5 } }).Code);
-        ui.Driver.Wait(1);
+        Assert.Equal("owl", line.Answer<ConsumePromoCodeRequest>(new ConsumePromoCodeResponse { Result = result, Reward = new Reward { Soft = 5, Units = { ["Druid1"] = 1 } } }).Code);
+        ui.Driver.Wait(2);
         Assert.Equal((left, top), (window.InputAccoundID.Value, Window!.Name));
+        Assert.Equal(result == ConsumePromoCodeResponse.Results.Valid, new NewUnitsHelper(Root.Instance.DataSaver, Root.User).IsNewUnit("Druid1"));
+        Assert.All(ui.Stage.FindAll<ChestCardController>(), static card => Assert.True(card.IsRevealed));
         Assert.NotEmpty(window.lblResult.Text);
     }
 

@@ -3,7 +3,7 @@ using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Events.Inbox;
 
-/// <summary>A letter with something in it, laid out as cards.</summary>
+/// <summary>A letter with something in it, laid out as cards that turn over when it lies open.</summary>
 public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewardWindow.PromoRewardData>
 {
     public Label lblMessage = null!;
@@ -15,7 +15,10 @@ public sealed class PromoRewardWindow : GameWindow<PromoRewardWindow, PromoRewar
         Context.SoundManager.PlaySfx("Paper");
         lblMessage.Text = Param.MessageText;
         lblMessage.Object.ActiveSelf = Param.MessageText.Length > 0;
-        pnlItems.Show(Param.Reward, UserStatusData.BeforeLastReply(Context.User));
+        var before = UserStatusData.BeforeLastReply(Context.User);
+        pnlItems.Show(Param.Reward, before);
+        new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(Param.Reward.Units.Keys, before.OwnedUnits);
+        View.OpenFinished += _ => pnlItems.Reveal();
         Spread(pnlItems.Get<GridLayout>()!);
         BtnOK.Clicked += () =>
         {
