@@ -32,9 +32,11 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     public void GetUnitSkillIcon(string skillId, Action<Sprite?> onFinished, Image? img = null) =>
         Load($"{Paths.UnitSkillsSpriteDir}img_{skillId}", onFinished, img);
 
-    public void GetShopOffer(string offerId, Action<SceneObject?> onFinished) => Make(Paths.ShopOffers + offerId, onFinished);
+    /// <summary>Fills a place with the layout that an offer names, or with the plain one if this version of the game does not have it.</summary>
+    public T GetShopOffer<T>(string? offerId, SceneObject place) where T : class => LayOut<T>(Paths.ShopOffers, offerId, "Plain", place);
 
-    public void GetEventInfo(string eventId, Action<SceneObject?> onFinished) => Make(Paths.EventInfo + eventId, onFinished);
+    /// <summary>The same for news and gifts, each with a plain one of their own.</summary>
+    public T GetEventInfo<T>(string? eventId, string plain, SceneObject place) where T : class => LayOut<T>(Paths.EventInfo, eventId, plain, place);
 
     public Sprite? GetPlaceholderIcon() => baseLoader.Res.Load<Sprite>(Paths.ItemSpriteDir + "Placeholder/item_placeholder");
 
@@ -99,6 +101,13 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
         else baseLoader.EnableImageRenderer(img, true);
 
         Sprite? Find(string name) => baseLoader.Res.Load<Sprite>($"{Paths.CardPortraitSpriteDir}img_{name}");
+    }
+
+    private T LayOut<T>(string folder, string? name, string plain, SceneObject place) where T : class
+    {
+        var own = !string.IsNullOrEmpty(name) && name.All(char.IsLetterOrDigit) ? baseLoader.Res.LoadTemplate(folder + name) : null;
+        place.Transform.ClearNow();
+        return (own?.Get<T>() is null ? baseLoader.Res.LoadTemplate(folder + plain)! : own).Make(place).InChildren<T>()!;
     }
 
     private void Load(string path, Action<Sprite?> onFinished, Image? img, SpriteRenderer? ren = null)

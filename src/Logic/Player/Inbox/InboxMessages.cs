@@ -49,7 +49,7 @@ public sealed class ShopOfferMessage : BaseInboxMessage
     [JsonPropertyName("localizationSubtitle")] public string? LocalizedSubtitle { get; set; }
     [JsonPropertyName("localizationSale")] public string? Sale { get; set; }
 
-    /// <summary>That of its badge, such as "blue"; red without one.</summary>
+    /// <summary>That of its badge, such as "blue" or "#E0506A"; red without one.</summary>
     public string? SaleColor { get; set; }
 
     public string? Chest { get; set; }

@@ -371,7 +371,7 @@ public sealed class PurchaseTests : IDisposable
     public void Any_number_of_things_in_a_deal_fits_side_by_side(int count)
     {
         var row = ui.Templates.Make("Prefabs/Ui/Windows/NewShopSpecialDealWindow", ui.Manager.Env.SceneCanvas.Object)!.InChildren<ShopPackGridViewData>(includeInactive: true)!;
-        row.Show([.. Enumerable.Range(0, count).Select(static i => new OfferThing($"{i}", null, "Sprites/Shop/coins_1"))]);
+        row.Show([.. Enumerable.Range(0, count).Select(static i => new OfferThing($"{i}", null, "Sprites/Shop/coins_1"))], hasDetails: false);
         var things = row.Object.Children.OrderBy(static thing => thing.Rect.AnchoredPosition.X).ToList();
         Assert.Equal(Math.Min(count, row.MostThings), things.Count);
         for (var i = 1; i < things.Count; i++) Assert.True(Edge(things[i - 1], 1) <= Edge(things[i], -1) + 1);

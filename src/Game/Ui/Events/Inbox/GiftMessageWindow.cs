@@ -7,18 +7,14 @@ namespace Ostrel.Game.Ui.Events.Inbox;
 /// <summary>A parcel from the inbox: an offer that costs nothing.</summary>
 public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessageWindow.GiftData>
 {
-    public Label lblTitle = null!;
-    public Label lblSubTitle = null!;
-    public LocalizedDataDownloader imgBanner = null!;
+    public SceneObject pnlContent = null!;
     public CButton BtnClaim = null!;
 
     protected override void Show()
     {
         Context.SoundManager.PlaySfx("Paper");
         var offer = Param.OfferMsg;
-        Write(lblTitle, offer.LocalizedTitle);
-        Write(lblSubTitle, offer.LocalizedSubtitle);
-        imgBanner.Show("Offers", offer.Image);
+        Root.Instance.AsyncFactory.Ui.GetEventInfo<GiftMessageData>(offer.AssetName, "Gift", pnlContent).Show(offer);
         BtnClaim.Clicked += () => Context.User.Actions.BuyOffer(offer.Key ?? "", reply =>
         {
             Param.OnClaim?.Invoke();
@@ -30,10 +26,25 @@ public sealed class GiftMessageWindow : GameWindow<GiftMessageWindow, GiftMessag
         });
     }
 
-    private void Write(Label label, string? key)
+    public sealed record GiftData(ShopOfferMessage OfferMsg, Action? OnClaim = null);
+}
+
+/// <summary>What the card in the parcel says.</summary>
+public sealed class GiftMessageData : UiComponent
+{
+    public LocalizedDataDownloader? imgBanner;
+    public Label? lblTitle;
+    public Label? lblSubTitle;
+
+    public void Show(ShopOfferMessage offer)
     {
-        if (!string.IsNullOrEmpty(key)) label.Text = Text(key);
+        Write(lblTitle, offer.LocalizedTitle);
+        Write(lblSubTitle, offer.LocalizedSubtitle);
+        imgBanner?.Show("Offers", offer.Image);
     }
 
-    public sealed record GiftData(ShopOfferMessage OfferMsg, Action? OnClaim = null);
+    private static void Write(Label? label, string? key)
+    {
+        if (!string.IsNullOrEmpty(key)) label?.Text = Root.Instance.Text.GetText(key);
+    }
 }

@@ -15,13 +15,13 @@ public sealed class InboxController : BehaviourBase
     /// <summary>Read, but the server may not know it yet.</summary>
     private readonly HashSet<int> read = [];
 
+    /// <summary>Deals that have opened by themselves since the player has come, or come back.</summary>
+    private readonly HashSet<int> opened = [];
+
     private int seenMessageId = -1;
     private IUser? user;
 
     public static InboxController Current => Root.Instance.Object.Get<InboxController>()!;
-
-    /// <summary>The player has just come, or come back: offers that always open do so once more.</summary>
-    public bool HasComeBack { get; private set; } = true;
 
     private static UiManager Ui => Root.Instance.UiManager;
 
@@ -44,11 +44,14 @@ public sealed class InboxController : BehaviourBase
         // Of two that matter as much, the older one was written first.
         var popups = new InboxPopups(this);
         foreach (var message in user.Inbox.Messages.Values.ToList()) message.Accept(popups);
-        HasComeBack = false;
     }
 
-    /// <summary>Whether an offer has not been shown yet.</summary>
-    public bool IsNew(BaseInboxMessage message) => message.Id > seenMessageId;
+    /// <summary>Whether a deal opens by itself: a new one does, and some do so again whenever the player comes back.</summary>
+    public bool Opens(ShopOfferMessage deal)
+    {
+        var isFirst = opened.Add(deal.Id);
+        return deal.Id > seenMessageId || (isFirst && deal.ShowPopup == nameof(ShowPopUpTypes.Always));
+    }
 
     /// <summary>Offers up to this one open no more by themselves.</summary>
     public void SaveMessageId(int id)
@@ -84,7 +87,10 @@ public sealed class InboxController : BehaviourBase
         }
     }
 
-    protected override void OnPaused(bool paused) => HasComeBack |= !paused;
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) opened.Clear();
+    }
 
     protected override void OnDestroyed()
     {

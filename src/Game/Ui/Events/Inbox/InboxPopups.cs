@@ -21,10 +21,9 @@ internal sealed class InboxPopups(InboxController inbox) : BaseInboxMessageVisit
     /// </summary>
     public override void Visit(ShopOfferMessage message)
     {
-        var isShown = message.IsFree || inbox.IsNew(message) || (inbox.HasComeBack && message.ShowPopup == nameof(ShowPopUpTypes.Always));
-        if (!isShown || message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
+        if (message.ShowPopup == nameof(ShowPopUpTypes.Never)) return;
         Action seen = () => inbox.SaveMessageId(message.Id);
-        if (SpecialOffers.IsSold(message)) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen, NewShopSpecialDealWindow.DisplayLocations.Game)));
+        if (SpecialOffers.IsSold(message) && inbox.Opens(message)) inbox.Ask(message, () => NewShopSpecialDealWindow.Open(new(message, seen, seen, NewShopSpecialDealWindow.DisplayLocations.Game)));
         else if (message.IsFree) inbox.Ask(message, () => GiftMessageWindow.Open(new(message, seen)));
     }
 

@@ -19,7 +19,11 @@ public sealed class EventInfoData : UiComponent
     /// <summary>What is seen of the text. Without links it reaches to the foot of the page.</summary>
     public RectTransform? view;
 
-    /// <summary>As many links as the page has room for.</summary>
+    /// <summary>Links to these two have buttons of their own where the page does.</summary>
+    public CButton? btnGoToFacebook;
+    public CButton? btnGoToInstagram;
+
+    /// <summary>As many other links as the page has room for.</summary>
     public List<CButton> BtnActions { get; set; } = [];
 
     /// <param name="message">What it tells.</param>
@@ -33,14 +37,17 @@ public sealed class EventInfoData : UiComponent
         Write(lblText, message.LocalizedText);
         lblText?.Get<OpenHyperlinks>()?.Leaving += leave;
         if (message.ButtonUrls.Count == 0) view?.OffsetMin = view.OffsetMin with { Y = 0 };
-        for (var i = 0; i < BtnActions.Count; i++)
+        foreach (var button in BtnActions.Append(btnGoToFacebook).Append(btnGoToInstagram)) button?.Object.ActiveSelf = false;
+        foreach (var (i, link) in message.ButtonUrls.Index())
         {
-            BtnActions[i].Object.ActiveSelf = i < message.ButtonUrls.Count;
-            if (i >= message.ButtonUrls.Count) continue;
-            var (link, label) = (message.ButtonUrls[i], message.ButtonLabels.ElementAtOrDefault(i) ?? "");
+            var own = link.Contains("facebook.com", StringComparison.OrdinalIgnoreCase) ? btnGoToFacebook
+                : link.Contains("instagram.com", StringComparison.OrdinalIgnoreCase) ? btnGoToInstagram : null;
+            if ((own ?? BtnActions.ElementAtOrDefault(i)) is not { } button) continue;
+            var label = message.ButtonLabels.ElementAtOrDefault(i) ?? "";
             if (Root.User.ClanKey is not null && texts.HasText(label + ForMembers)) label += ForMembers;
-            BtnActions[i].Object.InChildren<Label>()!.Text = texts.HasText(label) ? texts.GetText(label) : label;
-            BtnActions[i].Clicked += () => Follow(link, leave);
+            button.Object.ActiveSelf = true;
+            button.Object.InChildren<Label>()!.Text = texts.HasText(label) ? texts.GetText(label) : label;
+            button.Clicked += () => Follow(link, leave);
         }
 
         void Write(Label? label, string? key)

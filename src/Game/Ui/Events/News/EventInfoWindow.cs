@@ -10,8 +10,6 @@ namespace Ostrel.Game.Ui.Events.News;
 /// </summary>
 public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
 {
-    private const string Plain = "News";
-
     private readonly List<EventButtonController> eventButtons = [];
     private EventButtonController? activeEventButton;
 
@@ -81,10 +79,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
     /// <summary>A page that this version of the game does not have is printed plainly.</summary>
     private void LoadEvent(EventMessage message)
     {
-        var name = message.AssetName is { Length: > 0 } asset && asset.All(char.IsLetterOrDigit) ? asset : Plain;
-        var page = Context.ResourceManager.LoadTemplate(Paths.EventInfo + name) ?? Context.ResourceManager.LoadTemplate(Paths.EventInfo + Plain)!;
-        pnlContent.Transform.ClearNow();
-        page.Make(pnlContent).Get<EventInfoData>()!.Init(message, Close);
+        Root.Instance.AsyncFactory.Ui.GetEventInfo<EventInfoData>(message.AssetName, "News", pnlContent).Init(message, Close);
     }
 
     private void OnEventEnded(EventButtonController button)

@@ -14,10 +14,9 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
     /// <summary>Of an offer that brings its own.</summary>
     public LocalizedDataDownloader cloth = null!;
 
-    public ShopPackGridViewData contentParent = null!;
+    public RectTransform contentParent = null!;
     public Label lblTitle = null!;
     public Label lblSubtitle = null!;
-    public SceneObject imgSale = null!;
     public Label lblSale = null!;
     public SceneObject pnlTimer = null!;
     public Label lblTimer = null!;
@@ -32,14 +31,12 @@ public sealed class NewShopSpecialDealWindow : GameWindow<NewShopSpecialDealWind
         var texts = Context.TextManager;
         lblTitle.Text = texts.GetText(Offer.LocalizedTitle ?? "");
         lblSubtitle.Text = texts.GetText(Offer.LocalizedSubtitle ?? "");
-        imgSale.ActiveSelf = !string.IsNullOrEmpty(Offer.Sale);
-        imgSale.Get<Image>()!.Ramp = Offer.SaleColor ?? "red";
-        lblSale.Text = texts.GetText(Offer.Sale ?? "");
+        BaseShopPackViewData.ShowSale(Offer, lblSale);
         Root.Instance.Sound.PlaySfx("HamperPop");
         ShopReports.OfferShown(Offer, Param.Location);
         cloth.Object.ActiveSelf = !string.IsNullOrEmpty(Offer.Image);
         cloth.Show("Offers", Offer.Image);
-        contentParent.Show(OfferContents.Of(Offer, Context.User));
+        BaseShopPackViewData.Fill(contentParent, Offer, hasDetails: true);
         cost.Show(SpecialOffers.PriceOf(Offer));
         BtnBuy.Clicked += Buy;
         BtnRefuse.Clicked += Close;

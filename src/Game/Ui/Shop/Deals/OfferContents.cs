@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions.Shop;
 using Ostrel.Logic.Player.Inbox;
 
 namespace Ostrel.Game.Ui.Shop.Deals;
@@ -15,10 +16,13 @@ public static class OfferContents
     private static readonly int[] CoinSteps = [500, 1500, 4000, 10_000];
     private static readonly int[] GemSteps = [10, 30, 80, 200];
 
+    /// <summary>Null for an offer without one.</summary>
+    public static SlotChestDefinition? ChestOf(ShopOfferMessage offer, IUser user) => user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
+
     public static List<OfferThing> Of(ShopOfferMessage offer, IUser user)
     {
         var reward = offer.Reward ?? new Reward();
-        var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
+        var chest = ChestOf(offer, user);
         var things = reward.Units.Where(unit => user.Data.Units.ContainsKey(unit.Key)).Select(static unit => new OfferThing($"x{unit.Value}", unit.Key)).ToList();
         if (chest is not null)
         {

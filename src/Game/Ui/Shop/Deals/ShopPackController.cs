@@ -12,10 +12,9 @@ public sealed class ShopPackController : UiComponent
 
     /// <summary>An offer can bring its own.</summary>
     public LocalizedDataDownloader cloth = null!;
-    public ShopPackGridViewData contentParent = null!;
+    public RectTransform contentParent = null!;
     public Label lblTitle = null!;
     public Label lblSubtitle = null!;
-    public SceneObject salePanel = null!;
     public Label lblSale = null!;
     public SceneObject pnlTimer = null!;
     public Label lblTimer = null!;
@@ -31,10 +30,8 @@ public sealed class ShopPackController : UiComponent
         BtnWhole.Object.Name = offer.AssetName + "_Pack";
         lblTitle.Text = texts.GetText(offer.LocalizedName ?? "");
         lblSubtitle.Text = texts.GetText(offer.LocalizedSubtitle ?? "");
-        salePanel.ActiveSelf = !string.IsNullOrEmpty(offer.Sale);
-        salePanel.Get<Image>()!.Ramp = offer.SaleColor ?? "red";
-        lblSale.Text = texts.GetText(offer.Sale ?? "");
-        contentParent.Show(OfferContents.Of(offer, Root.User));
+        BaseShopPackViewData.ShowSale(offer, lblSale);
+        BaseShopPackViewData.Fill(contentParent, offer, hasDetails: false);
         price.Show(SpecialOffers.PriceOf(offer));
         BtnWhole.Get<Image>()!.Sprite = Root.Instance.Res.Load<Sprite>(offer.IsIAP ? "Sprites/Shop/Deal/pack-pennies" : "Sprites/Shop/Deal/pack");
         cloth.Show("Offers", offer.Image);

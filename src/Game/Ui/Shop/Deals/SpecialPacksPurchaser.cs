@@ -15,7 +15,7 @@ public static class SpecialPacksPurchaser
     public static void ProcessReward(ShopOfferMessage offer, Reward reward, bool isBought)
     {
         var user = Root.User;
-        var chest = user.Data.SlotChests.GetValueOrDefault(user.Data.Utils.GetScaledChestId(offer.Chest ?? "", user));
+        var chest = OfferContents.ChestOf(offer, user);
         var chestType = chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null);
         var outfit = reward.OstrelGear.Find(gear => user.Data.OstrelGear.Exists(known => known.ID == gear && known.Type == OstrelGearDefinition.Body));
         Grants.Show(reward, chestType, outfit is null ? null : ShowOff, chest?.Stars ?? 1);
