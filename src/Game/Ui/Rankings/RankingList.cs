@@ -47,6 +47,9 @@ public record RankingBand(string Title, IReadOnlyList<RankingEntry> Entries)
 /// </summary>
 public sealed class RankingList : UiComponent
 {
+    private const string Gap = "Prefabs/Ui/Components/Rankings/RankingGap";
+    private const float GapHeight = 44;
+
     private readonly List<Line> lines = [];
     private LongList list = null!;
 
@@ -78,7 +81,12 @@ public sealed class RankingList : UiComponent
         foreach (var band in bands)
         {
             if (band.Title.Length > 0 && Header is not null) lines.Add(new Line(Header, HeaderHeight + (band.Entries.Count > 0 ? band.Gap : 0), band, null));
-            foreach (var entry in band.Entries) lines.Add(new Line(Row, RowHeight, band, entry));
+            for (var i = 0; i < band.Entries.Count; i++)
+            {
+                // Between the best and the player's own place stand others.
+                if (i > 0 && band.Entries[i].Position > i + 1 && band.Entries[i - 1].Position <= i) lines.Add(new Line(Root.Instance.Res.LoadTemplate(Gap)!, GapHeight, band, null));
+                lines.Add(new Line(Row, RowHeight, band, band.Entries[i]));
+            }
         }
 
         ownEntry ??= lines.Find(static line => line.Entry is { IsOwn: true })?.Entry;

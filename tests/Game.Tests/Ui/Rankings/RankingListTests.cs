@@ -44,6 +44,10 @@ public sealed class RankingListTests : IDisposable
         foreach (var row in Rows()) row.Get<Engine.Ui.Button>()!.Click();
         Assert.Equal(["Gold", "1", "2", "Silver", "1"], clicked);
 
+        // The player stands far behind the best.
+        list.Show([.. Players(2, own: 0), .. Players(78, own: 78)[^1..]]);
+        Assert.Equal([1, 2, 0, 78], Seen());
+
         // A shorter list leaves nothing behind.
         list.Show(Players(1, own: 0));
         Assert.Equal([1], Seen());

@@ -44,7 +44,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         back.Clicked += Close;
         profileButton.Clicked += static () => PlayerProfileWindow.Open();
         BtnInvite.Object.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.AppInvites);
-        BtnInvite.Clicked += LookForFriends;
+        BtnInvite.Clicked += static () => InviteWindow.Open();
         ranking.RowClicked += static entry => LeaderboardUtils.ShowUserDetail(entry.Key);
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true, mayBePhoto: false);
@@ -94,13 +94,6 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         ];
         ShowBands();
         ranking.ScrollToOwn();
-    }
-
-    /// <summary>Their bench can stand far above the player's own place. Whoever has none can invite some.</summary>
-    private void LookForFriends()
-    {
-        if (records.ContainsKey(Friends)) Open(Friends, null);
-        else InviteWindow.Open();
     }
 
     /// <summary>Lists stay as they came for as long as the window is open.</summary>
