@@ -8,10 +8,14 @@ namespace Ostrel.Engine.Ui;
 public class TextInput : Component, IPointerPress, IFocusable
 {
     private const float CaretRoom = 6;
+    private const float CaretWidth = 3;
     private const char Dot = '•';
     private const string CaretLetter = "|";
 
     private int at;
+
+    /// <summary>The next letter takes the place of all that is written.</summary>
+    private bool isAllSelected;
 
     /// <summary>What is written, where something else is shown: dots, or the caret among the letters.</summary>
     private string? written;
@@ -77,6 +81,7 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public void OnPress(PointerEvent pointer)
     {
+        isAllSelected = false;
         var x = Text.Rect.ToLocal(pointer.World).X - Text.Rect.Rect.Min.X;
         at = IsLong ? Value.Length : 0;
         while (at < Value.Length && Text.Measure(Text.Text[..Next(1)]).X < x) at = Next(1);
@@ -88,6 +93,7 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     public void OnFocus(bool has)
     {
+        isAllSelected = false;
         if (has) at = Value.Length;
         else Notify(Ended, Value, static (listener, text) => listener(text));
     }
@@ -96,10 +102,25 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         // A message may lie over it.
         if (!Stage.Focus.IsReachable(this)) return false;
+        if (controls.WasPressed(KeyboardKey.A) && (controls.IsDown(KeyboardKey.LeftControl) || controls.IsDown(KeyboardKey.RightControl)))
+        {
+            isAllSelected = Value.Length > 0;
+            return true;
+        }
+
+        if (isAllSelected && (controls.Typed.Length > 0 || controls.WasPressed(KeyboardKey.Backspace) || controls.WasPressed(KeyboardKey.Delete)))
+        {
+            isAllSelected = false;
+            Replace(0, Value.Length, controls.Typed);
+            return true;
+        }
+
+        var before = at;
         if (controls.WasPressed(KeyboardKey.Left)) at = Next(-1);
         if (controls.WasPressed(KeyboardKey.Right)) at = Next(1);
         if (controls.WasPressed(KeyboardKey.Home)) at = 0;
         if (controls.WasPressed(KeyboardKey.End)) at = Value.Length;
+        if (at != before) isAllSelected = false;
         if (controls.WasPressed(KeyboardKey.Backspace)) Replace(Next(-1), at, "");
         if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
         if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
@@ -136,11 +157,16 @@ public class TextInput : Component, IPointerPress, IFocusable
 
         KeepCaretInView();
         if (!Caret.Alive()) return;
-        Caret.ActiveSelf = HasFocus && Clock.RealTime % 1 < 0.6;
+        Caret.ActiveSelf = HasFocus && (isAllSelected || Clock.RealTime % 1 < 0.6);
         if (!Caret.ActiveSelf) return;
+
+        // It grows over all that is selected.
         var line = Text.Rect.Rect;
-        var place = Text.Rect.ToWorld(new Vector2(line.Min.X + Text.Measure(Text.Text[..at]).X + 1, line.Center.Y));
-        Caret.Rect.Position = new Vector3(place, 0);
+        var length = isAllSelected ? Text.Measure(Text.Text).X : CaretWidth;
+        var middle = isAllSelected ? length / 2 : Text.Measure(Text.Text[..at]).X + 1;
+        Caret.Rect.Size = Caret.Rect.Size with { X = length };
+        Caret.Rect.Position = new Vector3(Text.Rect.ToWorld(new Vector2(line.Min.X + middle, line.Center.Y)), 0);
+        if (Caret.Get<Image>() is { } look) look.Color = look.Color.WithAlpha(isAllSelected ? 0.3f : 1);
     }
 
     /// <summary>A text longer than its frame moves along under it.</summary>

@@ -57,6 +57,9 @@ public sealed class KitTests : IDisposable
         field.Value = "";
         Player.Type("hurry", KeyboardKey.Enter);
         Assert.Equal("hurry", sent);
+        Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
+        Player.Type("slowly");
+        Assert.Equal("slowly", field.Value);
     }
 
     [Fact]
