@@ -30,7 +30,7 @@ internal sealed class RewardBook(GameStore store, TimeProvider clock) : IService
         ["claim_clan_chest"] = "CLAN",
         ["donate_cards"] = "GIVING",
         ["consume_promo_code"] = "WORD",
-        ["claim_free_gems"] = "FREE",
+        ["free_item"] = "FREE",
         ["buy_items"] = "SHOP",
         ["buy_shop_chest"] = "SHOP",
         ["buy_coins"] = "SHOP",

@@ -181,6 +181,7 @@ internal static class ShopMethods
     {
         if (!item.IsReady(visit.Info.TimedLocks, visit.Time))
             throw new TooLateException("This is free again later.");
+        visit.Reason = "free_item";
         visit.Lock(item.Lock, TimeSpan.FromHours(item.Hours * visit.Boost(LiveOpsBooster.BoosterTypes.SHOP_COOLDOWN)));
         visit.Count(TaskType.collectFreeItems);
     }

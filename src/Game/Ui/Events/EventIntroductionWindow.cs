@@ -68,7 +68,8 @@ public sealed class EventIntroductionWindow : GameWindow<EventIntroductionWindow
         nextButton.Object.ActiveSelf = mode == Modes.Next;
         descText.Text = Text(mode == Modes.Waiting ? model.Data.WaitingDescription : model.Data.Description);
         var left = mode == Modes.Waiting ? model.GetTimeLeftToStart() : mode == Modes.Ended ? 0 : model.GetTimeLeftInSec();
-        timeText.Text = left > 0 ? Text(mode == Modes.Waiting ? "STR_STARTS_IN" : "STR_ENDS_IN", "time", TimeUtils.FormatTime(left)) : Text("STR_EVENT_ENDED");
+        timeText.Text = left > 0 ? Text(mode == Modes.Waiting ? "STR_STARTS_IN" : "STR_ENDS_IN", "time", TimeUtils.FormatTime(left))
+            : Text(model.GetRewardTierIndexForClaim() >= 0 ? "STR_PRIZE_WAITS" : "STR_EVENT_ENDED");
     }
 
     private void GoOn()

@@ -49,7 +49,7 @@ public sealed class FacebookFriendsWindow : GameWindow<FacebookFriendsWindow>
         isKnown = reply.ResponseCode == FindFacebookFriendsResponse.RESPONSE_CODE_OK;
         if (!isKnown)
         {
-            if (!Context.WindowManager.IsOpen(KXUiConfig.Window.FacebookLoginWindow)) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
+            if (!Context.WindowManager.IsOpen(KXUiConfig.Window.FacebookLoginWindow)) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin, IsForFriends: true));
             return;
         }
 

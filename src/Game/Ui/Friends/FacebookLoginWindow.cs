@@ -62,8 +62,10 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
             Close();
             Param?.OnLoginComplete?.Invoke(LoginResult.FAILED);
         };
+
         // His own game runs on this computer alone, where others may play too.
-        if (!Root.Instance.ServerController.IsJoined) ask.Child("about")!.Get<TextExt>()!.SetTextId("STR_ACCOUNT_ABOUT_HOME", Context.TextManager);
+        var about = Param is { IsForFriends: true } ? "STR_ACCOUNT_ABOUT_FRIENDS" : Root.Instance.ServerController.IsJoined ? "STR_ACCOUNT_ABOUT" : "STR_ACCOUNT_ABOUT_HOME";
+        ask.Child("about")!.Get<TextExt>()!.SetTextId(about, Context.TextManager);
         ShowOnly(ask);
         Context.SoundManager.PlaySfx("HatBox");
         FriendsLine.Ask("me", null, answer =>
@@ -140,5 +142,7 @@ public sealed class FacebookLoginWindow : GameWindow<FacebookLoginWindow, Facebo
     /// <param name="AutoFindFriend">His friends are shown next.</param>
     /// <param name="OnLoginComplete">Learns that he is logged in, or did not want to be.</param>
     /// <param name="Platform">Whose account the link was about that has led here.</param>
-    public sealed record FacebookLoginParams(bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null, PlatformType Platform = PlatformType.facebook);
+    /// <param name="IsForFriends">He is on his way to them, perhaps invited.</param>
+    public sealed record FacebookLoginParams(
+        bool AutoFindFriend = false, Action<LoginResult>? OnLoginComplete = null, PlatformType Platform = PlatformType.facebook, bool IsForFriends = false);
 }
