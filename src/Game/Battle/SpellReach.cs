@@ -3,7 +3,10 @@ using Ostrel.Logic.Battle.Engine.Components;
 
 namespace Ostrel.Game.Battle;
 
-/// <summary>Shows whom a spell would hit while the player chooses its place: they stand in the light, and the ring is grey where there is nobody.</summary>
+/// <summary>
+/// Shows whom a spell would hit while the player chooses its place: they stand in the light, and the ring is grey where there is nobody.
+/// Some spells strike a second later, when quick ones have walked on.
+/// </summary>
 /// <param name="session">The battle.</param>
 /// <param name="spell">What is thrown.</param>
 /// <param name="range">Its reach to either side, in units of the battlefield.</param>
@@ -45,5 +48,5 @@ internal sealed class SpellReach(IBattleSession session, EffectStats spell, floa
     }
 
     private IEnumerable<Visual> At(float x) => session.BattleVisual.Manager.VisualEntities.Where(figure =>
-        figure is { Type: Visual.VisType.Unit, Health: > 0 } && figure.Side == (spell.Friendly ? CombatSide.Player : CombatSide.Enemy) && MathF.Abs(figure.Position - x) <= range);
+        figure is { Type: Visual.VisType.Unit, Health: > 0 } && figure.Side == (spell.Friendly ? CombatSide.Player : CombatSide.Enemy) && MathF.Abs(session.BattleLogic.ForeseePlace(figure.Id, spell) - x) <= range);
 }

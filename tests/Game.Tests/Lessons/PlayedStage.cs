@@ -218,6 +218,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable OnSummoned(Action tell) => Hold("somebody listens");
 
+    public IDisposable HoldOpponents() => Hold("opponents wait");
+
     public IDisposable PointAtEnemy(string kind) => Hold("a hand points at an opponent");
 
     public Step LookHome() => Seconds(0);

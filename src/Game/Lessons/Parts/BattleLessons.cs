@@ -46,6 +46,7 @@ internal static class BattleLessons
         var battle = stage.Battle;
         using (battle.LockButtons())
         using (battle.SlowDown(AimingSpeed))
+        using (battle.HoldOpponents())
         using (battle.PointAtEnemy(kind))
         {
             yield return battle.After(0.1f);

@@ -124,6 +124,9 @@ public interface ILessonBattle
     /// <summary>Tells when a unit comes to the player's side.</summary>
     IDisposable OnSummoned(Action tell);
 
+    /// <summary>Opponents wait where they are, and go on when what was thrown at them has struck.</summary>
+    IDisposable HoldOpponents();
+
     /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one, else the foremost.</summary>
     IDisposable PointAtEnemy(string kind = "");
 

@@ -23,6 +23,9 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     private const float TimeToTakeBack = 0.1f;
 
+    /// <summary>Milliseconds after which every spell has struck.</summary>
+    private const int TimeToStrike = 1100;
+
     /// <summary>The share of the way between the leaders after which an opponent has left his leader's side.</summary>
     private const float Near = 0.1f;
 
@@ -163,6 +166,20 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         void Hear(IVisualUnit unit, IVisualUnit? owner)
         {
             if (unit is Visual { Side: CombatSide.Player }) tell();
+        }
+    }
+
+    public IDisposable HoldOpponents()
+    {
+        Halt(int.MaxValue);
+        return new Undo(() =>
+        {
+            if (hud.Alive()) Halt(TimeToStrike);
+        });
+
+        void Halt(int time)
+        {
+            foreach (var unit in Opponents) session.BattleLogic.TutorialAccess.Halt(unit.Id, time);
         }
     }
 

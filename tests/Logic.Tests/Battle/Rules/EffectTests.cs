@@ -58,6 +58,23 @@ public class EffectTests
         ["GroundSpikes"] = new(new() { Power = 10, Range = 1 }, 300, "foe -10, GroundSpikes over"),
     };
 
+    [Theory]
+    [InlineData("Lightning")]
+    [InlineData("GorvakAcid")]
+    [InlineData("Freeze")]
+    public void Whoever_walks_is_foreseen_where_a_spell_strikes(string type)
+    {
+        var battle = new LaneBattle(silent: true);
+        var foe = battle.Unit("foe", CombatSide.Enemy, 5, stats => stats.Speed = 0.0016f);
+        var spell = new EffectStats { Type = type, Range = 1, Duration = 1000 };
+        var place = battle.Run(100).Lookup.Logic.ForeseePlace(foe, spell);
+        var struck = false;
+        battle.Effects.OnEffectEnded += (_, _, _) => struck = true;
+        battle.Factory.CreateEffect(CombatSide.Player, 0, spell);
+        while (!struck) battle.Run(33);
+        Assert.Equal(place, battle.Lookup.Position[foe], 0.06f);
+    }
+
     [Fact]
     public void Hurricane_carries_units_that_can_be_moved()
     {

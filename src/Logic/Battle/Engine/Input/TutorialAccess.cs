@@ -19,6 +19,9 @@ public sealed class TutorialAccess(ComponentLookup lookup)
     /// <summary>The stats of a unit or card, shared by all units that the card summons; none for a character.</summary>
     public UnitStats? GetUnitStatsOfEntity(int entity) => lookup.IsUnit(entity) ? lookup.Stats[entity] : null;
 
+    /// <summary>The unit stands and waits for so many milliseconds.</summary>
+    public void Halt(int entity, int time) => lookup.StatusManager.Disable(entity, time);
+
     /// <summary>Everyone learns of it as of a death.</summary>
     public void RemoveUnit(int entity)
     {

@@ -39,9 +39,11 @@ public sealed class EffectDamageZone(ComponentLookup lookup, DamageApplicator da
 /// <param name="delay">In milliseconds.</param>
 public sealed class EffectGorvakAcid(ComponentLookup lookup, IEntityFactory entityFactory, int delay) : EffectLogic(lookup)
 {
+    public override int Delay { get; } = delay;
+
     public override void Update(IRunContext context, int effect)
     {
-        if (!IsPast(context, effect, delay)) return;
+        if (!IsPast(context, effect, Delay)) return;
         MoveToTarget(effect);
         var acid = Lookup.EffectStats[effect];
         entityFactory.CreateEffect(effect, -1, new EffectStats

@@ -15,6 +15,9 @@ public abstract class EffectLogic(ComponentLookup lookup)
 
     protected ComponentLookup Lookup { get; } = lookup;
 
+    /// <summary>From the cast until it acts, in milliseconds.</summary>
+    public virtual int Delay => 0;
+
     public abstract void Update(IRunContext context, int effect);
 
     /// <summary>Asked right after the update; a finished effect is removed.</summary>

@@ -6,7 +6,7 @@ namespace Ostrel.Logic.Battle.Rules.Effects;
 /// <param name="delay">In milliseconds.</param>
 public abstract class PlayerSpell(ComponentLookup lookup, int delay) : EffectLogic(lookup)
 {
-    protected int Delay { get; } = delay;
+    public sealed override int Delay { get; } = delay;
 
     public sealed override void Update(IRunContext context, int effect)
     {

@@ -24,11 +24,17 @@ public sealed class MovingProcessor(ComponentLookup lookup) : EntityProcessor(lo
             context.Manager.DeleteEntity(entity);
             return;
         }
-        var (speed, destination) = Lookup.Moving[entity];
-        var position = Lookup.Position[entity] + (int)(Lookup.Time[entity].Movement * context.FrameTime) * speed;
-        if (speed > 0 && position >= destination || speed < 0 && position <= destination) position = destination;
-        Lookup.Position[entity] = position;
+        Lookup.Position[entity] = PositionAfter(entity, context.FrameTime);
         RestrictUnitMovement(entity);
+    }
+
+    /// <summary>Where an entity will be after so many milliseconds, if nothing stops it.</summary>
+    public float PositionAfter(int entity, int time)
+    {
+        if (!Lookup.Moving.Has(entity)) return Lookup.Position[entity];
+        var (speed, destination) = Lookup.Moving[entity];
+        var position = Lookup.Position[entity] + (int)(Lookup.Time[entity].Movement * time) * speed;
+        return speed > 0 && position >= destination || speed < 0 && position <= destination ? destination : position;
     }
 
     /// <summary>Puts a unit that got past an end of the lane back.</summary>
