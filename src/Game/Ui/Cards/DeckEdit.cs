@@ -68,12 +68,12 @@ public sealed class DeckEdit
         OnEdited();
     }
 
-    /// <summary>Finds a slot for a new card: an empty one, else that of the card of its kind that has risen least.</summary>
-    public void Welcome(string card)
+    /// <summary>The slot for a new card: an empty one, else that of the weakest card of its kind.</summary>
+    public int FindSlotFor(string card)
     {
-        if (Array.IndexOf(slots, card) >= 0) return;
+        if (Array.IndexOf(slots, card) is >= 0 and var own) return own;
         var isSpell = user.Cards[card].Definition.IsSpell;
-        Place(card, Enumerable.Range(0, slots.Length).MinBy(slot => slots[slot] is not { } id ? (false, 0, 0) : (user.Cards[id].Definition.IsSpell != isSpell, user.Cards[id].Level, -slot)));
+        return Enumerable.Range(0, slots.Length).MinBy(slot => slots[slot] is not { } id ? (false, 0) : (user.Cards[id].Definition.IsSpell != isSpell, user.Data.Utils.GetShownPower([(id, user.Cards[id].Level)])));
     }
 
     /// <summary>False for the last card: a team never stands empty.</summary>

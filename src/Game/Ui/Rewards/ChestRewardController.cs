@@ -61,7 +61,6 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         View.ChestButton.OnPointerUpAction += OnChestPointerUp;
         View.TakeAllButton.Clicked += TakeAllAction;
         View.NextButton.Clicked += OnLastClick;
-        View.TryButton.Clicked += TryNewcomer;
         View.WatchAdButton.button.Clicked += OnWatchAdClick;
         canWatchAd = Param.BattleResult is { } battle && IsDoublingOffered(chestData, battle.PostBattleModel.InputBattleParams);
         View.OpenFinished += _ => LeaveEmptyChest();
@@ -144,7 +143,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         View.TakeAllButton.Object.ActiveSelf = false;
         View.tapToContinueTF.Object.ActiveSelf = false;
         View.NextButton.Object.ActiveSelf = true;
-        View.TryButton.Object.ActiveSelf = Newcomer is not null && Param.BattleResult is { } battle && CanTry(battle.PostBattleModel.InputBattleParams);
+        if (Newcomer is not null && Param.BattleResult is { } battle && CanTry(battle.PostBattleModel.InputBattleParams)) OfferToTry(Newcomer.CardId);
         if (canWatchAd) ShowVideoOffer();
         StartTask(Grid.ShowCards());
     }
@@ -180,17 +179,23 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
     /// <summary>In the next battle of the map. A beginner still learns with the cards that he has.</summary>
     private bool CanTry(PreBattleModel battle) => IsMapBattle(battle) && Context.User.IsMissionFinished(Globals.FirstMissionId) && Context.User.Cards.ContainsKey(Newcomer!.CardId);
 
-    /// <summary>One click, and the new card stands in the team before the next battle.</summary>
-    private void TryNewcomer()
+    /// <summary>One click, and the new card stands in the team before the next battle. Somebody may have to make room.</summary>
+    private void OfferToTry(string newcomer)
     {
         var root = Root.Instance;
-        isTrying = true;
-        View.TryButton.Interactable = false;
-        new NewUnitsHelper(root.DataSaver, Context.User).RemoveNewUnits([Newcomer!.CardId]);
         var deck = new DeckEdit(Context.User, root.DataSaver, root.PublicHandler);
-        deck.Welcome(Newcomer.CardId);
-        if (deck.Save() is { } saving) saving.Covered().Finally(_ => OnLastClick());
-        else OnLastClick();
+        var slot = deck.FindSlotFor(newcomer);
+        View.TryButton.Object.ActiveSelf = true;
+        View.whoRests.Text = deck.Cards[slot] is { } resting && resting.Id != newcomer ? Text("STR_CARD_RESTS", "name", TextUtils.GetUnitName(resting.Definition.Name, resting.Stars)) : "";
+        View.TryButton.Clicked += () =>
+        {
+            isTrying = true;
+            View.TryButton.Interactable = false;
+            new NewUnitsHelper(root.DataSaver, Context.User).RemoveNewUnits([newcomer]);
+            deck.Place(newcomer, slot);
+            if (deck.Save() is { } saving) saving.Covered().Finally(_ => OnLastClick());
+            else OnLastClick();
+        };
     }
 
     private void OnLastClick()
@@ -313,6 +318,9 @@ public sealed class ChestRewardView : Window
 
     /// <summary>Only for a new card that can fight at once.</summary>
     public CButton TryButton = null!;
+
+    /// <summary>Above it: who makes room for the new card.</summary>
+    public Label whoRests = null!;
 
     public Label tapToContinueTF = null!;
 
