@@ -69,7 +69,7 @@ public sealed class FinishMissionTests : IDisposable
         var doubted = Battle(BattleModes.Pve) with { PlayerWon = true };
         process.Process(new FinishMissionResponse(), doubted);
         Assert.Equal((true, false), (doubted.Reply.IsVictoryRefused, won.Reply.IsVictoryRefused));
-        Assert.Equal(2, events.Count);
+        Assert.Equal([Types.MissionWon, Types.MissionWon, Types.BattleQuit], events);
 
         var race = Battle(BattleModes.Pvp, "Event", "race");
         process.Process(new FinishEventMissionResponse { DamageDone = 900, HunterKills = { ["Goblin1"] = 3 } }, race);

@@ -16,7 +16,13 @@ public sealed class ProcessFinishMission(IDataSaver saver, IPersistentData handO
         if (resp is not (FinishPvpMissionResponse or FinishEventMissionResponse or FinishMissionResponse))
             throw new NotImplementedException($"{resp.GetType().Name} is no reply to a finished battle");
 
-        if (model.Reply.IsVictoryRefused) return;
+        if (model.Reply.IsVictoryRefused)
+        {
+            // Whoever waits for the end of this battle must not wait for ever.
+            Event.Send(Types.BattleQuit, "");
+            return;
+        }
+
         if (model.PlayerWon) Event.Send(Types.MissionWon, "");
         if (resp is FinishPvpMissionResponse pvp && model.PlayerWon)
         {
