@@ -24,7 +24,7 @@ internal static class Part_LandingArena
             yield return stage.Ask(ObjectNames.Home.BackToLanding, NaratorEmotion.OOO, "STR_TUT_LANDING_ARENA", place: NaratorType.DOWN_RIGHT);
         }
 
-        yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: ObjectNames.Home.BtnLandingArena);
+        yield return stage.PointAt(ObjectNames.Home.BtnLandingArena).During(stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: ObjectNames.Home.BtnLandingArena));
         foreach (var step in Part_ArenaUnlocked.Enter(context, ObjectNames.Home.BtnLandingArena)) yield return step;
     }
 }
@@ -56,7 +56,7 @@ internal static class Part_ArenaUnlocked
         using (stage.HoldMap())
         {
             yield return stage.Turn();
-            yield return stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: ObjectNames.MainFrame.YVArena);
+            yield return stage.PointAt(ObjectNames.MainFrame.YVArena).During(stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: ObjectNames.MainFrame.YVArena));
         }
 
         foreach (var step in Enter(context, ObjectNames.MainFrame.YVArena)) yield return step;

@@ -51,8 +51,8 @@ internal static class PartV3_OneMission
         for (var i = 0; i < HintsToPlayOn; i++)
         {
             var next = -1;
-            yield return stage.Until(() => (next = Array.FindIndex(Taught, battle.IsReady)) >= 0);
-            yield return stage.Hint(ObjectNames.Battle.BtnUnit + next).During(stage.Until(() => !battle.IsReady(next)));
+            yield return stage.Until(() => !battle.IsAiming && (next = Array.FindIndex(Taught, battle.IsReady)) >= 0);
+            yield return stage.Hint(ObjectNames.Battle.BtnUnit + next).During(stage.Until(() => battle.IsAiming || !battle.IsReady(next)));
         }
     }
 }

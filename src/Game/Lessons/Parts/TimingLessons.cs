@@ -8,6 +8,8 @@ namespace Ostrel.Game.Lessons.Parts;
 /// <summary>The player has looked along the road: while nobody is on it, energy is better kept.</summary>
 internal static class Part_QuietRoad
 {
+    private const float TimeToFall = 2;
+
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         Battle = step.Condition1,
@@ -19,7 +21,14 @@ internal static class Part_QuietRoad
 
     private static IEnumerable<Step> Teach(ILessonStage stage, string id)
     {
-        yield return stage.Until(() => stage.Battle.IsRoadQuiet);
+        // Whoever was struck just now still falls.
+        do
+        {
+            yield return stage.Until(() => stage.Battle.IsRoadQuiet);
+            yield return stage.Battle.After(TimeToFall);
+        }
+        while (!stage.Battle.IsRoadQuiet);
+
         using (stage.Battle.Pause()) yield return stage.Say(NaratorEmotion.GOOD, "STR_TUT_QUIET_ROAD");
         stage.Send(Types.ActionFinished, id);
     }

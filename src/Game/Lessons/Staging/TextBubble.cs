@@ -2,7 +2,7 @@ using Ostrel.Engine.Animation.Tweens;
 
 namespace Ostrel.Game.Lessons.Staging;
 
-/// <summary>Explains the thing that it stands above. After a while it says how to go on.</summary>
+/// <summary>Explains the thing that it stands above; one that lies too far below is shown by a hand. After a while it says how to go on.</summary>
 public sealed class TextBubble : BehaviourBase
 {
     private const float TimeToPoint = 4;
@@ -15,6 +15,10 @@ public sealed class TextBubble : BehaviourBase
     /// <summary>Units from the bubble to what lies below it, and how much of the tail is hidden behind the bubble.</summary>
     private const float Gap = 14;
     private const float TailHidden = 8;
+
+    /// <summary>A longer tail would look like a needle: then it only shows where to.</summary>
+    private const float LongestTail = 120;
+    private const float ShortTail = 46;
     private static readonly Vector2 Margin = new(14);
 
     /// <summary>So far beside the middle of the thing the tail may end, to get past others.</summary>
@@ -25,6 +29,7 @@ public sealed class TextBubble : BehaviourBase
     private IReadOnlyList<Box> keptFree = [];
     private Vector2 measuredFor;
     private float largest = 1;
+    private bool isFar;
 
     public Label text = null!;
     public SceneObject TapToContinue = null!;
@@ -54,7 +59,7 @@ public sealed class TextBubble : BehaviourBase
         }
 
         var late = Clock.Time + TimeToPoint;
-        pointer.Init(() => Clock.Time > late ? PlaceBesideText() : null);
+        pointer.Init(() => Clock.Time > late ? PlaceBesideText() : isFar ? Stage.Pointers.PlaceOf(at) : null);
         Stand();
     }
 
@@ -69,7 +74,7 @@ public sealed class TextBubble : BehaviourBase
 
     protected override void OnLayout() => Stand();
 
-    /// <summary>Its tail reaches down to the thing, however high the bubble stands.</summary>
+    /// <summary>Its tail reaches down to the thing, unless the bubble stands too high for that.</summary>
     private void Stand()
     {
         if (Object.Parent?.Transform is not RectTransform around || Stage.Pointers.CameraOf(Object) is not { } camera || !thing.Alive() || Sight.Of(thing) is not { } place) return;
@@ -83,6 +88,8 @@ public sealed class TextBubble : BehaviourBase
         var middle = Vector2.Clamp(new Vector2(end.X, top + half.Y + TailHidden), around.Rect.Min + Margin + half, around.Rect.Max - Margin - half);
         bubble.AnchoredPosition = middle - end;
         var length = middle.Y - half.Y - end.Y + TailHidden;
+        isFar = length > LongestTail;
+        if (isFar) length = ShortTail;
         tail.Size = tail.Size with { X = length };
         tail.AnchoredPosition = new Vector2(FindWay(end, length) - middle.X, TailHidden - half.Y - length / 2);
 
