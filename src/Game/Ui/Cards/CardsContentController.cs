@@ -13,6 +13,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
 {
     private const float HopSize = 1.25f;
     private const float HopTime = 0.5f;
+    private const float ShineTime = 3;
 
     private readonly BaseCardContentLoader loader = new();
     private Template cardTemplate = null!;
@@ -350,6 +351,8 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         risen.View.CardShineGo.ActiveSelf = false;
         risen.View.CardShineGo.ActiveSelf = true;
         risen.Object.SpringFrom(HopSize, HopTime);
+        yield return Wait.Seconds(ShineTime);
+        if (risen.Alive()) risen.View.CardShineGo.ActiveSelf = false;
     }
 
     // What the player does
