@@ -65,6 +65,8 @@ public sealed class WorldMap : Component, IMap
 
     public bool Active { get; private set; }
 
+    public bool IsNewLand { get; private set; }
+
     IMapFactory IMap.Factory => Factory;
 
     IMapHandler IMap.Handler => Handler;
@@ -303,6 +305,7 @@ public sealed class WorldMap : Component, IMap
     private IEnumerator<Wait> Play(RegionStory story, MapRegionController region, LeagueTierPair at)
     {
         Arrange(story, region);
+        IsNewLand = story.IsIntroduced;
 
         // Nothing of it happens behind the player's back.
         isEntering = true;

@@ -8,10 +8,10 @@ namespace Ostrel.Game.Ui;
 /// <summary>The campaign map of the scene, which lies behind the main frame.</summary>
 public interface IMap
 {
-    /// <summary>The player looks at the home screen or the map, and neither is in the middle of something.</summary>
+    /// <summary>The player looks at the home screen or the map, and neither is in the middle of something or new to him.</summary>
     static bool IsPlayerHome => Root.Instance.UiManager.MainFrame?.GetMiddleContent() is LandingController landing
         ? !landing.IsPlayingChapterUnlock
-        : Root.Instance.Stage.Find<IMap>() is { Active: true, RegionController: not null };
+        : Root.Instance.Stage.Find<IMap>() is { Active: true, RegionController: not null, IsNewLand: false };
 
     bool Active { get; }
 
@@ -27,6 +27,9 @@ public interface IMap
 
     /// <summary>The region on screen; null until the first one stands.</summary>
     IMapRegionController? RegionController { get; }
+
+    /// <summary>The player sees the region for the first time.</summary>
+    bool IsNewLand { get; }
 
     /// <summary>Whether the player may leave the region.</summary>
     bool SwipeEnabled { get; set; }

@@ -31,6 +31,7 @@ public sealed class MapNotifController : UiComponent
             EventModel.ShowPicture(item.FindDeep("icon")!.Get<Image>()!, model.Icon);
             var mark = item.FindDeep("imgExclamationMark")!;
             mark.ActiveSelf = model.CallsForPlayer;
+            item.Get<CButton>()!.SetGrey(EventWindowOpener.IsLocked);
             item.Get<CButton>()!.Clicked += () =>
             {
                 EventWindowOpener.OpenPoster(model.Id);
