@@ -10,11 +10,15 @@ namespace Ostrel.Game.Ui.Events.News;
 /// </summary>
 public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
 {
+    /// <summary>A single piece needs less paper.</summary>
+    private const float HeightOfOne = 590;
+
     private readonly List<EventButtonController> eventButtons = [];
     private EventButtonController? activeEventButton;
 
     public Template EventButton { get; set; } = null!;
 
+    public RectTransform Panel = null!;
     public SceneObject pnlEventButtons = null!;
     public ScrollComponent menuScrollRect = null!;
     public SceneObject eventButtonsContent = null!;
@@ -47,6 +51,7 @@ public sealed class EventInfoWindow : GameWindow<EventInfoWindow, bool>
 
         lblNoEvents.ActiveSelf = events.Count == 0;
         pnlEventButtons.ActiveSelf = events.Count > 1;
+        if (events.Count == 1) Panel.Size = Panel.Size with { Y = HeightOfOne };
         pnlTimeRibbon.ActiveSelf = events is [{ ShowTimer: true, LastsUntil: > 0 }];
         if (pnlTimeRibbon.ActiveSelf) Countdown.On(lblTimer).Run(events[0].LastsUntil, Close);
         var unseen = News.GetUnseenEventId(Param);
