@@ -60,7 +60,7 @@ public sealed record AbandonProfileRequest : ActionRequest<EmptyResponse>;
 public sealed record FacebookLoginRequest(string AccountId, string AccessToken, string Overwrite) : ActionRequest<ExternalAccountLoginResponse>;
 
 /// <summary>"Overwrite" is empty at first, then "True" to keep the current profile or "False" to take the linked one.</summary>
-[ServerMethod("external_account_login")]
+[ServerMethod("external_account_login", Secret = true)]
 public sealed record SocialPlatformLoginRequest(string AccountType, string AccountId, string Overwrite) : ActionRequest<ExternalAccountLoginResponse>;
 
 /// <summary>The members' names are the account types on the line.</summary>
