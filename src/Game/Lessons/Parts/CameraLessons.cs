@@ -57,6 +57,9 @@ internal static class Part_Zoom
         EndActions = () => TellNext(context.Stage, step.Id),
     };
 
+    /// <summary>Seconds. A pen or a touch screen has no wheel.</summary>
+    private const float LongestTry = 15;
+
     private static IEnumerable<Step> TellNext(ILessonStage stage, string id)
     {
         yield return stage.Battle.After(1);
@@ -77,6 +80,7 @@ internal static class Part_Zoom
         using var fixedPlace = stage.Battle.ForbidSwipe();
         using var buttons = stage.Battle.LockButtons();
         using var words = stage.Tell(NaratorEmotion.OOO, "STR_TUTORIAL_ZOOM");
-        yield return stage.Gesture("Zoom").During(Steps.Never);
+        yield return stage.Gesture("Zoom").During(stage.Seconds(LongestTry));
+        stage.Send(Types.ZoomLimit, "min");
     }
 }
