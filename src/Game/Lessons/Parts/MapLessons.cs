@@ -3,6 +3,7 @@ using Ostrel.Game.Map;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.Reports;
+using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;
@@ -94,12 +95,12 @@ internal static class Part_PushNofitication
         StartActions = () => Ask(context.Stage, step.Id),
     };
 
-    /// <summary>Whoever has said yes in the settings is not asked again.</summary>
+    /// <summary>Whoever has answered that already is not asked again.</summary>
     private static IEnumerable<Step> Ask(ILessonStage stage, string id)
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        if (!Root.Instance.Session.Consent.Has(PrivacyPolicySection.Push))
+        if (!Root.Instance.Session.Consent.Has(PrivacyPolicySection.Push) && !Root.Instance.DataSaver.HasKey(UsercentricsConsentView.AskedKey))
         {
             stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
             yield return stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.PushNotificationWindow);

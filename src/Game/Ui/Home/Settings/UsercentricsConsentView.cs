@@ -15,7 +15,9 @@ public sealed class UsercentricsConfigNode : ConfigNode, IKeyedNode
 /// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
 public sealed class UsercentricsConsentView(Root root, IEngineHostService host, UsercentricsConfigNode node) : IConsentView
 {
-    private const string AskedKey = "ConsentAsked";
+    /// <summary>Whether the player has answered, in the store of this device.</summary>
+    public const string AskedKey = "ConsentAsked";
+
     private const int BattlesBefore = 3;
 
     public ConsentType SupportedConsentTypes => ConsentType.Legal;
