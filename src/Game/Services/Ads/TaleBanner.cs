@@ -11,7 +11,7 @@ public sealed class TaleBanner : Component
     protected override void OnStart()
     {
         if (SdkCore.GetService<CrossPromoService>() is not { } tales || tales.GetAd(AdUnit.Banner) is not { } ad) return;
-        StartTask(TalePoster.ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad)));
         tales.Advance(ad);
+        StartTask(TalePoster.ShowPicture(poster, ad, tales.GetFile(ad), () => tales.ExecuteImpression(ad)));
     }
 }
