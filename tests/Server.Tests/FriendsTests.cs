@@ -256,12 +256,18 @@ public sealed class FriendsTests : IAsyncLifetime
         await server.JoinAsync(host, "Juniper");
         await server.JoinAsync(friend, "Pim");
         using (var store = server.OpenStore())
-            store.Execute("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20) INSERT INTO friends_knocks (account, guest) SELECT id, 1000 + i FROM n, friends_accounts WHERE name = 'Juniper'");
+            store.Execute("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20) INSERT INTO friends_knocks (account, guest) SELECT id, -i FROM n, friends_accounts WHERE name = 'Juniper'");
 
         await friend.AskAsync(new AcceptInviteRequest(host.Key));
         Assert.Empty((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking);
         await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
         Assert.Equal(friend.Key, Assert.Single((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking).Key);
+
+        // Nor does the next friend.
+        var next = await BeginAsync();
+        await server.JoinAsync(next, "Bo");
+        await next.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
+        Assert.Equal(new HashSet<string> { friend.Key, next.Key }, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Select(static guest => guest.Key!).ToHashSet());
     }
 
     [Fact]

@@ -74,5 +74,9 @@ internal static class FriendsTables
             text     TEXT NOT NULL,
             tag      TEXT NOT NULL                  -- from which game it comes
         );
+        """,
+        """
+        ALTER TABLE friends_knocks ADD COLUMN told INTEGER NOT NULL DEFAULT 0;  -- the host has told him his word
+        CREATE INDEX friends_knocks_by_guest ON friends_knocks (guest);
         """);
 }

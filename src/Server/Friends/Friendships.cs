@@ -123,20 +123,21 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
 
         if (Knocks(guest, host) is not null)
             return Welcome.Known;
-        var pair = new { guest = guest.Id, host = host.Id, MostKnocks };
-        // Strangers know everybody's key and can fill the door. For somebody who was told the word, the newest account steps aside.
-        if (invitation.Equals(host.Word, StringComparison.OrdinalIgnoreCase))
+        var isTold = invitation.Equals(host.Word, StringComparison.OrdinalIgnoreCase);
+        var pair = new { guest = guest.Id, host = host.Id, MostKnocks, isTold };
+        // Strangers know everybody's key and can fill the door. For somebody who was told the word, the newest of them steps aside.
+        if (isTold)
         {
             store.Execute(
                 """
                 DELETE FROM friends_knocks WHERE account = @host AND guest =
-                    (SELECT MAX(guest) FROM friends_knocks WHERE account = @host AND NOT away HAVING COUNT(*) >= @MostKnocks)
+                    (SELECT MAX(guest) FILTER (WHERE NOT told) FROM friends_knocks WHERE account = @host AND NOT away HAVING COUNT(*) >= @MostKnocks)
                 """, pair);
         }
         var isNew = store.Execute(
             """
-            INSERT INTO friends_knocks (account, guest)
-            SELECT @host, @guest WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
+            INSERT INTO friends_knocks (account, guest, told)
+            SELECT @host, @guest, @isTold WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
                 AND (SELECT COUNT(*) FROM friends_knocks WHERE guest = @guest AND NOT away) < @MostKnocks
             """, pair) > 0;
         return isNew ? Welcome.Knocked : Welcome.Known;
