@@ -46,6 +46,21 @@ public sealed class EventWindowTests : IDisposable
         }
     }
 
+    /// <summary>A hat that was drawn stays a hat; who has it from elsewhere gets its price.</summary>
+    [Theory]
+    [InlineData(true, Prize.Kinds.Gear)]
+    [InlineData(false, Prize.Kinds.Coins)]
+    public void What_was_drawn_from_the_attic_is_seen_there(bool isDrawn, Prize.Kinds expected)
+    {
+        const string attic = "event_attic";
+        var hat = user.Data.LiveOpsEvents[attic].RewardTiers!.FindIndex(static tier => tier.GearId is not null);
+        user.UnlockedOstrelGear.Add(user.Data.LiveOpsEvents[attic].RewardTiers![hat].GearId!);
+        Begin(attic, points: isDrawn ? 1 : 0).RewardTierClaimed = isDrawn ? 1 << hat : -1;
+        EventWindowOpener.OpenFromIntroduction(new EventModel(user, attic));
+        game.Driver.Wait(0.5f);
+        Assert.Equal(expected, game.Stage.Find<LootView>()!.Things[hat].Prize.Kind);
+    }
+
     [Fact]
     public void The_barrel_organ_plays_for_as_long_as_the_event_is_open()
     {

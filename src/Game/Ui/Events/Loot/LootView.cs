@@ -48,7 +48,7 @@ public sealed class LootView : UiComponent
         var (floor, taken) = (0, 0);
         foreach (var (index, tier) in (model.Data.RewardTiers ?? []).Index())
         {
-            if (Prize.Of(tier) is not { } prize) continue;
+            if ((IsClaimed(model, index) ? Prize.AsDrawn(tier) : Prize.Of(tier)) is not { } prize) continue;
             if (taken >= Room[floor] && floor + 1 < Floors.Count) (floor, taken) = (floor + 1, 0);
             taken++;
             var item = Loot.Make(Floors[floor]).Get<EventPrize>()!;
@@ -59,7 +59,7 @@ public sealed class LootView : UiComponent
 
     public void Show(EventModel model, LootStages stage)
     {
-        for (var i = 0; i < loot.Count; i++) loot[i].Show(!model.Data.TakesTickets && model.IsRewardClaimed(i) ? EventPrize.Looks.Claimed : EventPrize.Looks.ToCome);
+        for (var i = 0; i < loot.Count; i++) loot[i].Show(IsClaimed(model, i) ? EventPrize.Looks.Claimed : EventPrize.Looks.ToCome);
         var texts = Root.Instance.Text;
         lblDescription.Text = texts.GetText(stage switch
         {
@@ -91,4 +91,7 @@ public sealed class LootView : UiComponent
         pnlWinReward.ActiveSelf = true;
         wonReward.Show(prize);
     }
+
+    /// <summary>For tickets everything can be drawn again.</summary>
+    private static bool IsClaimed(EventModel model, int tier) => !model.Data.TakesTickets && model.IsRewardClaimed(tier);
 }

@@ -21,6 +21,9 @@ public sealed record Prize(Prize.Kinds Kind, int Amount, string Id = "")
     /// <summary>What a small tile shows of a reward. Coins and gems share one picture; null when there is nothing in it.</summary>
     public static Prize? Of(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? GearOrPrice(reward);
 
+    /// <summary>The same for one that the player has drawn already.</summary>
+    public static Prize? AsDrawn(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? Gear(reward);
+
     /// <summary>What a range of places wins.</summary>
     public static List<Prize> OfPlace(LiveOpsPrize reward) => Present(Chest(reward), Card(reward), Gear(reward), Money(reward));
 
