@@ -30,7 +30,7 @@ internal sealed record Account(string Key, string Session, long Request, byte[]?
 internal static class Accounts
 {
     /// <summary>Longer answers than games ask for are not kept: everybody can have as many players as he likes.</summary>
-    private const int LongestReply = 64 << 10;
+    private const int LongestReply = 128 << 10;
 
     public static Account? FindAccount(this SqliteConnection store, string key) =>
         store.QuerySingleOrDefault<Account>("SELECT key, session, request, batch FROM accounts WHERE key = @key", new { key });
