@@ -254,14 +254,14 @@ public sealed partial class TestBot
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
 
-    /// <summary>Plays the first card of the hand that can be played, without the computer's help. Spells stay where they are.</summary>
+    /// <summary>Plays the first card of the hand that can be played, without the computer's help. What needs a place stays where it is.</summary>
     public Command SpawnUnit() => new("SpawnUnit", () =>
     {
         if (battle is null) return true;
         battle.SetAutoplay(false);
         return stage.FindAll<BattleButtonController>().Find(IsPlayableUnit) is { } card && Press(card.Object);
 
-        bool IsPlayableUnit(BattleButtonController card) => card.Params is not null && card.CanUse && !battle.BattleLogic.Lookup.Stats[card.Model.Entity].EffectOnly;
+        bool IsPlayableUnit(BattleButtonController card) => card.Params is not null && card.CanUse && battle.BattleLogic.Lookup.Stats[card.Model.Entity] is { EffectOnly: false, Placeable: false };
     }) { TimeOut = LongestBattle, Waits = true };
 
     /// <summary>Asks the server where the player stands in his league of the arena, and tells it.</summary>
