@@ -358,6 +358,10 @@ public sealed class VisualTests : IDisposable
             Stage.Step();
             Assert.Equal(1, picture.Transform.World.M22, 0.001f);
         }
+
+        unit.Reset();
+        Stage.Step();
+        Assert.True(picture.IsDestroyed);
     }
 
     [Fact]

@@ -401,6 +401,7 @@ public class Visual : PoolableSceneObject, IVisualUnit
         SetTeam(CombatSide.Player);
         GetAddon<Bar>()?.Hide();
         GetAddon<ColorFilterAddon>()?.SetOriginal();
+        GetAddon<Icon>()?.Remove();
         DeactivateManualPerk();
         SetIdleSpeedMultiplier(1);
         animator?.Enabled = true;
