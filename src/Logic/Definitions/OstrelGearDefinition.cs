@@ -6,6 +6,9 @@ public sealed class OstrelGearDefinition
     /// <summary>The type of what is no piece of clothes, but a whole body.</summary>
     public const string Body = "bodyId";
 
+    /// <summary>The bare chest.</summary>
+    public const string NoShirt = "naked";
+
     public string ID { get; set; } = "";
     public int SC { get; set; }
     public int HC { get; set; }

@@ -110,7 +110,7 @@ internal sealed partial class Society
         person.LeagueIndexes[world.MainArena] = world.Data.LeagueAt(world.MainArena, trophies);
     }
 
-    /// <summary>One piece of gear of each kind that fits the body; women's kinds begin with "f_".</summary>
+    /// <summary>One piece of gear of each kind that fits the body; women's kinds begin with "f_". Nobody comes without a shirt.</summary>
     private CustomizationConfig InventLook(Random random)
     {
         var female = random.Next(2) == 0;
@@ -118,7 +118,7 @@ internal sealed partial class Society
         {
             BodyId = female ? Globals.OstrelFemale : Globals.OstrelMale,
             SpriteOptions = world.Data.OstrelGear
-                .Where(gear => gear.Type != OstrelGearDefinition.Body && gear.Type.StartsWith("f_", StringComparison.Ordinal) == female)
+                .Where(gear => gear.Type != OstrelGearDefinition.Body && gear.ID != OstrelGearDefinition.NoShirt && gear.Type.StartsWith("f_", StringComparison.Ordinal) == female)
                 .GroupBy(gear => gear.Type)
                 .ToDictionary(kind => kind.Key, kind => kind.ElementAt(random.Next(kind.Count())).ID),
         };

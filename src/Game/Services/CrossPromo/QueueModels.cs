@@ -20,7 +20,7 @@ public sealed record CrossPromoWaterfallQuery
     public IReadOnlyList<string> SupportedClickTargets { get; init; } = ["web"];
     public required IReadOnlyList<string> AdUnits { get; init; }
 
-    /// <summary>A desktop is put together from parts and has none.</summary>
+    /// <summary>Left open: no tale depends on it.</summary>
     public string DeviceModel { get; init; } = "";
 }
 
