@@ -120,6 +120,7 @@ public sealed class InboxTests : IDisposable
         Receive(deal);
         if (wasSeen)
         {
+            if (showPopup == "Once") InboxController.Current.CheckInbox();
             SpecialOffers.Open(deal, NewShopSpecialDealWindow.DisplayLocations.Shop, static () => { });
             ui.Driver.Wait(0.5f);
             ui.Driver.Tap("BtnRefuse");

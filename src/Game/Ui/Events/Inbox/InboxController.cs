@@ -56,6 +56,7 @@ public sealed class InboxController : BehaviourBase
     /// <summary>Offers up to this one open no more by themselves.</summary>
     public void SaveMessageId(int id)
     {
+        Ui.Turns.Withdraw(KeyOf(id));
         if (id <= seenMessageId) return;
         seenMessageId = id;
         Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenInboxMsg, id);
