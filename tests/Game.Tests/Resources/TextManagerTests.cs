@@ -84,7 +84,15 @@ public sealed class TextManagerTests : IDisposable
         Assert.Equal("English", texts.GetText("STR_A"));
         Assert.Equal([DeviceLanguage.English], texts.Localizations);
         Assert.Equal("", texts.GetMd5Hash("German"));
-        Assert.Equal("?", new TextManager(content, data).GetText("STR_A"));
+    }
+
+    [Fact]
+    public void Without_any_texts_the_game_says_so()
+    {
+        var texts = new TextManager(content, data);
+        texts.Init("German", "English", new Dictionary<string, string>());
+
+        Assert.Equal("?", texts.GetText("STR_A"));
     }
 
     private TextManager Load(string json, string locale = "English")

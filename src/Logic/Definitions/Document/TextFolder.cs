@@ -17,8 +17,12 @@ public static class TextFolder
     private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>Those that have texts.</summary>
-    public static IEnumerable<string> Languages(string contentFolder) =>
-        Directory.EnumerateDirectories(Path.Combine(contentFolder, "Texts"), Prefix + "*").Select(static folder => Path.GetFileName(folder)[Prefix.Length..]);
+    public static IEnumerable<string> Languages(string contentFolder)
+    {
+        var texts = Path.Combine(contentFolder, "Texts");
+        if (!Directory.Exists(texts)) return [];
+        return Directory.EnumerateDirectories(texts, Prefix + "*").Select(static folder => Path.GetFileName(folder)[Prefix.Length..]);
+    }
 
     /// <summary>The texts that are written in that language.</summary>
     /// <exception cref="WorldDocumentException">A file cannot be read; the message names it.</exception>
