@@ -92,6 +92,7 @@ public sealed record Arguments
     {
         if (Console) ConsoleWindow.CreateInstance(root.Stage);
         if (TesterPath is not null) QuickUi.Create<TesterGUI>(root.Stage).Sequence = TesterPath;
+        else if (Cheats) root.StartTask(TesterGUI.CreateWhenWanted(root.Stage));
         if (Cheats) root.Object.Add(new CheatEngine());
         if (LoadTest) LoadTester.Begin(root);
         if (CaptureFolder is null) return;

@@ -37,6 +37,13 @@ public sealed class TesterGUI : QuickUi
 
     public bool Hidden { get; private set; } = true;
 
+    /// <summary>The server can ask all testers to use it, whatever they know of command lines.</summary>
+    public static IEnumerator<Wait> CreateWhenWanted(Stage stage)
+    {
+        yield return Wait.Until(static () => SdkCore.GetService<IFirebaseRemoteConfigService>()?.RemoteConfig.GetValueOrDefault("TESTER_GUI_ON") == "TRUE");
+        Create<TesterGUI>(stage).Sequence = DefaultSequence;
+    }
+
     protected override void OnGui()
     {
         Follow();
