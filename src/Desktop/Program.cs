@@ -86,13 +86,17 @@ var (joined, sleeping) = asked switch
     { Tests: null, Month: null } => Task.Run(() => JoinedServer.Choose(folder, asked.Link)).Result,
     _ => (null, null),
 };
-var server = joined is null ? new ServerController(() => Task.Run(StartServer)) : new ServerController(joined.Address, joined.SigningKey, joined: true);
+var home = new ServerController(() => Task.Run(StartServer));
+var server = joined is null ? home : new ServerController(joined.Address, joined.SigningKey, joined: true);
+
+// It starts while the game does.
+_ = server.Open();
 if (asked is { Data: null, Tests: null, Month: null }) _ = Task.Run(() => LinkHandler.Register(Path.Combine(content.Root, "Icon", "icon-256.png")));
 
 using var game = new GameHost(content, folder, server, size: asked.Size ?? (asked.Tests is null && month is null ? null : NativeWindow.UsualSize));
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-Root.Setup = Root.Setup with { SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools };
+Root.Setup = (Root.Setup with { Servers = [home], SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools }).On(server);
 if (asked.Language is { } language) Root.Setup = Root.Setup with { Language = language };
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);

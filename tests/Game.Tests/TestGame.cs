@@ -51,6 +51,9 @@ public sealed class TestGame : IDisposable
             Time = time ?? TimeProvider.System,
             Quit = () => HasQuit = true,
         };
+
+        // As in the program, it starts while the game does.
+        _ = Root.Setup.Server.Open();
     }
 
     public Stage Stage { get; }

@@ -20,6 +20,9 @@ public sealed record GameSetup
 
     public required ServerController Server { get; init; }
 
+    /// <summary>Those between which developers can choose: the game's own, and the one that was joined.</summary>
+    public IReadOnlyList<ServerController> Servers { get; init; } = [];
+
     public required IFeatures Features { get; init; }
 
     /// <summary>Which scenes and windows there are.</summary>
@@ -42,4 +45,7 @@ public sealed record GameSetup
 
     /// <summary>Closes the window.</summary>
     public Action Quit { get; init; } = static () => { };
+
+    /// <summary>The same on another server.</summary>
+    public GameSetup On(ServerController server) => this with { Server = server, Servers = Servers.Contains(server) ? Servers : [.. Servers, server] };
 }

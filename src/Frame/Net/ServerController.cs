@@ -15,7 +15,7 @@ public sealed record GameDamage(string OldFile, int Saved);
 public sealed class ServerController
 {
     private readonly Func<Task<ServerAddress>>? start;
-    private Task<ServerAddress> starting;
+    private Task<ServerAddress>? starting;
 
     /// <summary>A server that runs already; <paramref name="joined"/> when it is not the game's own.</summary>
     public ServerController(Uri address, string signingKey, bool joined = false)
@@ -25,24 +25,23 @@ public sealed class ServerController
         IsOnThisMachine = address.IsLoopback;
     }
 
-    /// <summary>The game's own server, which starts while the game does.</summary>
+    /// <summary>The game's own server, which starts when somebody wants to play on it.</summary>
     public ServerController(Func<Task<ServerAddress>> start)
     {
         this.start = start;
-        starting = start();
         Prefix = "";
         IsOnThisMachine = true;
     }
 
     /// <summary>Without a slash at the end: every path is appended to it.</summary>
-    public string Url => starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
+    public string Url => Starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
 
     /// <summary>Tells players who play elsewhere where that is.</summary>
-    public string Name => IsJoined ? starting.Result.Address.Authority : "Live";
+    public string Name => IsJoined ? Starting.Result.Address.Authority : "Live";
 
-    public string SigningKey => starting.Result.SigningKey;
+    public string SigningKey => Starting.Result.SigningKey;
 
-    public GameDamage? Damage => starting.Result.Damage;
+    public GameDamage? Damage => Starting.Result.Damage;
 
     public bool IsOnThisMachine { get; }
 
@@ -55,10 +54,12 @@ public sealed class ServerController
     /// </summary>
     public string Prefix { get; }
 
+    private Task<ServerAddress> Starting => starting ??= start!();
+
     /// <summary>Ends when the server can be asked. After a failure the next call starts it again.</summary>
     public Task Open()
     {
-        if (starting.IsFaulted && start is not null) starting = start();
-        return starting;
+        if (start is not null && starting is { IsFaulted: true }) starting = null;
+        return Starting;
     }
 }

@@ -1,3 +1,5 @@
+using Ostrel.Frame.Net;
+
 namespace Ostrel.Game.Tests.Ui;
 
 [Collection(TestGame.Collection)]
@@ -34,5 +36,23 @@ public sealed class SettingsTests
         Assert.True(game.HasQuit);
 
         string TextOf(string label) => game.Stage.Find(label)!.Get<Label>()!.Text;
+    }
+
+    [Fact]
+    public void Developers_find_the_way_from_a_joined_server_to_their_own_game()
+    {
+        using var game = new TestUi();
+        Root.Instance.Experimentation.Data = new() { [Experimentation.CheatEnabled] = true };
+        Root.Setup = (Root.Setup with { Servers = [Root.Setup.Server] }).On(new ServerController(new Uri("http://owls:5000"), "key", joined: true));
+        game.Manager.DoPostInit();
+        game.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Options" });
+        game.Driver.Wait(0.5f);
+        Assert.Equal(("owls:5000", false), Seen());
+        game.Driver.Tap("BtnNextServer");
+        Assert.Equal(("Live", true), Seen());
+        game.Driver.Tap("BtnPrevServer");
+        Assert.Equal(("owls:5000", false), Seen());
+
+        (string Name, bool CanChange) Seen() => (game.Stage.Find("ServerName")!.Get<Label>()!.Text, game.Stage.Find("BtnChangeServer") is not null);
     }
 }

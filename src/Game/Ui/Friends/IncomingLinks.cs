@@ -77,7 +77,7 @@ public sealed class IncomingLinks : BehaviourBase
 
             JoinedServer.Remember(Root.Setup.DataFolder, server);
             Leave(Root.Setup.DataFolder, link);
-            Root.Setup = Root.Setup with { Server = new ServerController(server.Address, server.SigningKey, joined: true) };
+            Root.Setup = Root.Setup.On(new ServerController(server.Address, server.SigningKey, joined: true));
             root.Restart();
         });
     }
