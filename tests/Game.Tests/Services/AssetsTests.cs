@@ -1,5 +1,7 @@
+using System.IO.Compression;
 using System.Net;
 using Microsoft.Extensions.Time.Testing;
+using Ostrel.Frame.Resources.Bundles;
 using Ostrel.Game.Services.Core.Assets;
 using Ostrel.Game.Services.Core.Configuration;
 using Ostrel.Game.Services.Core.Files;
@@ -109,10 +111,31 @@ public sealed class AssetsTests : IDisposable
         Assert.Equal(picture == 0, texture.LoadedTexture is not null);
     }
 
+    [Fact]
+    public async Task A_bundle_that_somebody_has_open_serves_others_until_the_last_one_leaves()
+    {
+        using (var file = ZipFile.Open(Path.Combine(folder, "nest"), ZipArchiveMode.Create)) file.CreateEntry("egg");
+        var assets = Start();
+        var (first, second) = (await Load(), await Load());
+        Assert.Same(first, second);
+        first.Dispose();
+        Assert.NotNull(second.LoadAsset("egg"));
+        second.Dispose();
+        using var anew = await Load();
+        Assert.NotSame(second, anew);
+
+        async Task<AssetBundle> Load()
+        {
+            var request = assets.LoadBundle("nest");
+            while (!request.IsDone) await Task.Delay(1, TestContext.Current.CancellationToken);
+            return request.Bundle!;
+        }
+    }
+
     private AssetsService Start()
     {
-        var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}}]}}"""));
-        return new AssetsService(config, new AssetCache(folder, time), new FileDownloader(http, time), () => Task.FromResult("http://host"), static _ => null);
+        var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}},{"identifier":"nest","defaultVariant":{"resourceName":"owls","streamingAssetsPath":"nest"}}]}}"""));
+        return new AssetsService(config, new AssetCache(folder, time), new FileDownloader(http, time), () => Task.FromResult("http://host"), path => Path.Combine(folder, path));
     }
 
     private sealed class FakeServer : HttpMessageHandler

@@ -210,6 +210,8 @@ public sealed class TaleQueueTests : IDisposable
 
         public bool IsResourceUpToDate(string resource, string? variant = null) => throw new NotSupportedException();
 
+        public AssetsResourceVariant FindVariant(string resource, string? variant = null) => throw new NotSupportedException();
+
         public Task<AssetFile> DownloadResource(string resource, string? variant = null, IProgress<float>? progress = null) => throw new NotSupportedException();
 
         public void CancelDownload(string resource, string? variant = null) => throw new NotSupportedException();

@@ -3,12 +3,33 @@ using System.Security.Cryptography;
 
 namespace Ostrel.Frame.Resources.Bundles;
 
-/// <summary>Files of the game packed into one.</summary>
-public sealed class AssetBundle(string name, string path) : IDisposable
+/// <summary>Files of the game packed into one. It closes when everybody who uses it has disposed of it.</summary>
+public sealed class AssetBundle : IDisposable
 {
-    private readonly ZipArchive files = ZipFile.OpenRead(path);
+    private static readonly List<AssetBundle> Open = [];
 
-    public string Name => name;
+    private readonly ZipArchive files;
+    private int users = 1;
+
+    public AssetBundle(string name, string path)
+    {
+        Name = name;
+        files = ZipFile.OpenRead(path);
+        lock (Open) Open.Add(this);
+    }
+
+    public string Name { get; }
+
+    /// <summary>The bundle of that name if somebody has it open, for one more user.</summary>
+    public static AssetBundle? Share(string name)
+    {
+        lock (Open)
+        {
+            var found = Open.Find(bundle => bundle.Name == name);
+            if (found is not null) found.users++;
+            return found;
+        }
+    }
 
     /// <summary>A file's fingerprint.</summary>
     public static string HashOf(string path)
@@ -19,15 +40,30 @@ public sealed class AssetBundle(string name, string path) : IDisposable
 
     public byte[]? LoadAsset(string asset)
     {
-        if (files.GetEntry(asset) is not { } entry) return null;
-        using var content = entry.Open();
-        var bytes = new byte[entry.Length];
-        content.ReadExactly(bytes);
-        return bytes;
+        lock (files)
+        {
+            if (files.GetEntry(asset) is not { } entry) return null;
+            using var content = entry.Open();
+            var bytes = new byte[entry.Length];
+            content.ReadExactly(bytes);
+            return bytes;
+        }
     }
 
     /// <summary>Writes all files below a folder.</summary>
-    public void Unpack(string folder) => files.ExtractToDirectory(folder, overwriteFiles: true);
+    public void Unpack(string folder)
+    {
+        lock (files) files.ExtractToDirectory(folder, overwriteFiles: true);
+    }
 
-    public void Dispose() => files.Dispose();
+    public void Dispose()
+    {
+        lock (Open)
+        {
+            if (--users > 0) return;
+            Open.Remove(this);
+        }
+
+        files.Dispose();
+    }
 }

@@ -105,7 +105,9 @@ public sealed class TextureRequest(SpriteLibrary sprites, string name) : AssetRe
 }
 
 /// <summary>Files packed into one. Whoever has asked for it disposes of it.</summary>
-public sealed class BundleRequest(string name) : AssetRequest
+/// <param name="name">Its own.</param>
+/// <param name="open">It need not be opened: others use it already.</param>
+public sealed class BundleRequest(string name, AssetBundle? open = null) : AssetRequest
 {
     public AssetBundle? Bundle { get; private set; }
 
@@ -113,7 +115,7 @@ public sealed class BundleRequest(string name) : AssetRequest
 
     protected override async Task<bool> Open(string path)
     {
-        Bundle = await Task.Run(() => new AssetBundle(name, path));
+        Bundle = await Task.Run(() => open ?? new AssetBundle(name, path));
         return true;
     }
 }

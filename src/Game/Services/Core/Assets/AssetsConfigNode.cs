@@ -58,6 +58,9 @@ public sealed class AssetsResourceVariant
 {
     public string Identifier { get; set; } = "";
 
+    /// <summary>Of a bundle: while one of that name is open, nobody opens it again.</summary>
+    public string ResourceName { get; set; } = "";
+
     /// <summary>A copy in the cache must be at least this new.</summary>
     public uint RequiredVersion { get; set; } = 1;
 

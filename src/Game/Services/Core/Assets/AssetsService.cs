@@ -39,6 +39,8 @@ public sealed class AssetsService(Config config, AssetCache cache, FileDownloade
         return ShippedCopy(wanted) is not null || cache.Find(key, wanted.RequiredVersion) is not null;
     }
 
+    public AssetsResourceVariant FindVariant(string resource, string? variant = null) => Choose(resource, variant).Variant;
+
     public Task<AssetFile> DownloadResource(string resource, string? variant = null, IProgress<float>? progress = null)
     {
         var (key, wanted) = Choose(resource, variant);

@@ -22,6 +22,9 @@ public interface IAssetsService
 
     bool IsResourceUpToDate(string resource, string? variant = null);
 
+    /// <summary>What the configuration says about it.</summary>
+    AssetsResourceVariant FindVariant(string resource, string? variant = null);
+
     /// <summary>From the game's own files, this device or the server, whichever has it first.</summary>
     Task<AssetFile> DownloadResource(string resource, string? variant = null, IProgress<float>? progress = null);
 
