@@ -209,9 +209,10 @@ public sealed class ServicesTests : IDisposable
         var config = new Config(PropertyTree.FromJson("""
             {"consent":{"consentTypeViewConfigurations":[
               {"consentType":"AdvertisingIdentifier","consentViewTypeName":"id"},
-              {"consentType":"Legal","consentViewTypeName":"legal"},
+              {"consentType":"Legal","consentViewTypeName":"law"},
               {"consentType":"Legal","consentViewTypeName":"unknown"}]}}
             """));
+        ReflectionUtility.AddFormerTypeName("law", "legal");
         var service = new ConsentService(config, new Dictionary<string, Func<IConsentView>> { ["legal"] = () => new View(answer), ["id"] = () => new AdvertisingIdentifierConsentView(advertisingId) }, advertisingId);
         await service.Initialize(TestContext.Current.CancellationToken);
         return service;

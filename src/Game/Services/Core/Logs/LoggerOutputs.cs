@@ -22,5 +22,11 @@ public sealed class ConsoleOutput : ILoggerOutput
 /// <summary>The outputs that a configuration can name.</summary>
 public static class LoggerOutputs
 {
-    public static ILoggerOutput Create(string name) => name == nameof(ConsoleOutput) ? new ConsoleOutput() : new EngineLogOutput();
+    private static readonly Dictionary<string, Func<ILoggerOutput>> Known = new()
+    {
+        [nameof(EngineLogOutput)] = static () => new EngineLogOutput(),
+        [nameof(ConsoleOutput)] = static () => new ConsoleOutput(),
+    };
+
+    public static ILoggerOutput Create(string name) => (Known.FindIncludingFormerNames(name) ?? Known[nameof(EngineLogOutput)])();
 }

@@ -35,7 +35,7 @@ public sealed class ConsentService(Config config, IReadOnlyDictionary<string, Fu
         foreach (var group in configurations.Where(static entry => entry.ConsentViewTypeName.Length > 0).GroupBy(static entry => entry.ConsentViewTypeName))
         {
             var types = Union(group);
-            if (!views.TryGetValue(group.Key, out var create))
+            if (views.FindIncludingFormerNames(group.Key) is not { } create)
             {
                 Log.Error($"{nameof(ConsentService)} consent view type '{group.Key}' not found. Check '{nameof(ConsentConfigNode)}'.");
                 continue;
