@@ -172,6 +172,10 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable Lock() => Hold("everything is locked");
 
+    public IDisposable ShowObjects(bool show, params IReadOnlyList<string> names) => Hold(string.Join(", ", names));
+
+    public IDisposable Switch<T>(string name, bool on) where T : Component => Hold(name);
+
     public IDisposable HoldMap() => Hold("the map is held");
 
     public void OpenBattle(string missionId) => coming.Enqueue(new(Types.WindowOpenFinished, ObjectNames.Versus.Ready));
@@ -223,6 +227,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     public IDisposable PointAtEnemy(string kind) => Hold("a hand points at an opponent");
 
     public Step LookHome() => Seconds(0);
+
+    public Step SetCameraRange(float range, float seconds) => After(seconds);
 
     public bool Sees(string name) => hasSwiped;
 

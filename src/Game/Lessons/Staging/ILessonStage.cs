@@ -57,6 +57,13 @@ public interface ILessonStage
     /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
     IDisposable Hint(string name);
 
+    /// <summary>Things of the screen appear, or disappear. What is not there is left out.</summary>
+    IDisposable ShowObjects(bool show, params IReadOnlyList<string> names);
+
+    /// <summary>A thing, or what lies on it, does something or does not: a <see cref="DragComponent"/> lets itself be dragged, for example.</summary>
+    /// <typeparam name="T">What is switched.</typeparam>
+    IDisposable Switch<T>(string name, bool on) where T : Component;
+
     /// <summary>The map neither opens the next battle by itself nor turns to another region.</summary>
     IDisposable HoldMap();
 
@@ -132,6 +139,9 @@ public interface ILessonBattle
 
     /// <summary>The view glides so close to the player's own side that the other one is out of sight.</summary>
     Step LookHome();
+
+    /// <summary>The view glides until so many units of the road are seen, and from then on nobody sees more at once.</summary>
+    Step SetCameraRange(float range, float seconds);
 
     bool Sees(string name);
 

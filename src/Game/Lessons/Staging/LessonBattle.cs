@@ -207,6 +207,19 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         return new Undo(glide.Cancel);
     };
 
+    public Step SetCameraRange(float range, float seconds) => goOn =>
+    {
+        // The limit glides along, so the view never leaves it.
+        var (camera, limits) = (Field.BattleCamera, Field.BattleCamera.Limits);
+        limits.UseCustomMinZoom = true;
+        var glide = hud.Object.Tween(camera.Size.X, range, seconds, width =>
+        {
+            limits.CustomMinZoomValue = width;
+            camera.SetZoom(limits.ZoomMin, useLimits: true);
+        }).Ease(Eases.OutCubic).Then(goOn);
+        return new Undo(glide.Cancel);
+    };
+
     public bool Sees(string name)
     {
         var camera = Field.BattleCamera;

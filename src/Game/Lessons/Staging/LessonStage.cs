@@ -177,6 +177,26 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         return Point(() => ui.Clock.UnscaledTime >= from && Windows.GetWindowsCount() == 0 && Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
     }
 
+    public IDisposable ShowObjects(bool show, params IReadOnlyList<string> names)
+    {
+        var changed = ui.Env.SceneCanvas.Object.FindDeep(names).FindAll(thing => thing.ActiveSelf != show);
+        foreach (var thing in changed) thing.ActiveSelf = show;
+        return new Undo(() =>
+        {
+            foreach (var thing in changed.Where(static thing => thing.Alive())) thing.ActiveSelf = !show;
+        });
+    }
+
+    public IDisposable Switch<T>(string name, bool on) where T : Component
+    {
+        var changed = (ui.Env.SceneCanvas.Object.FindDeep(name) ?? ui.Stage.Find(name))?.AllInChildren<T>(includeInactive: true).FindAll(part => part.Enabled != on) ?? [];
+        foreach (var part in changed) part.Enabled = on;
+        return new Undo(() =>
+        {
+            foreach (var part in changed.Where(static part => part.Alive())) part.Enabled = !on;
+        });
+    }
+
     public IDisposable HoldMap()
     {
         if (ui.Stage.Find<IMap>() is not { } map) return Undo.Nothing;

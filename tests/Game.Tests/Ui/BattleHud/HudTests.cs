@@ -1,5 +1,6 @@
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Results;
 using Ostrel.Logic.Battle.Engine.Components;
@@ -353,6 +354,24 @@ public sealed class HudTests : IDisposable
         Assert.Equal((0.5f, 0.5f), (profile.fillImgTr.AnchorMin.X, profile.fillYellowImgTr.AnchorMin.X), Near);
 
         static bool Near((float, float) one, (float, float) other) => MathF.Abs(one.Item1 - other.Item1) + MathF.Abs(one.Item2 - other.Item2) < 0.01f;
+    }
+
+    [Fact]
+    public void A_lesson_changes_what_is_seen_and_what_answers_for_as_long_as_it_likes()
+    {
+        Begin("Knight1", "Archer1");
+        var stage = new LessonStage(game.Manager);
+        var (camera, cards) = (session.BattleVisual.Context.BattleEnv.BattleCamera, game.Stage.Find("BtnUnit_0")!.AllInChildren<DragComponent>());
+        using (stage.ShowObjects(false, "BtnUnit_1", "nobody"))
+        using (stage.Switch<DragComponent>("BtnUnit_0", on: false))
+            Assert.Equal((false, false), (game.Stage.Find("BtnUnit_1") is not null, cards.Exists(static part => part.Enabled)));
+        Assert.Equal((true, true), (game.Stage.Find("BtnUnit_1") is not null, cards.TrueForAll(static part => part.Enabled)));
+
+        using var glide = stage.Battle.SetCameraRange(9, 0.5f)(static () => { });
+        game.Driver.Wait(1);
+        Assert.Equal(9, camera.Size.X, 0.01f);
+        camera.ZoomBy(1, useLimits: true);
+        Assert.Equal(9, camera.Size.X, 0.01f);
     }
 
     private void Begin(params string[] deck) => Begin("UiSceneGame", deck);
