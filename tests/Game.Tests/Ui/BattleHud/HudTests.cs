@@ -2,6 +2,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Ui.BattleHud;
+using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Results;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Tools;
@@ -372,6 +373,27 @@ public sealed class HudTests : IDisposable
         Assert.Equal(9, camera.Size.X, 0.01f);
         camera.ZoomBy(1, useLimits: true);
         Assert.Equal(9, camera.Size.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1000)]
+    public void A_battle_waits_while_the_player_reads_what_he_agrees_to(bool waits, int time)
+    {
+        Begin("Knight1");
+        var window = ConsentSettingsWindow.Open(new(UsercentricsPopupLayout.CenterPopup, waits, static (_, _) => { }))!;
+        game.Driver.Wait(0.5f);
+        Assert.Equal(time, Run(), 100f);
+        window.Close();
+        game.Driver.Wait(0.5f);
+        Assert.Equal(1000, Run(), 100f);
+
+        float Run()
+        {
+            var before = session.BattleLogic.PlayTime;
+            game.Driver.Wait(1);
+            return session.BattleLogic.PlayTime - before;
+        }
     }
 
     private void Begin(params string[] deck) => Begin("UiSceneGame", deck);

@@ -8,8 +8,25 @@ public sealed class UsercentricsConfigNode : ConfigNode, IKeyedNode
 {
     public static string ConfigKey => "usercentrics";
 
+    /// <summary>How the question stands on the screen when it comes by itself.</summary>
+    public UsercentricsPopupLayout PopupLayout { get; set; }
+
+    /// <summary>No battle goes on while the player reads.</summary>
+    public bool ShouldPauseGame { get; set; } = true;
+
     /// <summary>The question comes at each start, whatever was answered.</summary>
     public bool ForcePopupDisplay { get; set; }
+}
+
+public enum UsercentricsPopupLayout
+{
+    Default = 0,
+
+    /// <summary>From the lower edge, over the whole width.</summary>
+    Sheet = 1,
+    BottomPopup = 2,
+    CenterPopup = 3,
+    Fullscreen = 4,
 }
 
 /// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
@@ -31,7 +48,7 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host, 
         await host.Until(() => WasAsked || root.Session.User!.GetFinishedMissionCount() >= BattlesBefore);
 
         // Whoever has found the settings by himself has told his answer there.
-        return WasAsked ? new ConsentViewResult([]) : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open));
+        return WasAsked ? new ConsentViewResult([]) : await Ask(open => root.UiManager.Turns.Ask(Speaker.Privacy, AskedKey, open), node.PopupLayout);
     }
 
     public Task<ConsentViewResult> ShowLegalConsentManagement()
@@ -48,14 +65,14 @@ public sealed class UsercentricsConsentView(Root root, IEngineHostService host, 
         static Consent For(string service, bool agreed) => new(ConsentType.Legal, service, agreed ? ConsentStatus.Granted : ConsentStatus.Denied);
     }
 
-    private Task<ConsentViewResult> Ask(Action<Func<WindowController?>> when)
+    private Task<ConsentViewResult> Ask(Action<Func<WindowController?>> when, UsercentricsPopupLayout layout = UsercentricsPopupLayout.Fullscreen)
     {
         var answer = new TaskCompletionSource<ConsentViewResult>();
-        when(() => ConsentSettingsWindow.Open((mayCount, mayKnow) =>
+        when(() => ConsentSettingsWindow.Open(new(layout, node.ShouldPauseGame, (mayCount, mayKnow) =>
         {
             root.DataSaver.Save(AskedKey, true);
             answer.TrySetResult(Answer(mayCount, mayKnow));
-        }));
+        })));
         return answer.Task;
     }
 }
