@@ -116,6 +116,29 @@ public sealed class PennyTests
     }
 
     [Fact]
+    public async Task The_older_subscription_is_paid_once_and_brings_gems_for_a_month()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (player, customer) = await MeetAsync(server);
+        await customer.SaveAsync(60);
+        await player.BootAsync();
+        await player.RefusedAsync(new ClaimFreeGems("Android", StorePackage.Monthly));
+        foreach (var _ in (int[])[1, 2]) await player.AskAsync(new ClaimPurchaseRequest((await customer.BuyAsync("hen_month")).Text));
+        Assert.False(player.Profile.Info!.IsVip);
+
+        // Two months, and nobody asks for a third.
+        var gems = player.Profile.Property!.Hard;
+        await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Monthly));
+        await player.RefusedAsync(new ClaimFreeGems("Android", StorePackage.Monthly));
+        server.Clock.Advance(TimeSpan.FromDays(59));
+        await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Monthly));
+        Assert.Equal(gems + 4, player.Profile.Property.Hard);
+        server.Clock.Advance(TimeSpan.FromDays(2));
+        await player.BootAsync();
+        await player.RefusedAsync(new ClaimFreeGems("Android", StorePackage.Monthly));
+    }
+
+    [Fact]
     public async Task The_subscription_is_paid_every_month_until_it_is_cancelled_or_the_purse_is_empty()
     {
         await using var server = await TestServer.StartAsync();

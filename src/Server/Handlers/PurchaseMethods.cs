@@ -9,6 +9,8 @@ namespace Ostrel.Server.Handlers;
 /// <summary>What was paid at the store. The game asks no more about it than whether the receipt is good.</summary>
 internal static class PurchaseMethods
 {
+    private static readonly TimeSpan Month = TimeSpan.FromDays(30);
+
     public static ClaimPurchaseResponse Claim(Visit visit, ClaimPurchaseRequest request, Receipts? receipts)
     {
         // The seal changes with every start of the server: an honest player can have a receipt of before.
@@ -29,12 +31,13 @@ internal static class PurchaseMethods
         return new();
     }
 
-    /// <summary>A day's gems of the subscription.</summary>
-    public static void PickUp(Visit visit)
+    /// <summary>A day's gems of a subscription.</summary>
+    public static void PickUp(Visit visit, string subscription)
     {
-        if (!visit.Info.IsVip || !FreeItem.Subscription.IsReady(visit.Info.TimedLocks, visit.Time))
+        var gems = FreeItem.DailyGems(subscription);
+        if (visit.EndOf(subscription) is null || !gems.IsReady(visit.Info.TimedLocks, visit.Time))
             throw new TooLateException("There is nothing to pick up now.");
-        visit.Lock(FreeItem.Subscription.Lock, TimeSpan.FromHours(FreeItem.Subscription.Hours));
+        visit.Lock(gems.Lock, TimeSpan.FromHours(gems.Hours));
     }
 
     private static Reward HandOver(Visit visit, Receipt receipt)
@@ -43,6 +46,8 @@ internal static class PurchaseMethods
         {
             return ShopMethods.HandOver(visit, visit.FindOffer(receipt.Ware) ?? throw new ImpossibleRequestException($"Nobody knows what \"{receipt.Ware}\" is."));
         }
+        if (package.Type == StorePackage.Monthly)
+            visit.Prolong(package.Type, (visit.EndOf(package.Type) ?? visit.Time) + Month);
         if (package.Type != StorePackage.Vip)
         {
             visit.Count(QuestDefinition.TaskType.boughtHard);

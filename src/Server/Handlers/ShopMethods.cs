@@ -141,13 +141,13 @@ internal static class ShopMethods
     public static EmptyResponse ClaimFreeGems(Visit visit, ClaimFreeGems request)
     {
         var type = request.PackageType == FreeItem.Gems.Lock ? StorePackage.Free : request.PackageType;
-        if (type is not (StorePackage.Free or StorePackage.Vip) || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
+        if (type is not (StorePackage.Free or StorePackage.Vip or StorePackage.Monthly) || !visit.Data.StorePackages.TryGetValue(request.Platform, out var packages)
             || packages.Find(package => package.Type == type) is not { } package)
             throw new ImpossibleRequestException($"There are no gems to claim for \"{request.PackageType}\".");
         if (type == StorePackage.Free)
             Take(visit, FreeItem.Gems);
         else
-            PurchaseMethods.PickUp(visit);
+            PurchaseMethods.PickUp(visit, type);
         visit.Receive(new Reward { Hard = package.GemAmount + (type == StorePackage.Free ? package.BonusGems : 0) });
         return new();
     }

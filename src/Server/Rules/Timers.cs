@@ -19,12 +19,21 @@ internal static class Timers
     {
         if (until <= visit.Time)
             return;
-        if (visit.Info.TimedEffects.Find(effect => effect.EffectType == StorePackage.Vip) is { } running)
-            running.LastsUntil = until;
-        else
-            visit.Info.TimedEffects.Add(visit.Start(StorePackage.Vip, until - visit.Time));
+        visit.Prolong(StorePackage.Vip, until);
         visit.Info.IsVip = visit.Info.SubsAutorenew = true;
     }
+
+    /// <summary>An effect lasts until then, whether it has begun or not.</summary>
+    public static void Prolong(this Visit visit, string type, DateTimeOffset until)
+    {
+        if (visit.Info.TimedEffects.Find(effect => effect.EffectType == type) is { } running)
+            running.LastsUntil = until;
+        else
+            visit.Info.TimedEffects.Add(visit.Start(type, until - visit.Time));
+    }
+
+    /// <summary>Null when that effect does not run.</summary>
+    public static DateTimeOffset? EndOf(this Visit visit, string type) => visit.Info.TimedEffects.Find(effect => effect.EffectType == type)?.LastsUntil;
 
     public static void Lock(this Visit visit, string type, TimeSpan duration) =>
         visit.Info.TimedLocks.Add(visit.Start(type, duration));

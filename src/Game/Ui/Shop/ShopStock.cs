@@ -48,7 +48,7 @@ public sealed class ShopStock(IUser user, DateTimeOffset now, StoreCounter? stor
     private IEnumerable<ShopItemData> AllCards => user.Offers.CardOffers.Index().Where(offer => Data.Units.ContainsKey(offer.Item.PrototypeId)).Select(offer => CardOf(offer.Item, offer.Index));
 
     private IEnumerable<ShopItemData> AllGems => Data.StorePackages.GetValueOrDefault(Platform, [])
-        .Where(package => package.Type == StorePackage.Free || (package.Type != StorePackage.Vip && package.DisplayedInShop && store?.Wares.ContainsKey(package.ID) == true))
+        .Where(package => package.Type == StorePackage.Free || (package.Type is not (StorePackage.Vip or StorePackage.Monthly) && package.DisplayedInShop && store?.Wares.ContainsKey(package.ID) == true))
         .Select(GemsOf);
 
     /// <summary>Today's cards are over, and the next ones are on their way from the server.</summary>

@@ -13,6 +13,9 @@ public sealed record FreeItem(string Lock, int Hours)
     /// <summary>The daily gems of subscribers. Whoever comes at about the same time each day finds them ready.</summary>
     public static readonly FreeItem Subscription = new("vipPickedUp", 20);
 
+    /// <summary>The same for the older subscription.</summary>
+    public static readonly FreeItem Monthly = new("monthlyPickedUp", 20);
+
     /// <summary>What everybody gets.</summary>
     public static readonly IReadOnlyList<FreeItem> All = [Chest, Coins, Gems, Card];
 
@@ -22,6 +25,9 @@ public sealed record FreeItem(string Lock, int Hours)
         : shopId == globals.FreeChestId ? Chest
         : shopId == globals.FreeAndroidGemsId || shopId == globals.FreeIOSGemsId || shopId == globals.FreeAmazonGemsId ? Gems
         : null;
+
+    /// <summary>The daily gems of a kind of subscription.</summary>
+    public static FreeItem DailyGems(string subscription) => subscription == StorePackage.Monthly ? Monthly : Subscription;
 
     /// <summary>How much more subscribers get.</summary>
     public int Times(bool isVip) => isVip && (this == Coins || this == Card) ? 2 : 1;

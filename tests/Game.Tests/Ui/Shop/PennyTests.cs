@@ -156,6 +156,28 @@ public sealed class PennyTests : IDisposable
         Assert.Equal(expected, string.Join(", ", seen.Where(static part => part.IsSeen).Select(static part => part.Name)));
     }
 
+    [Fact]
+    public void Where_nobody_finds_the_hen_important_she_comes_for_a_month()
+    {
+        Root.Instance.Experimentation.Data = [];
+        counter.Wares["hen_month"] = new(20, "20");
+        ui.Manager.DoPostInit();
+        ui.Manager.LoadScene(KXUiConfig.Scene.Map, new LoadSceneParam { MainFrameSection = "Shop" });
+        ui.Driver.WaitUntil(() => ui.Stage.Find<GemsSubscriptionController>() is not null);
+        var shelf = ui.Stage.Find<GemsSubscriptionController>()!;
+        Assert.Equal("A handful of gems every day", shelf.lblTitle.Text);
+        shelf.BtnBuySubscription.Click();
+        ui.Driver.Wait(0.7f);
+        Assert.True(IsOpen("StoreSheetWindow"));
+
+        user.TimedEffects.Add(new() { EffectType = StorePackage.Monthly, LastsUntil = ui.Time.GetUtcNow().AddDays(30).UtcDateTime });
+        ui.Manager.WindowManager.CloseWindow("StoreSheetWindow", immediately: true);
+        PennyStore.Current.Visit();
+        while (said.Count > 0) Answer();
+        shelf.BtnCollectSubscription.Click();
+        Assert.Equal(StorePackage.Monthly, line.Answer<ClaimFreeGems>(new EmptyResponse()).PackageType);
+    }
+
     private static bool IsOpen(string window) => Root.Instance.UiManager.WindowManager.IsOpen(window);
 
     private void OpenSheet(string ware)

@@ -17,7 +17,7 @@ public static class GemPacksPurchaser
 
     public static void Subscribe(StorePackage subscription) => StoreSheetWindow.Open(new(
         subscription.ID,
-        Root.Instance.Text.GetText("STR_VIP_TITLE"),
+        Root.Instance.Text.GetText(subscription.Name),
         "Sprites/Shop/Hen/emblem",
         static reward => Keep(reward, null, "STR_VIP_BOUGHT_TITLE", "STR_VIP_BOUGHT")()));
 

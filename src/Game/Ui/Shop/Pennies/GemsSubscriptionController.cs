@@ -1,3 +1,5 @@
+using Ostrel.Game.Services.Store;
+
 namespace Ostrel.Game.Ui.Shop.Pennies;
 
 /// <summary>The hen's own shelf: how long she stays, and the gems that she has laid.</summary>
@@ -5,6 +7,7 @@ public sealed class GemsSubscriptionController : UiComponent
 {
     private Action refresh = static () => { };
 
+    public Label lblTitle = null!;
     public Label lblDescription = null!;
     public SceneObject eggs = null!;
     public CButton BtnBuySubscription = null!;
@@ -22,8 +25,10 @@ public sealed class GemsSubscriptionController : UiComponent
         var (hen, texts) = (Hen.Now, Root.Instance.Text);
         Object.ActiveSelf = hen.Package is not null;
         if (hen.Package is not { } package) return;
-        lblDescription.Text = texts.GetText("STR_VIP_BUY_DESC", "value", $"{package.BonusGems}");
+        TextExt.Write(lblTitle, package.Name);
+        lblDescription.Text = hen.IsImportant ? texts.GetText("STR_VIP_BUY_DESC", "value", $"{package.BonusGems}") : texts.GetText("STR_SUBSCRIPTION_DESC", "value", $"{package.GemAmount}");
         BtnBuySubscription.Object.ActiveSelf = !hen.IsHere;
+        BtnBuySubscription.Enable(hen.IsImportant || PennyStore.Current.Counter?.Wares.ContainsKey(package.ID) == true);
         pnlSubscriptionCountdown.ActiveSelf = hen.IsHere;
         lblSubscriptionTitle.Text = texts.GetText(hen.Stays ? "STR_RENEWED" : "STR_VIP_ENDS_IN");
         if (hen.IsHere) Countdown.On(lblSubscriptionCountdown).Run(hen.MonthEnds, whenChanged);
@@ -46,7 +51,11 @@ public sealed class GemsSubscriptionController : UiComponent
 
     protected override void OnCreated()
     {
-        BtnBuySubscription.Clicked += static () => VipSubscriptionWindow.Open();
+        BtnBuySubscription.Clicked += static () =>
+        {
+            if (Hen.Now is { IsImportant: false, Package: { } package }) GemPacksPurchaser.Subscribe(package);
+            else VipSubscriptionWindow.Open();
+        };
         BtnCollectSubscription.Clicked += () =>
         {
             if (Hen.Now.Package is { } package) GemPacksPurchaser.CollectSubscription(package).Finally(refresh);
