@@ -72,6 +72,31 @@ public sealed class LiveTests
         Assert.NotEqual(Trophies, await guest.CountTrophies());
     }
 
+    [Fact]
+    public async Task Strangers_meet_only_when_both_have_a_chance()
+    {
+        await using var server = await TestServer.StartAsync();
+        var guests = new List<Guest>();
+        foreach (var level in new[] { 1, 14, 4 })
+        {
+            var player = await TestPlayer.BeginAsync(server);
+            player.Profile.Units!.All.ForEach(card => card.Level = level);
+            server.Change(player.Key, "units", player.Profile.Units);
+            guests.Add(await Guest.Invite(server, player));
+            await guests[^1].Run(_ => guests[^1].Connection.IsConnected);
+        }
+        Assert.All(guests, static guest => Assert.Null(guest.Live.State));
+
+        await Task.WhenAll(guests.Select(guest => guest.Run(live =>
+        {
+            server.Clock.Advance(TimeSpan.FromMilliseconds(50));
+            return live.State is not null;
+        })));
+        var (beginner, master, better) = (guests[0], guests[1], guests[2]);
+        Assert.Equal(beginner.Live.State!.Key, better.Live.State!.Key);
+        Assert.NotEqual(beginner.Live.State.Key, master.Live.State!.Key);
+    }
+
     /// <summary>Whoever goes, or says what no game says, has lost; the other one is told and has won.</summary>
     [Theory]
     [InlineData(null, null)]

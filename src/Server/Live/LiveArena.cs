@@ -14,6 +14,12 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     private const string Player = "player";
     private const string Ticket = "ticket";
 
+    /// <summary>How many times as strong as the other's one of two strangers' decks may be.</summary>
+    private const double Alike = 1.1;
+
+    /// <summary>The same when nobody more alike has come. Such a deck wins three of four battles.</summary>
+    private const double StillFair = 1.25;
+
     /// <summary>From the invitation until the player must have come.</summary>
     private static readonly TimeSpan LongestWay = TimeSpan.FromMinutes(1);
 
@@ -30,7 +36,9 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
 
     private readonly Lock door = new();
     private readonly Dictionary<LiveBattle, Task> battles = [];
-    private Seat? waiting;
+
+    /// <summary>Who would fight any stranger.</summary>
+    private readonly List<Seat> waiting = [];
 
     /// <summary>By player: who waits for a friend, and for whom.</summary>
     private readonly Dictionary<string, (Seat Seat, string Friend)> appointments = [];
@@ -83,8 +91,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             log.LogWarning("Sent {Player} out of the live arena: {Reason}", guest.Player.Id, complaint);
         lock (door)
         {
-            if (waiting == seat)
-                waiting = null;
+            waiting.Remove(seat);
             if (appointments.TryGetValue(guest.Player.Key, out var appointment) && appointment.Seat == seat)
                 appointments.Remove(guest.Player.Key);
         }
@@ -96,9 +103,9 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         Task[] running;
         lock (door)
         {
-            TurnAway();
-            foreach (var (seat, _) in appointments.Values)
+            foreach (var seat in waiting.Concat(appointments.Values.Select(static appointment => appointment.Seat)))
                 seat.Dismiss();
+            waiting.Clear();
             running = [.. battles.Values];
         }
         await Task.WhenAll(running);
@@ -123,16 +130,23 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                 Meet(seat, friend, guest.Battlefield);
                 return;
             }
-            if (waiting is { IsGone: false } other)
+            if (TakeStranger(seat, Alike) is { } other)
             {
-                waiting = null;
                 Begin(other, seat, guest.Battlefield);
                 return;
             }
-            TurnAway();
-            waiting = seat;
+            waiting.Add(seat);
         }
         _ = SendStandIn(seat, guest.Battlefield);
+    }
+
+    /// <summary>The most alike of those who wait, if both have a chance: there are trophies to lose.</summary>
+    private Seat? TakeStranger(Seat seat, double reach)
+    {
+        var other = waiting.Where(static other => !other.IsGone).MinBy(Compare);
+        return other is not null && Compare(other) <= reach && waiting.Remove(other) ? other : null;
+
+        double Compare(Seat other) => (double)Math.Max(seat.Player.TeamPower, other.Player.TeamPower) / Math.Min(seat.Player.TeamPower, other.Player.TeamPower);
     }
 
     /// <summary>Two friends fight as soon as both are there.</summary>
@@ -162,16 +176,13 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     /// <summary>The player waits no longer, for anybody.</summary>
     private void GetUp(string player)
     {
-        if (waiting?.Player.Key == player)
-            TurnAway();
+        if (waiting.Find(seat => seat.Player.Key == player) is { } stranger)
+        {
+            waiting.Remove(stranger);
+            stranger.Dismiss();
+        }
         if (appointments.Remove(player, out var appointment))
             appointment.Seat.Dismiss();
-    }
-
-    private void TurnAway()
-    {
-        waiting?.Dismiss();
-        waiting = null;
     }
 
     private async Task SendStandIn(Seat seat, Mission battlefield)
@@ -182,10 +193,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             var madeUp = await store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
             lock (door)
             {
-                if (waiting != seat)
-                    return;
-                waiting = null;
-                Begin(seat, new Seat(madeUp, null), battlefield);
+                if (waiting.Remove(seat))
+                    Begin(seat, TakeStranger(seat, StillFair) ?? new Seat(madeUp, null), battlefield);
             }
         }
         catch (OperationCanceledException)
