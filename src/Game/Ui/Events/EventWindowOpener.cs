@@ -52,10 +52,11 @@ public static class EventWindowOpener
         Root.Instance.UiManager.WindowManager.OpenWindow(window, model.Id, addBG: false);
     }
 
-    /// <summary>Opens the poster of an event, or of any that is on when none is named.</summary>
+    /// <summary>Opens the poster of an event. When none is named, then of one that has something left for the player.</summary>
     public static void DeepLinkOpen(string? eventId)
     {
-        if (Find(eventId, Statuses.CLOSING, Statuses.ONGOING, Statuses.READY) is { } active) OpenPoster(active.Id);
+        Statuses[] order = [Statuses.CLOSING, Statuses.ONGOING, Statuses.READY];
+        if ((string.IsNullOrEmpty(eventId) ? Pick(order) : Find(eventId, order)) is { } active) OpenPoster(active.Id);
     }
 
     /// <summary>To the event of the battle, or to where the game begins when that is over meanwhile.</summary>
@@ -82,6 +83,5 @@ public static class EventWindowOpener
         return active.Status == Statuses.CLOSING ? definition.GetTierToClaim(active.Progress, claimed) < 0 : definition.IsComplete(active.Progress, claimed);
     }
 
-    private static ActiveLiveOpsEvent? Find(string? eventId, params Statuses[] states) =>
-        Root.User.GetEvents(states).FirstOrDefault(active => string.IsNullOrEmpty(eventId) || active.Id == eventId);
+    private static ActiveLiveOpsEvent? Find(string eventId, params Statuses[] states) => Root.User.GetEvents(states).FirstOrDefault(active => active.Id == eventId);
 }

@@ -191,15 +191,16 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, true, "STR_EVENT_HUNT_NAME")]
-    [InlineData("event_bakery", true, "STR_EVENT_BAKERY_NAME")]
-    [InlineData("event_attic", true, null)]
-    [InlineData("event_bakery", false, null)]
-    public void A_link_opens_the_named_event_or_the_one_that_ends(string? id, bool isFarEnough, string? expected)
+    [InlineData(null, 0, true, "STR_EVENT_BAKERY_NAME")]
+    [InlineData(null, 10, true, "STR_EVENT_HUNT_NAME")]
+    [InlineData("event_bakery", 0, true, "STR_EVENT_BAKERY_NAME")]
+    [InlineData("event_attic", 0, true, null)]
+    [InlineData("event_bakery", 0, false, null)]
+    public void A_link_opens_the_named_event_or_the_one_that_ends_with_a_prize(string? id, int points, bool isFarEnough, string? expected)
     {
         if (isFarEnough) user.Progress.CompletedMissions = [.. user.Data.Globals.EventsLockedLevelOrMission.Missions!];
         Begin("event_bakery", points: 0);
-        Begin("event_hunt", points: 0).Status = ActiveLiveOpsEvent.Statuses.CLOSING;
+        Begin("event_hunt", points).Status = ActiveLiveOpsEvent.Statuses.CLOSING;
         EventWindowOpener.DeepLinkOpen(id);
         game.Driver.Wait(0.5f);
         Assert.Equal(expected is null ? null : Root.Instance.Text.GetText(expected), game.Stage.Find<EventIntroductionWindow>()?.nameText.Text);
