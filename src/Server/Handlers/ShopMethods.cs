@@ -108,6 +108,8 @@ internal static class ShopMethods
                 ? new TooLateException($"The offer \"{request.OfferKey}\" is gone.")
                 : new ImpossibleRequestException($"There is no offer \"{request.OfferKey}\".");
         }
+        if (offer.IsFree)
+            visit.Reason = "inbox";
         visit.Pay(new Cost { Soft = offer.PriceSoft, Hard = offer.PriceHard });
         return new() { Reward = HandOver(visit, offer) };
     }
