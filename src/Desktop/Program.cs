@@ -73,7 +73,7 @@ if (bundles is not null)
 
 if (asked.Arcade)
 {
-    QmrOMatRoot.Run(content, folder);
+    QmrOMatRoot.Run(content, folder, asked.Size);
     return 0;
 }
 

@@ -14,9 +14,10 @@ public sealed class QmrOMatRoot : BehaviourBase
     public static BattlePartners Partners { get; private set; } = new();
 
     /// <summary>Opens its window and returns when it is closed.</summary>
-    public static void Run(ContentFolder content, string folder)
+    /// <param name="size">Null for as large as the screen allows.</param>
+    public static void Run(ContentFolder content, string folder, (int Width, int Height)? size)
     {
-        using var game = new GameHost(content, folder, title: "Ostrel: arcade");
+        using var game = new GameHost(content, folder, title: "Ostrel: arcade", size: size);
         Begin(game.Window.Stage);
         game.Window.Run();
     }
