@@ -12,6 +12,8 @@ public class TextInput : Component, IPointerPress, IFocusable
     private const char Dot = '•';
     private const string CaretLetter = "|";
 
+    private static readonly KeyboardKey[] CaretKeys = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
+
     private int at;
 
     /// <summary>The next letter takes the place of all that is written.</summary>
@@ -115,12 +117,12 @@ public class TextInput : Component, IPointerPress, IFocusable
             return true;
         }
 
-        var before = at;
+        // They leave the letters alone, also where the caret has no way to go.
+        if (CaretKeys.Any(controls.WasPressed)) isAllSelected = false;
         if (controls.WasPressed(KeyboardKey.Left)) at = Next(-1);
         if (controls.WasPressed(KeyboardKey.Right)) at = Next(1);
         if (controls.WasPressed(KeyboardKey.Home)) at = 0;
         if (controls.WasPressed(KeyboardKey.End)) at = Value.Length;
-        if (at != before) isAllSelected = false;
         if (controls.WasPressed(KeyboardKey.Backspace)) Replace(Next(-1), at, "");
         if (controls.WasPressed(KeyboardKey.Delete)) Replace(at, Next(1), "");
         if (controls.Typed.Length > 0) Replace(at, at, controls.Typed);
@@ -160,10 +162,10 @@ public class TextInput : Component, IPointerPress, IFocusable
         Caret.ActiveSelf = HasFocus && (isAllSelected || Clock.RealTime % 1 < 0.6);
         if (!Caret.ActiveSelf) return;
 
-        // It grows over all that is selected.
+        // It grows over all that is selected and seen.
         var line = Text.Rect.Rect;
-        var length = isAllSelected ? Text.Measure(Text.Text).X : CaretWidth;
-        var middle = isAllSelected ? length / 2 : Text.Measure(Text.Text[..at]).X + 1;
+        var length = isAllSelected ? MathF.Min(Text.Measure(Text.Text).X - hidden, Text.Object.Parent!.Rect.Size.X) : CaretWidth;
+        var middle = isAllSelected ? hidden + length / 2 : Text.Measure(Text.Text[..at]).X + 1;
         Caret.Rect.Size = Caret.Rect.Size with { X = length };
         Caret.Rect.Position = new Vector3(Text.Rect.ToWorld(new Vector2(line.Min.X + middle, line.Center.Y)), 0);
         if (Caret.Get<Image>() is { } look) look.Color = look.Color.WithAlpha(isAllSelected ? 0.3f : 1);

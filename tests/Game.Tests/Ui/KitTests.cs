@@ -60,6 +60,15 @@ public sealed class KitTests : IDisposable
         Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
         Player.Type("slowly");
         Assert.Equal("slowly", field.Value);
+        Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
+        Player.Press(KeyboardKey.End);
+        Player.Type("!");
+        Assert.Equal("slowly!", field.Value);
+
+        // What is selected shines within the field, however long it is.
+        field.Value = new string('m', 60);
+        Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
+        Assert.InRange(field.Caret!.Rect.Size.X, 100, field.Rect.Size.X);
     }
 
     [Fact]
