@@ -381,6 +381,21 @@ public sealed class PurchaseTests : IDisposable
         static float Edge(Engine.Scenes.SceneObject thing, int side) => thing.Rect.AnchoredPosition.X + side * thing.Rect.Size.X / 2 * thing.Transform.LocalScale.X;
     }
 
+    [Theory]
+    [InlineData("golden", 0)]
+    [InlineData("golden", 4)]
+    [InlineData(null, 4)]
+    public void A_layout_of_its_own_shows_all_that_a_deal_holds_and_nothing_else(string? chest, int league)
+    {
+        user.Profile.HighestLeagueIndexes = new() { [user.MainArena] = league };
+        var offer = new ShopOfferMessage { AssetName = "RainyDay", PriceSoft = 1100, Chest = chest, Reward = new Reward { Soft = chest is null ? 900 : 0 } };
+        var place = ui.Templates.Make("Prefabs/Ui/Windows/NewShopSpecialDealWindow", ui.Manager.Env.SceneCanvas.Object)!.FindDeep("contentParent")!;
+        BaseShopPackViewData.Fill(place.Rect, offer, hasDetails: true);
+        var layout = place.InChildren<ShopPackViewData>()!;
+        Assert.Equal(OfferContents.Of(offer, user).Count, layout.Places.Count(static thing => thing.Object.ActiveSelf));
+        Assert.Equal(chest is not null, layout.chest.Object.ActiveSelf);
+    }
+
     private void OpenShop()
     {
         ui.Manager.MainFrame!.SetButtonActive("Shop");

@@ -20,8 +20,9 @@ public sealed class ShopPackViewData : BaseShopPackViewData
             if (i < things.Count) Places[i].Show(things[i], hasDetails);
         }
 
-        if (OfferContents.ChestOf(offer, Root.User) is not { } inside) return;
-        chest.Sprite = UiHelper.GetChestPicture(inside.ChestType);
-        for (var i = 0; i < Stars.Count; i++) Stars[i].ActiveSelf = i < inside.Stars;
+        var inside = OfferContents.ChestOf(offer, Root.User);
+        chest.Object.ActiveSelf = inside is not null;
+        if (inside is not null) chest.Sprite = UiHelper.GetChestPicture(inside.ChestType);
+        for (var i = 0; i < Stars.Count; i++) Stars[i].ActiveSelf = i < inside?.Stars;
     }
 }
