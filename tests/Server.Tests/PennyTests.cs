@@ -161,6 +161,8 @@ public sealed class PennyTests
         var gems = player.Profile.Property!.Hard;
         await player.AskAsync(new ClaimFreeGems("Android", StorePackage.Vip));
         Assert.Equal(gems + package.GemAmount, player.Profile.Property.Hard);
+        using (var book = await server.SendAsync(player, "../rewardlog", null))
+            Assert.Contains("STR_LEDGER_FREE", await book.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
 
         // No order of his stands in the way of the next month, whatever it is called.
         var price = (await customer.VisitAsync()).Wares[Pack].Pennies;

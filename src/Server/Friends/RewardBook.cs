@@ -31,6 +31,7 @@ internal sealed class RewardBook(GameStore store, TimeProvider clock) : IService
         ["donate_cards"] = "GIVING",
         ["consume_promo_code"] = "WORD",
         ["free_item"] = "FREE",
+        ["claim_free_gems"] = "FREE",
         ["buy_items"] = "SHOP",
         ["buy_shop_chest"] = "SHOP",
         ["buy_coins"] = "SHOP",
