@@ -107,6 +107,7 @@ public sealed class WorldMap : Component, IMap
 
     public void SetMapActive(bool active)
     {
+        if (Active && !active) IsNewLand = false;
         Active = active;
         MapCamera.Camera.Enabled = active;
         if (Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = !active;

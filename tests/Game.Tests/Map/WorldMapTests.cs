@@ -51,6 +51,20 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal((1, 1), Shown());
     }
 
+    [Fact]
+    public void Letters_wait_while_a_region_is_new_until_the_player_comes_back_to_it()
+    {
+        var map = Open(1, 2, introduced: "[1]");
+        Assert.True(map.IsNewLand);
+        foreach (var section in new[] { ObjectNames.MainFrame.Cards, ObjectNames.MainFrame.Battle })
+        {
+            ui.Manager.MainFrame!.SetButtonActive(section);
+            ui.Driver.Wait(1);
+        }
+
+        Assert.True(IMap.IsPlayerHome);
+    }
+
     [Theory]
     [InlineData(1, "map")]
     [InlineData(4, "indoors")]
@@ -183,12 +197,12 @@ public sealed class WorldMapTests : IDisposable
     }
 
     /// <summary>A player who has seen the world stands in this region.</summary>
-    private IMap Open(int league, int tier)
+    private IMap Open(int league, int tier, string introduced = "[1,2,3,4]")
     {
         (user.Progress.MapLeague, user.Progress.MapRegion) = (league, tier);
         var campaign = new WorldMapUtils(user, Root.Instance.DataSaver);
         user.Progress.CompletedMissions = [.. campaign.GetSortedMissions(1).Where(mission => mission.Tier < Math.Max(tier, 2)).Select(static mission => mission.Id)];
-        Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, "[1,2,3,4]");
+        Root.Instance.DataSaver.Save(WorldMapDef.KEY_REGION_INTRODUCTIONS, introduced);
         return Enter(null);
     }
 
