@@ -90,6 +90,12 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(["No", "Not a key"], Page().BtnActions.Select(static button => button.Object.InChildren<Engine.Graphics.Label>()!.Text));
         Assert.Equal(0, News.NewEventsCount);
 
+        // A second link to the same network has a button of its own.
+        (second.ButtonLabels, second.ButtonUrls) = (["a", "b", "c"], ["https://facebook.com/a", "https://facebook.com/b", "https://instagram.com/c"]);
+        ui.Driver.Tap("Event_2/BtnEvent");
+        ui.Driver.Step();
+        Assert.Equal(["b", "a", "c"], Page().Object.FindDeep("actions")!.Children.Where(static button => button.ActiveSelf).Select(static button => button.InChildren<Engine.Graphics.Label>()!.Text));
+
         EventInfoData Page() => Assert.Single(window.pnlContent.AllInChildren<EventInfoData>());
     }
 

@@ -42,7 +42,7 @@ public sealed class EventInfoData : UiComponent
         {
             var own = link.Contains("facebook.com", StringComparison.OrdinalIgnoreCase) ? btnGoToFacebook
                 : link.Contains("instagram.com", StringComparison.OrdinalIgnoreCase) ? btnGoToInstagram : null;
-            if ((own ?? BtnActions.ElementAtOrDefault(i)) is not { } button) continue;
+            if ((own is { Object.ActiveSelf: false } ? own : BtnActions.ElementAtOrDefault(i)) is not { } button) continue;
             var label = message.ButtonLabels.ElementAtOrDefault(i) ?? "";
             if (Root.User.ClanKey is not null && texts.HasText(label + ForMembers)) label += ForMembers;
             button.Object.ActiveSelf = true;
