@@ -58,13 +58,15 @@ public sealed class TaleQueueTests : IDisposable
     [Fact]
     public async Task Three_files_come_at_a_time_and_then_the_one_that_is_wanted_most()
     {
+        // As in the game, all of it happens on one thread.
+        SynchronizationContext.SetSynchronizationContext(null);
         using var assets = new AdAssets(shelf, 3, time);
-        var line = shelf.Line = new TaskCompletionSource();
+        var line = shelf.Line = [];
         var files = "abcde".Select(name => assets.Get($"{name}")).ToArray();
         Assert.Equal("abc", string.Concat(shelf.Asked));
         Assert.Same(files[0], assets.Get("a"));
         Assert.Same(files[4], assets.Get("e"));
-        line.SetResult();
+        for (var i = 0; i < files.Length; i++) line[i].SetResult();
         Assert.All(await Task.WhenAll(files), static file => Assert.NotNull(file));
         Assert.Equal("abced", string.Concat(shelf.Asked));
     }
@@ -194,13 +196,19 @@ public sealed class TaleQueueTests : IDisposable
 
         public List<string> Asked { get; } = [];
 
-        /// <summary>Files come when it has ended.</summary>
-        public TaskCompletionSource? Line { get; set; }
+        /// <summary>Where it is set, each file comes when its turn here has ended.</summary>
+        public List<TaskCompletionSource>? Line { get; set; }
 
         public async Task<AssetFile> DownloadTemporaryResource(string url, uint version, IProgress<float>? progress = null)
         {
             Asked.Add(url);
-            if (Line is not null) await Line.Task;
+            if (Line is not null)
+            {
+                var turn = new TaskCompletionSource();
+                Line.Add(turn);
+                await turn.Task;
+            }
+
             if (Missing.Contains(url)) return AssetFile.Failed(AssetsRequestStatusCode.BadWebRequest);
             File.WriteAllText(PathOf(url), Text);
             return new AssetFile(PathOf(url));
