@@ -16,8 +16,8 @@ public sealed class TextBubble : BehaviourBase
     private const float Gap = 14;
     private const float TailHidden = 8;
 
-    /// <summary>A longer tail would look like a needle: then it only shows where to.</summary>
-    private const float LongestTail = 120;
+    /// <summary>A longer tail would look like a needle: then it only shows where to. Long enough for a bubble above cards, of which those that can be played stand higher.</summary>
+    private const float LongestTail = 150;
     private const float ShortTail = 46;
     private static readonly Vector2 Margin = new(14);
 
