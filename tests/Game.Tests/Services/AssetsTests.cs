@@ -116,17 +116,17 @@ public sealed class AssetsTests : IDisposable
     {
         using (var file = ZipFile.Open(Path.Combine(folder, "nest"), ZipArchiveMode.Create)) file.CreateEntry("egg");
         var assets = Start();
-        var (first, second) = (await Load(), await Load());
-        Assert.Same(first, second);
+        var (first, second) = (await Load(AssetRequestState.Downloading), await Load(AssetRequestState.Loading));
+        first.Dispose();
         first.Dispose();
         Assert.NotNull(second.LoadAsset("egg"));
         second.Dispose();
-        using var anew = await Load();
-        Assert.NotSame(second, anew);
+        Assert.Null(AssetBundle.Share("owls"));
 
-        async Task<AssetBundle> Load()
+        async Task<AssetBundle> Load(AssetRequestState begin)
         {
             var request = assets.LoadBundle("nest");
+            Assert.Equal(begin, request.State);
             while (!request.IsDone) await Task.Delay(1, TestContext.Current.CancellationToken);
             return request.Bundle!;
         }

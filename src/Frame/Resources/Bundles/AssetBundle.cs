@@ -3,31 +3,31 @@ using System.Security.Cryptography;
 
 namespace Ostrel.Frame.Resources.Bundles;
 
-/// <summary>Files of the game packed into one. It closes when everybody who uses it has disposed of it.</summary>
+/// <summary>Files of the game packed into one. Whoever has it disposes of his own; it closes when the last one has.</summary>
 public sealed class AssetBundle : IDisposable
 {
-    private static readonly List<AssetBundle> Open = [];
+    private static readonly List<Archive> Open = [];
 
-    private readonly ZipArchive files;
-    private int users = 1;
+    private readonly Archive archive;
+    private bool isDisposed;
 
-    public AssetBundle(string name, string path)
+    public AssetBundle(string name, string path) : this(new Archive(name, ZipFile.OpenRead(path)))
     {
-        Name = name;
-        files = ZipFile.OpenRead(path);
-        lock (Open) Open.Add(this);
+        lock (Open) Open.Add(archive);
     }
 
-    public string Name { get; }
+    private AssetBundle(Archive archive) => this.archive = archive;
+
+    public string Name => archive.Name;
 
     /// <summary>The bundle of that name if somebody has it open, for one more user.</summary>
     public static AssetBundle? Share(string name)
     {
         lock (Open)
         {
-            var found = Open.Find(bundle => bundle.Name == name);
-            if (found is not null) found.users++;
-            return found;
+            if (Open.Find(archive => archive.Name == name) is not { } found) return null;
+            found.Users++;
+            return new AssetBundle(found);
         }
     }
 
@@ -40,9 +40,10 @@ public sealed class AssetBundle : IDisposable
 
     public byte[]? LoadAsset(string asset)
     {
-        lock (files)
+        ObjectDisposedException.ThrowIf(isDisposed, this);
+        lock (archive)
         {
-            if (files.GetEntry(asset) is not { } entry) return null;
+            if (archive.Files.GetEntry(asset) is not { } entry) return null;
             using var content = entry.Open();
             var bytes = new byte[entry.Length];
             content.ReadExactly(bytes);
@@ -53,17 +54,28 @@ public sealed class AssetBundle : IDisposable
     /// <summary>Writes all files below a folder.</summary>
     public void Unpack(string folder)
     {
-        lock (files) files.ExtractToDirectory(folder, overwriteFiles: true);
+        lock (archive) archive.Files.ExtractToDirectory(folder, overwriteFiles: true);
     }
 
     public void Dispose()
     {
         lock (Open)
         {
-            if (--users > 0) return;
-            Open.Remove(this);
+            if (isDisposed) return;
+            isDisposed = true;
+            if (--archive.Users > 0) return;
+            Open.Remove(archive);
         }
 
-        files.Dispose();
+        archive.Files.Dispose();
+    }
+
+    private sealed class Archive(string name, ZipArchive files)
+    {
+        public string Name => name;
+
+        public ZipArchive Files => files;
+
+        public int Users { get; set; } = 1;
     }
 }
