@@ -48,9 +48,14 @@ public sealed class TaleTests : IAsyncLifetime
         // Who presses it is led on.
         using var click = await Get($"{tale["click_url"]}");
         Assert.Equal((HttpStatusCode.Found, $"/Tales/{tale["app_id"]}?lang=English"), (click.StatusCode, $"{click.Headers.Location}"));
+        http.DefaultRequestHeaders.Add("DNT", "1");
+        using var shy = await Get($"{tale["click_url"]}");
+        Assert.Equal(click.Headers.Location, shy.Headers.Location);
         await Ask("/api/event", $$"""{"event_type":"display","promoted_app_id":"{{tale["app_id"]}}"}""");
         await Ask("/api/event", """{"event_type":"display","promoted_app_id":"nobody's"}""");
         Assert.Equal(2, (await Read("/Tales")).Split("♥ 2</small>").Length);
+        Assert.DoesNotContain("count=", await Read("/Tales"), StringComparison.Ordinal);
+        Assert.Contains("count=", await Read("/Tales?heard="), StringComparison.Ordinal);
         Assert.Equal(3, (await Read("/Tales?heard=02-mayors-hat,nobody's,05-rustalot-bath")).Split("class=\"heard\"").Length);
 
         // It tells how the game's story goes on.

@@ -40,6 +40,9 @@ internal sealed class Call(HttpContext context, string path)
     public IEnumerable<string> Languages =>
         context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static language => language.Quality ?? 1).Select(static language => language.Value.ToString());
 
+    /// <summary>He wishes not to be counted, as browsers say it, too.</summary>
+    public bool IsShy => context.Request.Headers["DNT"] == "1";
+
     /// <summary>What stands first behind the question mark, without a value.</summary>
     public string? Subject => context.Request.Query.FirstOrDefault(static word => word.Value.All(string.IsNullOrEmpty)).Key;
 

@@ -66,14 +66,14 @@ internal sealed class TaleShelf : IService
         if (Array.Exists(folders, folder => Path.GetFileName(folder) == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
     }
 
-    /// <param name="call">"" for all tales, where those after "?heard=" are pale, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
+    /// <param name="call">"" for all tales, where those after "?heard=" are pale and clicks count, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');
         var tales = In(call["lang"] ?? texts.Choose(call.Languages));
-        if (call["count"] is null) return Task.FromResult(Read(path, tales, (call["heard"] ?? "").Split(',')));
+        if (call["count"] is null) return Task.FromResult(Read(path, tales, call["heard"]?.Split(',')));
         var id = Path.GetFileNameWithoutExtension(path);
-        Count(id);
+        if (!call.IsShy) Count(id);
         return Task.FromResult(Reply.Text("") with { Elsewhere = call["redirect"] == "true" && Array.Find(tales, tale => tale.Id == id) is { } pressed ? PageOf(pressed) : null });
     }
 
@@ -83,7 +83,7 @@ internal sealed class TaleShelf : IService
         return told.GetOrAdd(language!, _ => [.. folders.Select(folder => Tale.Read(folder, language!))]);
     }
 
-    private Reply Read(string path, Tale[] tales, string[] heard)
+    private Reply Read(string path, Tale[] tales, string[]? heard)
     {
         var language = tales.FirstOrDefault()?.Language ?? TextFolder.Complete;
         if (path.Length == 0) return ShowAll(tales.Where(tale => !secrets.Contains(tale.Id)), language, heard);
@@ -102,12 +102,14 @@ internal sealed class TaleShelf : IService
         };
     }
 
-    private Reply ShowAll(IEnumerable<Tale> tales, string language, string[] heard)
+    private Reply ShowAll(IEnumerable<Tale> tales, string language, string[]? heard)
     {
+        // Only a player who may be known comes with what he has heard.
+        var count = heard is null ? "" : "&amp;count=click&amp;redirect=true";
         var links = tales.Select(tale =>
         {
-            var look = heard.Contains(tale.Id) ? " class=\"heard\"" : "";
-            return $"<a href=\"{PageOf(tale)}&amp;count=click&amp;redirect=true\"{look}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>";
+            var look = heard?.Contains(tale.Id) == true ? " class=\"heard\"" : "";
+            return $"<a href=\"{PageOf(tale)}{count}\"{look}>{Picture(tale, "poster")}{Text(tale.Title)}{Liked(tale)}</a>";
         });
         return Show(texts.Find("STR_TALES_PAGE", language) ?? "", $"<div class=\"shelf\">{string.Concat(links)}</div>", language);
     }

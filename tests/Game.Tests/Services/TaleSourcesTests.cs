@@ -1,9 +1,11 @@
 using System.Net;
+using System.Text.Json.Nodes;
 using Microsoft.Extensions.Time.Testing;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
 using Ostrel.Game.Services.Core.Configuration;
+using Ostrel.Game.Services.Core.Metadata;
 using Ostrel.Game.Services.Core.Privacy;
 using Ostrel.Game.Services.CrossPromo;
 using Ostrel.Game.Ui.Home.Settings;
@@ -103,7 +105,22 @@ public sealed class TaleSourcesTests
         var clicks = new ClickTarget(http, new TaleServer(static () => Task.FromResult("http://host")), address => (found = address) is not null);
         var ad = new AdData(AdUnit.Rewarded, "one", "One", [new QueueAsset("file")]) { WebUrl = page, ClickUrls = links.Split(' ', StringSplitOptions.RemoveEmptyEntries) };
         Assert.Equal(opened is not null, await clicks.ExecuteClick(ad, mayCount));
-        Assert.Equal((opened, requests), (found, line.Requests.Count));
+        Assert.Equal((opened, requests, mayCount ? 0 : requests), (found, line.Requests.Count, line.ShyRequests));
+    }
+
+    [Theory]
+    [InlineData("number", "961")]
+    [InlineData("00000000-0000-0000-0000-000000000000", "0")]
+    public async Task Of_a_player_who_may_not_be_known_the_queues_learn_only_the_language(string idfa, string width)
+    {
+        var line = new Line(["{}", "{}"]);
+        using var http = new HttpClient(line);
+        var (server, network) = (new TaleServer(static () => Task.FromResult("http://host")), new NetworkHandler(http, time));
+        foreach (var source in (IWaterfallsSource[])[new CrossPromoWaterfallSource(server, "/", network, static () => new Vector2(961, 541)), new JolkWaterfallSource(server, "/", network)])
+            await source.Query([AdUnit.Rewarded], idfa, TestContext.Current.CancellationToken);
+        var (first, second) = (JsonNode.Parse(line.Bodies[0])!, JsonNode.Parse(line.Bodies[1])!);
+        var region = width == "0" ? "" : SystemLocale.Current.Region;
+        Assert.Equal((width, width == "0", region, region), ($"{first["resolution"]!["width"]}", $"{first["osVersion"]}".Length == 0, $"{first["userCountry"]}", $"{second["device_region"]}"));
     }
 
     [Fact]
@@ -284,20 +301,27 @@ public sealed class TaleSourcesTests
     {
         public List<string> Requests { get; } = [];
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        /// <summary>Those that wish not to be counted.</summary>
+        public int ShyRequests { get; private set; }
+
+        public List<string> Bodies { get; } = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
             var answer = answers[Requests.Count];
             Requests.Add($"{request.RequestUri}");
+            if (request.Headers.Contains("DNT")) ShyRequests++;
+            if (request.Content is { } content) Bodies.Add(await content.ReadAsStringAsync(cancellationToken));
             return answer switch
             {
                 "none" => throw new HttpRequestException(),
-                "moved" => Task.FromResult(new HttpResponseMessage(HttpStatusCode.Found) { Headers = { Location = new Uri("/moved", UriKind.Relative) } }),
+                "moved" => new HttpResponseMessage(HttpStatusCode.Found) { Headers = { Location = new Uri("/moved", UriKind.Relative) } },
                 "good" => Say("""{"ad_units":{"rewarded":[null,{"app_id":"empty"},{"app_id":"one","app_name":"One","assets":{"video":"/one.json"}}]}}"""),
-                _ when int.TryParse(answer, out var status) => Task.FromResult(new HttpResponseMessage((HttpStatusCode)status)),
+                _ when int.TryParse(answer, out var status) => new HttpResponseMessage((HttpStatusCode)status),
                 _ => Say(answer),
             };
 
-            static Task<HttpResponseMessage> Say(string text) => Task.FromResult(new HttpResponseMessage { Content = new StringContent(text) });
+            static HttpResponseMessage Say(string text) => new() { Content = new StringContent(text) };
         }
     }
 }

@@ -31,7 +31,7 @@ public sealed class EmbeddedSquare : Component
 
     public void Impress()
     {
-        if (ad is not null) tales!.ExecuteImpression(ad);
+        if (!AutoExecuteImpression && ad is not null) tales!.ExecuteImpression(ad);
     }
 
     public void Next()
@@ -85,7 +85,7 @@ public sealed class EmbeddedSquare : Component
                 continue;
             }
 
-            if (AutoExecuteImpression) Impress();
+            if (AutoExecuteImpression) tales.ExecuteImpression(ad);
             do
             {
                 for (var i = 0; i < tale.Pages.Count; i++)

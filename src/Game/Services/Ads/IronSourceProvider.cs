@@ -164,7 +164,7 @@ public sealed class IronSourceProvider(
 
     private async Task<(AdData Ad, string File)?> Fetch(AdUnit unit, CancellationToken end)
     {
-        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : $"{Guid.Empty}", last.GetValueOrDefault(unit, ""), [.. filter.Hidden], hasConsent ? filter.Heard : [], hasConsent ? describePlayer() : []);
+        var query = new Query($"{unit}".ToLowerInvariant(), hasConsent ? await advertisingId.GetIdentifier() : IAdvertisingIdService.Nobody, last.GetValueOrDefault(unit, ""), [.. filter.Hidden], hasConsent ? filter.Heard : [], hasConsent ? describePlayer() : []);
         var (status, body) = await network.SendJsonPostAsyncNoRetries(await server.AddressOf("/", Route), query, end);
         if (status is not (>= 200 and < 300) || QueueJson.Read<Answer>(body) is not { } answer) return null;
         mostEachHour = answer.MostEachHour;

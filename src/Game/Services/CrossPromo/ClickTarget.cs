@@ -11,7 +11,7 @@ public sealed class ClickTarget(HttpClient http, TaleServer server, Func<string,
     private const string RedirectTrue = "redirect=true";
 
     /// <param name="ad">What was pressed.</param>
-    /// <param name="mayCount">Without that only links are called that lead on.</param>
+    /// <param name="mayCount">Without that only links are called that lead on, with the wish not to be counted.</param>
     /// <returns>Whether a page has opened.</returns>
     public async Task<bool> ExecuteClick(AdData ad, bool mayCount)
     {
@@ -20,7 +20,7 @@ public sealed class ClickTarget(HttpClient http, TaleServer server, Func<string,
         {
             var leadsOn = ad.WebUrl is null && link.Contains(RedirectTrue, StringComparison.Ordinal);
             if (!leadsOn && (ad.AlreadyClicked || !mayCount)) continue;
-            var target = await Follow(ad.Complete(await server.AddressOf(link)));
+            var target = await Follow(ad.Complete(await server.AddressOf(link)), mayCount);
             if (leadsOn) found ??= target;
         }
 
@@ -31,12 +31,14 @@ public sealed class ClickTarget(HttpClient http, TaleServer server, Func<string,
         return isOpen;
     }
 
-    private async Task<string?> Follow(string link)
+    private async Task<string?> Follow(string link, bool mayCount)
     {
         try
         {
             var address = new Uri(link);
-            using var answer = await http.GetAsync(address);
+            using var question = new HttpRequestMessage(HttpMethod.Get, address);
+            if (!mayCount) question.Headers.Add("DNT", "1");
+            using var answer = await http.SendAsync(question);
             return answer is { StatusCode: HttpStatusCode.MovedPermanently or HttpStatusCode.Found, Headers.Location: { } target } ? $"{new Uri(address, target)}" : null;
         }
         catch (Exception error) when (error is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException)

@@ -158,12 +158,12 @@ public sealed class CrossPromoService(
     /// <summary>The same on the shelf.</summary>
     public Task<bool> ExecuteShelfClick(AdData ad) => ExecuteClick(Shelf?.Tales.GetValueOrDefault(ad.Id) ?? ad);
 
-    /// <summary>All tales in the browser. Whoever may be known finds there which he has heard.</summary>
+    /// <summary>All tales in the browser. Whoever may be known finds there which he has heard, and his clicks count.</summary>
     public Task<bool> ShowMoreGames()
     {
         if (Shelf is not { } shelf) return Task.FromResult(false);
-        var heard = MayCount() ? string.Join(',', shelf.Tales.Values.Where(filter.IsHeard).Select(static tale => Uri.EscapeDataString(tale.Id))) : "";
-        return clicks.ExecuteClick(new AdData(AdUnit.MoreGames, "", "", [new QueueAsset("")]) { WebUrl = heard.Length > 0 ? $"{shelf.Page}&heard={heard}" : shelf.Page }, mayCount: false);
+        var heard = MayCount() ? $"&heard={string.Join(',', shelf.Tales.Values.Where(filter.IsHeard).Select(static tale => Uri.EscapeDataString(tale.Id)))}" : "";
+        return clicks.ExecuteClick(new AdData(AdUnit.MoreGames, "", "", [new QueueAsset("")]) { WebUrl = shelf.Page + heard }, mayCount: false);
     }
 
     private AdQueue? QueueOf(AdUnit unit, string? placement) =>

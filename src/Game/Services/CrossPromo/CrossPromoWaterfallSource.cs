@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Ostrel.Game.Services.Core.Metadata;
+using Ostrel.Game.Services.Core.Privacy;
 
 namespace Ostrel.Game.Services.CrossPromo;
 
@@ -69,14 +70,15 @@ public sealed class CrossPromoWaterfallSource(TaleServer server, string address,
 
     private async Task<T?> Ask<T>(string route, string idfa, string[] units, CancellationToken cancel) where T : class
     {
-        var screen = screenSize();
+        var isKnown = idfa != IAdvertisingIdService.Nobody;
+        var screen = isKnown ? screenSize() : Vector2.Zero;
         var query = new CrossPromoWaterfallQuery
         {
             ProductId = Product,
             Idfa = idfa,
-            UserCountry = SystemLocale.Current.Region,
+            UserCountry = isKnown ? SystemLocale.Current.Region : "",
             Resolution = new CrossPromoScreenResolution((int)screen.X, (int)screen.Y),
-            OsVersion = route == QueueRoute ? RuntimeInformation.OSDescription : "",
+            OsVersion = isKnown && route == QueueRoute ? RuntimeInformation.OSDescription : "",
             AdUnits = units,
         };
         return QueueJson.Read<T>(await network.SendJsonPostAsync(await server.AddressOf(address, route), query, cancel));

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Ostrel.Game.Services.Core.Metadata;
+using Ostrel.Game.Services.Core.Privacy;
 
 namespace Ostrel.Game.Services.CrossPromo;
 
@@ -22,7 +23,7 @@ public sealed class JolkWaterfallSource(TaleServer server, string address, Netwo
     public async Task<IReadOnlyList<AdData>?> Query(IReadOnlyCollection<AdUnit> units, string idfa, CancellationToken cancel)
     {
         var asked = Units.Where(unit => units.Contains(unit.Key)).ToArray();
-        var payload = new QueuePayload(idfa, "", CrossPromoWaterfallSource.Product, SystemLocale.Current.Region, SystemLocale.Current.Language, [.. asked.Select(static unit => unit.Value)]);
+        var payload = new QueuePayload(idfa, "", CrossPromoWaterfallSource.Product, idfa == IAdvertisingIdService.Nobody ? "" : SystemLocale.Current.Region, SystemLocale.Current.Language, [.. asked.Select(static unit => unit.Value)]);
         if (QueueJson.Read<QueueResponse>(await Ask(payload, cancel))?.AdUnits is not { } queues) return null;
         return
         [

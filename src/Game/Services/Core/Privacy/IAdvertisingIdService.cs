@@ -6,6 +6,9 @@ public sealed record AdvertisingIdInfo(bool IsSupported, string Id, ConsentStatu
 /// <summary>By what advertisers know a device, where it has such a thing.</summary>
 public interface IAdvertisingIdService
 {
+    /// <summary>Stands for a player who may not be known. Of him others learn the language and nothing else.</summary>
+    static string Nobody { get; } = $"{Guid.Empty}";
+
     event Action<ConsentStatus>? ConsentStatusChanged;
 
     Task<AdvertisingIdInfo> GetAdvertisingIdInfoAsync();
@@ -13,7 +16,7 @@ public interface IAdvertisingIdService
     /// <summary>Unknown until it was asked for.</summary>
     ConsentStatus GetCachedConsentStatus();
 
-    /// <summary>What others may be told: the identifier, or zeros when there is none or the player refuses.</summary>
+    /// <summary>What others may be told: the identifier, or <see cref="Nobody"/> when there is none or the player refuses.</summary>
     async Task<string> GetIdentifier() =>
-        await GetAdvertisingIdInfoAsync() is { ConsentStatus: ConsentStatus.Granted, Id: { Length: > 0 } id } ? id : $"{Guid.Empty}";
+        await GetAdvertisingIdInfoAsync() is { ConsentStatus: ConsentStatus.Granted, Id: { Length: > 0 } id } ? id : Nobody;
 }
