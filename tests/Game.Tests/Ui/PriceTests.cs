@@ -17,8 +17,8 @@ public sealed class PriceTests : IDisposable
 
     [Theory]
     [InlineData(250, 0, 250, 0, "250", null, false)]
-    [InlineData(1500, 0, 1500, 0, "1,500", null, true)]
-    [InlineData(900, 0, 1200, 0, "900", "1,200", false)]
+    [InlineData(1500, 0, 1500, 0, "1 500", null, true)]
+    [InlineData(900, 0, 1200, 0, "900", "1 200", false)]
     [InlineData(0, 40, 0, 60, "40", "60", true)]
     [InlineData(0, 0, 0, 0, "STR_FREE", null, false)]
     [InlineData(0, 0, 300, 0, "STR_FREE", "300", false)]

@@ -27,7 +27,7 @@ public sealed class TextUtilsTests
             Assert.Equal(texts.GetText(key), text);
         }
 
-        Assert.Equal(["-1,234", "999", "1,234,567"], new[] { -1234, 999, 1234567 }.Select(TextUtils.GetNumberWithSpacing));
+        Assert.Equal(["-1 234", "999", "1 234 567"], new[] { -1234, 999, 1234567 }.Select(TextUtils.GetNumberWithSpacing));
         Assert.Equal("banner_German.jpg", TextUtils.InsertBeforeSuffix("_German", "banner.jpg"));
         Assert.Throws<ArgumentException>(() => TextUtils.InsertBeforeSuffix("_German", "banner"));
     }

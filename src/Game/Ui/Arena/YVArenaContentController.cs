@@ -98,7 +98,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         if (candidate is null) return;
         lblOpponentName.Text = TextUtils.GetPlayerName(candidate);
         lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
-        lblOpponentPower.Text = TextUtils.GetNumberWithSpacing(Context.User.Data.Utils.GetShownPower(candidate.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level))));
+        lblOpponentPower.Text = $"{Context.User.Data.Utils.GetShownPower(candidate.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)))}";
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         figure.Show(candidate.Customization, isPlayer: false);
     }

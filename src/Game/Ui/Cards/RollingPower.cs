@@ -36,5 +36,5 @@ public sealed class RollingPower : UiComponent
         After(GainTime, note.Destroy);
     }
 
-    private static void Write(Label label, int power) => TextExt.Write(label, "STR_TEAM_POWER", "value", TextUtils.GetNumberWithSpacing(power));
+    private static void Write(Label label, int power) => TextExt.Write(label, "STR_TEAM_POWER", "value", $"{power}");
 }

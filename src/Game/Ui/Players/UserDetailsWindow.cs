@@ -38,7 +38,7 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         PlayerNameTxt.Text = isPlayer && user.Name.Length > 0 ? user.Name : TextUtils.GetPlayerName(info);
         PlayerLevelTxt.Text = texts.GetText("STR_LEVEL", "value", $"{info.LastKnownLevel}");
         PlayerTrophiesTxt.Text = TextUtils.GetNumberWithSpacing(info.LastKnownTrophies.GetValueOrDefault(user.MainArena));
-        PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", TextUtils.GetNumberWithSpacing(user.Data.Utils.GetShownPower(info.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)))));
+        PlayerTeamPowerTxt.Text = texts.GetText("STR_TEAM_POWER", "value", $"{user.Data.Utils.GetShownPower(info.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)))}");
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         VipBadge.ActiveSelf = info.Vip && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         var look = isPlayer ? user.Customization : info.Customization;

@@ -117,7 +117,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
     {
         View.EnemyNameTxt.Text = name;
         WriteLevel(View.EnemyLevelTxt, level);
-        TextExt.Write(View.EnemyTeamPowerTxt, "STR_TEAM_POWER", "value", TextUtils.GetNumberWithSpacing(enemyShownPower));
+        TextExt.Write(View.EnemyTeamPowerTxt, "STR_TEAM_POWER", "value", $"{enemyShownPower}");
         View.EnemyVipBadge.ActiveSelf = isVip;
         ShowFaces(View.EnemyIcon, View.EnemyShade, look, isPlayer: false);
     }

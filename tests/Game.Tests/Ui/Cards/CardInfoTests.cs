@@ -59,6 +59,8 @@ public sealed class CardInfoTests : IDisposable
             Assert.Equal(card != "Lightning1", game.Stage.Find("perksPart") is not null);
             Close();
         }
+
+        Assert.Equal(("1541", "4.5"), (StatsController.FormatFloat(1541), StatsController.FormatFloat(4.5f)));
     }
 
     [Fact]

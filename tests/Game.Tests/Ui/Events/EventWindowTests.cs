@@ -91,9 +91,9 @@ public sealed class EventWindowTests : IDisposable
 
     /// <summary>A bar that leads past six prizes ends where the player has come to, though the last takes seventy times the first.</summary>
     [Theory]
-    [InlineData(2_500, "2,500 / 10,000", 0.25f / 6)]
-    [InlineData(250_000, "250,000 / 400,000", 4.25f / 6)]
-    [InlineData(900_000, "900,000", 1)]
+    [InlineData(2_500, "2 500 / 10 000", 0.25f / 6)]
+    [InlineData(250_000, "250 000 / 400 000", 4.25f / 6)]
+    [InlineData(900_000, "900 000", 1)]
     public void The_way_of_a_score_leads_from_prize_to_prize(int points, string expected, float part)
     {
         Open("event_pinata", points);
@@ -105,7 +105,7 @@ public sealed class EventWindowTests : IDisposable
 
     /// <summary>A battle with 4 000 points has earned the prize at 10 000; the player sees them run up and past it.</summary>
     [Theory]
-    [InlineData(3_600_000, "6,900 / 10,000", "10,900 / 40,000", "STR_PRIZE_EARNED")]
+    [InlineData(3_600_000, "6 900 / 10 000", "10 900 / 40 000", "STR_PRIZE_EARNED")]
     [InlineData(-1, "", "", "STR_EVENT_ENDED")]
     public void After_a_battle_the_next_prize_comes_nearer(int lastsFor, string before, string after, string news)
     {

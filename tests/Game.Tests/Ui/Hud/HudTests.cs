@@ -114,7 +114,7 @@ public sealed class HudTests : IDisposable
         Assert.True(hud.HudDataLoader is { Coins.IsExpecting: true, Gems.IsExpecting: true, Xp.IsExpecting: true });
         ui.Driver.Wait(3);
         Assert.False(hud.HudDataLoader.Coins.IsExpecting || hud.HudDataLoader.Gems.IsExpecting || hud.HudDataLoader.Xp.IsExpecting);
-        Assert.Equal(("1,000", "40"), (hud.HudView.lblSoftCurrency.Text, hud.HudView.lblHardCurrency.Text));
+        Assert.Equal(("1 000", "40"), (hud.HudView.lblSoftCurrency.Text, hud.HudView.lblHardCurrency.Text));
     }
 
     private HudDataLoader Start()

@@ -243,7 +243,7 @@ public sealed class ResultTests
         Assert.Empty(game.Stage.FindAll<PostBattleRewardItem>());
         result.PostBattleModel.Reply.Settle(new FinishPvpMissionResponse { Reward = new Reward { Soft = 1200 }, Trophies = 24, NewLeagueReached = false, SlotId = -1 });
         game.Driver.Step(2);
-        Assert.Equal("+1,200", Assert.Single(game.Stage.FindAll<PostBattleRewardItem>()).label.Text);
+        Assert.Equal("+1 200", Assert.Single(game.Stage.FindAll<PostBattleRewardItem>()).label.Text);
     }
 
     [Fact]

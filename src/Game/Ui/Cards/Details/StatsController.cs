@@ -47,8 +47,8 @@ public sealed class StatsController : UiComponent
         }
     }
 
-    /// <summary>"4.5", "4", "1 541".</summary>
-    public static string FormatFloat(float value) => value.ToString("#,0.#", TextUtils.Numbers);
+    /// <summary>"4.5", "4", "1541".</summary>
+    public static string FormatFloat(float value) => value.ToString("0.#", TextUtils.Numbers);
 
     private void SetStatsForUnit(UnitDefinition unit, CardInfo? card, bool canDoUpgrade, bool isEnemyUnit)
     {

@@ -42,7 +42,7 @@ public sealed class HeroEvolutionWindow : GameWindow<HeroEvolutionWindow, HeroEv
         };
 
         (string, string, string) Describe(CardInfo at) =>
-            ($"{at.Cost}", TextUtils.GetNumberWithSpacing(at.Health), TextUtils.GetNumberWithSpacing(StatsUtils.GetAttack(unit, at.Level, at.EquippedPerks)));
+            ($"{at.Cost}", $"{at.Health}", $"{StatsUtils.GetAttack(unit, at.Level, at.EquippedPerks)}");
     }
 
     protected override void OnDestroyed()
