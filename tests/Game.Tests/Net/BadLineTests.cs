@@ -10,9 +10,10 @@ public sealed class BadLineTests
 
     private static readonly Fault[] Faults = Enum.GetValues<Fault>();
 
+    /// <summary>Each run stays on its thread, as the game does. The test's own thread would leave a part to others: programs that are long gone would go on sending.</summary>
     [Fact]
-    public void Nothing_is_applied_twice_nothing_is_lost_and_every_request_ends_once() =>
-        Parallel.For(0, Seeds, new ParallelOptions { MaxDegreeOfParallelism = 2 }, seed =>
+    public Task Nothing_is_applied_twice_nothing_is_lost_and_every_request_ends_once() =>
+        Task.Run(static () => Parallel.For(0, Seeds, new ParallelOptions { MaxDegreeOfParallelism = 2 }, static seed =>
         {
             try
             {
@@ -23,7 +24,7 @@ public sealed class BadLineTests
             {
                 throw new InvalidOperationException($"Seed {seed}: {error.Message}", error);
             }
-        });
+        }));
 
     private sealed class Run : IDisposable
     {
