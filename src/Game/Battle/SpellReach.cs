@@ -4,13 +4,12 @@ using Ostrel.Logic.Battle.Engine.Components;
 namespace Ostrel.Game.Battle;
 
 /// <summary>
-/// Shows whom a spell would hit while the player chooses its place: they stand in the light, and the ring is grey where there is nobody.
-/// Some spells strike a second later, when quick ones have walked on.
+/// Shows whom a spell would hit while the player chooses its place: they stand in the light, wherever they walk until it strikes. The ring
+/// is grey where there is nobody.
 /// </summary>
 /// <param name="session">The battle.</param>
 /// <param name="spell">What is thrown.</param>
-/// <param name="range">Its reach to either side, in units of the battlefield.</param>
-internal sealed class SpellReach(IBattleSession session, EffectStats spell, float range)
+internal sealed class SpellReach(IBattleSession session, EffectStats spell)
 {
     private readonly List<SceneObject> marks = [];
 
@@ -21,17 +20,18 @@ internal sealed class SpellReach(IBattleSession session, EffectStats spell, floa
     {
         var lookup = session.BattleLogic.Lookup;
         return lookup.EffectStats.Has(button) && lookup.EffectStats[button] is { Positional: false, Type: not EffectStats.SUMMON_UNIT, Range: > 0 } spell
-            ? new SpellReach(session, spell, spell.Range * lookup.Logic.LogicToVisualScale)
+            ? new SpellReach(session, spell)
             : null;
     }
 
     /// <summary>Units only: no spell hurts a leader.</summary>
-    public bool IsAnybodyAt(float x) => At(x).Any();
+    public bool IsAnybodyAt(float x) => session.BattleLogic.Foresee(spell, x).Any();
 
     public void Show(float x)
     {
         var shown = 0;
-        foreach (var figure in At(x))
+        var hit = session.BattleLogic.Foresee(spell, x).Where(static unit => unit.IsSure).Select(static unit => unit.Unit).ToHashSet();
+        foreach (var figure in session.BattleVisual.Manager.VisualEntities.Where(figure => hit.Contains(figure.Id)))
         {
             if (shown == marks.Count) marks.Add(Root.Instance.Res.Instantiate(Paths.EffectDir + "SpellTarget"));
             marks[shown].ActiveSelf = true;
@@ -46,7 +46,4 @@ internal sealed class SpellReach(IBattleSession session, EffectStats spell, floa
         foreach (var mark in marks.Where(static mark => mark.Alive())) mark.Destroy();
         marks.Clear();
     }
-
-    private IEnumerable<Visual> At(float x) => session.BattleVisual.Manager.VisualEntities.Where(figure =>
-        figure is { Type: Visual.VisType.Unit, Health: > 0 } && figure.Side == (spell.Friendly ? CombatSide.Player : CombatSide.Enemy) && MathF.Abs(session.BattleLogic.ForeseePlace(figure.Id, spell) - x) <= range);
 }

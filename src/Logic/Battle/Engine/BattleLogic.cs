@@ -39,7 +39,7 @@ public sealed class BattleLogic
     private readonly ProcessorScheduler scheduler;
     private readonly TargetMemoryProcessor targets;
     private readonly MovingProcessor moving;
-    private readonly EffectProgressProcessor effects;
+    private readonly SpellForesight foresight;
     private readonly EnergyTweaker energyTweaker;
     private readonly CardProcessor cardProcessor;
     private readonly Dictionary<int, IBattleUiModel> battleModels = [];
@@ -60,7 +60,7 @@ public sealed class BattleLogic
         Hits = hits;
         this.targets = targets;
         this.moving = moving;
-        this.effects = effects;
+        foresight = new SpellForesight(lookup, effects, moving);
         lookup.Logic = this;
         scheduler.OnError = ReportError;
         energyTweaker = new EnergyTweaker(lookup);
@@ -199,8 +199,8 @@ public sealed class BattleLogic
     /// <summary>Sends a taunt to the other player of a real-time battle.</summary>
     public void PlayerTaunt(string taunt) => syncPvpProcessor?.Taunt(taunt);
 
-    /// <summary>Where the local player will see a unit when a spell that he throws now strikes, if nothing stops it on the way.</summary>
-    public float ForeseePlace(int unit, EffectStats spell) => ToVisual(moving.PositionAfter(unit, effects.DelayOf(spell.Type) + FRAME_LIMIT_MS));
+    /// <summary>Whom a spell may hit that the local player throws now at that place of the screen's lane.</summary>
+    public IEnumerable<(int Unit, bool IsSure)> Foresee(EffectStats spell, float place) => foresight.Foresee(Lookup.Team[LocalCharacter], spell, ToLane(place));
 
     /// <summary>The player has picked a position on the screen's lane for the card that waits for one.</summary>
     public void ManualTargetting(float position) => Lookup.TargetingTracker.SelectedPos(ToLane(position));

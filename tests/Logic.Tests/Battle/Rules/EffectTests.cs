@@ -59,20 +59,29 @@ public class EffectTests
     };
 
     [Theory]
+    [InlineData("FirePillar")]
     [InlineData("Lightning")]
-    [InlineData("GorvakAcid")]
-    [InlineData("Freeze")]
-    public void Whoever_walks_is_foreseen_where_a_spell_strikes(string type)
+    public void Whoever_is_surely_in_reach_is_hit_whether_he_walks_or_stands(string type)
     {
-        var battle = new LaneBattle(silent: true);
-        var foe = battle.Unit("foe", CombatSide.Enemy, 5, stats => stats.Speed = 0.0016f);
-        var spell = new EffectStats { Type = type, Range = 1, Duration = 1000 };
-        var place = battle.Run(100).Lookup.Logic.ForeseePlace(foe, spell);
-        var struck = false;
-        battle.Effects.OnEffectEnded += (_, _, _) => struck = true;
-        battle.Factory.CreateEffect(CombatSide.Player, 0, spell);
-        while (!struck) battle.Run(33);
-        Assert.Equal(place, battle.Lookup.Position[foe], 0.06f);
+        var spell = new EffectStats { Type = type, Power = 1, Range = 1 };
+        var foreseen = new HashSet<bool?>();
+        for (var place = -3f; place < 3; place += 0.11f)
+        {
+            foreach (var wait in new[] { 0, 400, 5000 })
+            {
+                var battle = new LaneBattle(silent: true);
+                var foe = battle.Unit("foe", CombatSide.Enemy, 0, stats => stats.Speed = 0.0016f);
+                if (wait > 0) battle.Lookup.Cooldown.AddComponent(foe, wait);
+                var isSure = battle.Run(33).Lookup.Logic.Foresee(spell, place).Select(static unit => (bool?)unit.IsSure).SingleOrDefault();
+                battle.Factory.CreateEffect(CombatSide.Player, place, spell);
+                battle.Run(1100);
+                var isHit = battle.Lookup.Health[foe] < 100;
+                Assert.True(isSure is null ? !isHit : isHit || isSure == false, $"{place} {wait}: {isSure}, {isHit}");
+                foreseen.Add(isSure);
+            }
+        }
+
+        Assert.Equal(3, foreseen.Count);
     }
 
     [Fact]

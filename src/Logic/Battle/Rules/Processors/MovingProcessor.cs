@@ -24,17 +24,16 @@ public sealed class MovingProcessor(ComponentLookup lookup) : EntityProcessor(lo
             context.Manager.DeleteEntity(entity);
             return;
         }
-        Lookup.Position[entity] = PositionAfter(entity, context.FrameTime);
+        Lookup.Position[entity] = Walk(entity, Lookup.Moving[entity], context.FrameTime);
         RestrictUnitMovement(entity);
     }
 
-    /// <summary>Where an entity will be after so many milliseconds, if nothing stops it.</summary>
-    public float PositionAfter(int entity, int time)
+    /// <summary>How far a unit gets within so many milliseconds if nothing stops it. One that stands sets off as soon as it may.</summary>
+    public float FarthestAfter(int unit, int time)
     {
-        if (!Lookup.Moving.Has(entity)) return Lookup.Position[entity];
-        var (speed, destination) = Lookup.Moving[entity];
-        var position = Lookup.Position[entity] + (int)(Lookup.Time[entity].Movement * time) * speed;
-        return speed > 0 && position >= destination || speed < 0 && position <= destination ? destination : position;
+        if (Lookup.Moving.Has(unit)) return Walk(unit, Lookup.Moving[unit], time);
+        var wait = (Lookup.Cooldown.Has(unit) ? Lookup.Cooldown[unit] : 0) + (Lookup.Attacking.Has(unit) ? Lookup.Attacking[unit] : 0);
+        return Walk(unit, Lane.Forward(Lookup.Team[unit], Lookup.Stats[unit].Speed), Math.Max(0, time - wait));
     }
 
     /// <summary>Puts a unit that got past an end of the lane back.</summary>
@@ -42,6 +41,13 @@ public sealed class MovingProcessor(ComponentLookup lookup) : EntityProcessor(lo
     {
         if (Lane.Confines(Lookup, entity))
             Lookup.Position[entity] = TrimBattleRange(Lookup.Position[entity], Lookup.Team[entity]);
+    }
+
+    private float Walk(int entity, MovingComponentList.Movement movement, int time)
+    {
+        var (speed, destination) = movement;
+        var position = Lookup.Position[entity] + (int)(Lookup.Time[entity].Movement * time) * speed;
+        return speed > 0 && position >= destination || speed < 0 && position <= destination ? destination : position;
     }
 
     /// <summary>The nearest point of the lane at which a unit of the side may stand.</summary>

@@ -1,0 +1,28 @@
+using Ostrel.Logic.Battle.Rules.Processors;
+using Ostrel.Logic.Battle.Rules.Skills;
+
+namespace Ostrel.Logic.Battle.Rules;
+
+/// <summary>Tells whom a spell will hit before it is thrown. Some strike a second later, when everybody may stand elsewhere.</summary>
+public sealed class SpellForesight(ComponentLookup lookup, EffectProgressProcessor effects, MovingProcessor moving)
+{
+    private static readonly FilterUnitOnly UnitsOnly = new();
+
+    private readonly List<int> units = [];
+
+    /// <summary>Who may be in reach: surely, if neither standing still nor walking on leads out of it.</summary>
+    /// <param name="caster">The side that throws it.</param>
+    /// <param name="place">On the lane.</param>
+    public IEnumerable<(int Unit, bool IsSure)> Foresee(CombatSide caster, EffectStats spell, float place)
+    {
+        var time = effects.DelayOf(spell.Type) + BattleLogic.FRAME_LIMIT_MS;
+        lookup.TargetMemory.GetAllTargets(spell.Friendly ? Tools.FlipSide(caster) : caster, float.MinValue, float.MaxValue, UnitsOnly, units);
+        foreach (var unit in units)
+        {
+            var (here, there) = (lookup.Position[unit] - place, moving.FarthestAfter(unit, time) - place);
+            var passesBy = here < 0 != there < 0;
+            if (passesBy || Math.Min(Math.Abs(here), Math.Abs(there)) < spell.Range)
+                yield return (unit, Math.Max(Math.Abs(here), Math.Abs(there)) < spell.Range);
+        }
+    }
+}
