@@ -21,7 +21,7 @@ public interface IInputDevice
 
     bool IsDown(KeyboardKey key);
 
-    /// <summary>Went down in this frame, or repeats while held.</summary>
+    /// <summary>Went down in this frame, or repeats while held. The right mouse button is the key "Back".</summary>
     bool WasPressed(KeyboardKey key);
 
     /// <summary>Keeps the text for whatever the player pastes it into.</summary>

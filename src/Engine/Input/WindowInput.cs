@@ -42,6 +42,7 @@ public sealed class WindowInput : IInputDevice
         var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
         if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();
+        if (Raylib.IsMouseButtonPressed(MouseButton.Right)) pressed.Add(KeyboardKey.Back);
         if (isControlHeld && WasPressed(KeyboardKey.V))
         {
             typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));

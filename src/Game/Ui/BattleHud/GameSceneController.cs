@@ -143,9 +143,10 @@ public class GameSceneController : UiSceneController, IBattleHud
 
     private static int HealthOf(BattleLogic logic, int character) => logic.Lookup.Health.Has(character) ? logic.Lookup.Health[character] : 0;
 
-    /// <summary>Each card bears the number of its key.</summary>
+    /// <summary>Each card bears the number of its key. The right mouse button takes a spell back.</summary>
     protected virtual void PlayByKeys()
     {
+        if (Stage.Controls.WasPressed(KeyboardKey.Back)) TakeBackAiming();
         foreach (var button in buttons)
         {
             if (button is { CardIndex: >= 0, Object.IsActive: true } && Stage.Controls.WasPressed(KeyboardKey.One + button.CardIndex)) button.OnKey();

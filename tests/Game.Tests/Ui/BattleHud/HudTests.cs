@@ -121,10 +121,13 @@ public sealed class HudTests : IDisposable
         game.Driver.Wait(0.2f);
         Assert.Equal((false, 10), (hud.ExistsSpellCancel, Energy));
 
-        game.Driver.Tap("BtnUnit_1");
-        game.Driver.Press(KeyboardKey.Escape);
-        game.Driver.Wait(0.2f);
-        Assert.Equal((false, false), (hud.ExistsSpellCancel, session.IsPaused));
+        foreach (var back in new[] { KeyboardKey.Escape, KeyboardKey.Back })
+        {
+            game.Driver.Tap("BtnUnit_1");
+            game.Driver.Press(back);
+            game.Driver.Wait(0.2f);
+            Assert.Equal((false, false), (hud.ExistsSpellCancel, session.IsPaused));
+        }
 
         // Dragged out and back again.
         game.Driver.IsPointerDown = false;
