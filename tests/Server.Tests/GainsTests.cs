@@ -76,7 +76,7 @@ public sealed class GainsTests
         do won = await player.AskAsync(new ClaimLiveOpsRewardRequest(attic));
         while (tiers[won.RewardTierIndex].GearId != hat);
 
-        Assert.Equal((world.OstrelGear.Find(static gear => gear.ID == hat)!.SC, 0), (won.Reward!.Soft, won.Reward.OstrelGear.Count));
+        Assert.Equal((tiers.Max(static tier => tier.PriceHC), 0), (won.Reward!.Hard, won.Reward.OstrelGear.Count));
     }
 
     [Fact]

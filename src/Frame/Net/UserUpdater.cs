@@ -86,6 +86,7 @@ public sealed class UserUpdater(Session session)
         Profile.AdWatchesAvailable = section.AdWatchesAvailable;
         Profile.Promocodes = section.PromoCodes;
         Profile.DoublableReward = section.DoublableReward;
+        var hasNewClothes = section.UnlockedOstrelGear.Count != Profile.UnlockedOstrelGear?.Count;
         Profile.UnlockedOstrelGear = section.UnlockedOstrelGear;
         Profile.ChestSlots = section.ChestSlots?.ConvertAll(slot => new ChestSlot
         {
@@ -99,6 +100,9 @@ public sealed class UserUpdater(Session session)
             AdWatchesAvailable = slot.AdWatchesAvailable,
         }) ?? Profile.ChestSlots;
         session.User?.CurrencyChanged();
+
+        // Events give money in place of what the player has to wear already.
+        if (hasNewClothes) Events?.FireLiveOpsUpdated();
     }
 
     private CardTeams ReadUnits(UnitsSection section)

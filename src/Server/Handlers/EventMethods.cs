@@ -103,8 +103,7 @@ internal static class EventMethods
     {
         var (running, definition) = visit.FindEvent(request.EventId, Statuses.ONGOING, Statuses.CLOSING);
         var index = definition.EventType == LiveOpsEvent.DungeonLoot ? DrawLoot(visit, running, definition) : NextTier(running, definition);
-        var tier = definition.RewardTiers![index];
-        var (reward, _, chestType) = visit.Unpack(tier);
+        var (reward, _, chestType) = visit.Unpack(visit.PrizeOf(definition, definition.RewardTiers![index]));
         visit.Receive(reward);
         return new() { Reward = reward, ChestType = chestType, RewardTierIndex = index };
     }

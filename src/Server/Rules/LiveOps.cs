@@ -66,10 +66,13 @@ internal static class LiveOps
         running.Stamina -= amount;
     }
 
+    /// <summary>A prize of an event as this player gets it.</summary>
+    public static LiveOpsPrize PrizeOf(this Visit visit, LiveOpsEvent definition, LiveOpsPrize prize) =>
+        definition.GetPrize(prize, visit.Property.UnlockedOstrelGear, visit.Data.OstrelGear);
+
     /// <summary>The whole prize, and apart what came out of its chest. The chest's type is empty when there is none.</summary>
     public static (Reward Reward, Reward FromChest, string ChestType) Unpack(this Visit visit, LiveOpsPrize prize)
     {
-        prize = prize.For(visit.Property.UnlockedOstrelGear, visit.Data.OstrelGear);
         var reward = new Reward { Soft = prize.SC, Hard = prize.HC };
         var fromChest = new Reward();
         var chestType = "";
@@ -132,7 +135,7 @@ internal static class LiveOps
         var definition = visit.Data.LiveOpsEvents[finished.Id!];
         if (definition.LadderRewards is not { Count: > 0 } ladder || finished.Points == 0)
             return;
-        var band = (ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards()).For(visit.Property.UnlockedOstrelGear, visit.Data.OstrelGear);
+        var band = visit.PrizeOf(definition, ladder.Find(band => band.From <= position && position <= band.Top) ?? new LadderRewards());
         var (reward, fromChest, _) = visit.Unpack(band);
         visit.Send(new EventResultMessage
         {

@@ -130,6 +130,15 @@ public sealed class UserUpdaterTests : IDisposable
     }
 
     [Fact]
+    public void Something_new_to_wear_changes_the_prizes_of_events()
+    {
+        Login();
+        foreach (var wardrobe in (string[])["", "", "\"hat\""])
+            Update("{\"property\":{\"hard\":0,\"soft\":0,\"consumedAds\":0,\"adWatchesAvailable\":0,\"promoCodes\":[],\"unlockedOstrelGear\":[" + wardrobe + "]}}");
+        Assert.Equal(["currency", "prizes", "currency", "currency", "prizes"], events);
+    }
+
+    [Fact]
     public void Only_the_services_that_are_named_have_the_consent()
     {
         Assert.Equal((false, true), (Session.Consent.Has("onesignal"), Session.Consent.Has("appsflyer")));
@@ -151,5 +160,6 @@ public sealed class UserUpdaterTests : IDisposable
         happened.OnLeveledUp += level => events.Add("level " + level);
         happened.OnXpChanged += xp => events.Add("xp " + xp);
         happened.OnCurrencyChanged += () => events.Add("currency");
+        happened.OnLiveOpsUpdated += () => events.Add("prizes");
     }
 }

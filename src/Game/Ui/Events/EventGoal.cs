@@ -47,7 +47,7 @@ public sealed class EventGoal : UiComponent
 
         var before = Math.Max(0, total - gained);
         var passed = definition.GetEarned(before).Tiers;
-        ShowPrize(definition, passed);
+        ShowPrize(model, passed);
         Write(before);
         Object.Tween(before, total, TimeToRun, now => Write((int)now)).Delay(TimeToStart).Ease(Eases.OutQuad);
 
@@ -58,14 +58,14 @@ public sealed class EventGoal : UiComponent
             fill.FillTo(earned < definition.RewardTiers!.Count ? part : 1);
             if (earned == passed) return;
             passed = earned;
-            ShowPrize(definition, earned);
+            ShowPrize(model, earned);
             Celebrate();
         }
     }
 
-    private void ShowPrize(LiveOpsEvent definition, int tier)
+    private void ShowPrize(EventModel model, int tier)
     {
-        var prize = definition.RewardTiers?.ElementAtOrDefault(tier) is { } next ? Prize.Of(next) : null;
+        var prize = model.Data.RewardTiers?.ElementAtOrDefault(tier) is { } next ? Prize.Of(model.GetPrize(next)) : null;
         picture.Object.ActiveSelf = prize is not null;
         if (prize is not null) picture.Show(prize);
     }

@@ -80,6 +80,9 @@ public sealed class EventModel
 
     public Cost GetSkippingCost() => Data.FindSkippingCost(Active.Progress)!;
 
+    /// <summary>As the player would get it now.</summary>
+    public LiveOpsPrize GetPrize(LiveOpsPrize prize) => Data.GetPrize(prize, user.UnlockedOstrelGear, user.Data.OstrelGear);
+
     /// <summary>The mission of the next battle.</summary>
     public string GetMissionId() => Data.MissionIds![Step];
 

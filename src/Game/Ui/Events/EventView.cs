@@ -44,7 +44,7 @@ public sealed class EventView : UiComponent
     {
         foreach (var (index, tier) in (model.Data.RewardTiers ?? []).Index())
         {
-            if (Events.Prizes.Prize.Of(tier) is not { } prize) continue;
+            if (Events.Prizes.Prize.Of(model.GetPrize(tier)) is not { } prize) continue;
             var item = Prize.Make(rewardPanel, ProgressReward + index).Get<EventPrize>()!;
             var progress = model.Data.CountsScore ? TextUtils.GetNumberWithSpacing(tier.Points) : Percent((int)(tier.Points / (float)model.GetMaxPoints() * 100));
             item.Init(prize, index, progress);

@@ -101,6 +101,17 @@ public sealed class LiveOpsEvent
     /// <summary>What the next draw of loot costs: each has its own price.</summary>
     public Cost GetLootPrice(int points) => !TakesTickets && RewardTiers?.ElementAtOrDefault(points) is { } tier ? Cost.GemsOrCoins(tier.PriceHC, tier.PriceSC) : new();
 
+    /// <summary>
+    /// A prize as it is for somebody with this wardrobe. In place of what hangs there already comes what the dearest draw costs, so
+    /// that no draw is ever a loss, or its own price where nothing is paid for draws.
+    /// </summary>
+    public LiveOpsPrize GetPrize(LiveOpsPrize prize, List<string> wardrobe, List<OstrelGearDefinition> gear)
+    {
+        if (!wardrobe.Contains(prize.GearId ?? "") || gear.Find(piece => piece.ID == prize.GearId) is not { } owned) return prize;
+        var dearest = GetLootPrice((RewardTiers?.Count ?? 0) - 1);
+        return dearest is { Soft: 0, Hard: 0 } ? prize.WithMoneyForGear(owned.SC, owned.HC) : prize.WithMoneyForGear(dearest.Soft, dearest.Hard);
+    }
+
     /// <summary>The reward tier that follows the claimed one (-1 for none claimed); the last stays in force.</summary>
     public LiveOpsEventTier? GetTierInForce(int claimedTier) =>
         RewardTiers is { Count: > 0 } tiers ? tiers[Math.Min(claimedTier + 1, tiers.Count - 1)] : null;
@@ -116,12 +127,10 @@ public abstract class LiveOpsPrize
     public int CardAmount { get; set; }
     public string? GearId { get; set; }
 
-    /// <summary>As it is for somebody with this wardrobe: in place of what hangs there already comes its price.</summary>
-    public LiveOpsPrize For(List<string> wardrobe, List<OstrelGearDefinition> gear)
+    internal LiveOpsPrize WithMoneyForGear(int soft, int hard)
     {
-        if (!wardrobe.Contains(GearId ?? "") || gear.Find(piece => piece.ID == GearId) is not { } known) return this;
         var prize = (LiveOpsPrize)MemberwiseClone();
-        (prize.GearId, prize.SC, prize.HC) = (null, SC + known.SC, HC + known.HC);
+        (prize.GearId, prize.SC, prize.HC) = (null, SC + soft, HC + hard);
         return prize;
     }
 }

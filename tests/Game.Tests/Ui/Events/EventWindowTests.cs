@@ -46,19 +46,30 @@ public sealed class EventWindowTests : IDisposable
         }
     }
 
-    /// <summary>A hat that was drawn stays a hat; who has it from elsewhere gets its price.</summary>
+    /// <summary>A hat that was drawn stays a hat; who gets it elsewhere, before or while he looks, finds gems in its place.</summary>
     [Theory]
-    [InlineData(true, Prize.Kinds.Gear)]
-    [InlineData(false, Prize.Kinds.Coins)]
-    public void What_was_drawn_from_the_attic_is_seen_there(bool isDrawn, Prize.Kinds expected)
+    [InlineData(true, false, Prize.Kinds.Gear)]
+    [InlineData(false, false, Prize.Kinds.Gems)]
+    [InlineData(false, true, Prize.Kinds.Gems)]
+    public void What_was_drawn_from_the_attic_is_seen_there(bool isDrawn, bool isLate, Prize.Kinds expected)
     {
         const string attic = "event_attic";
         var hat = user.Data.LiveOpsEvents[attic].RewardTiers!.FindIndex(static tier => tier.GearId is not null);
-        user.UnlockedOstrelGear.Add(user.Data.LiveOpsEvents[attic].RewardTiers![hat].GearId!);
+        if (!isLate) Buy();
         Begin(attic, points: isDrawn ? 1 : 0).RewardTierClaimed = isDrawn ? 1 << hat : -1;
         EventWindowOpener.OpenFromIntroduction(new EventModel(user, attic));
         game.Driver.Wait(0.5f);
-        Assert.Equal(expected, game.Stage.Find<LootView>()!.Things[hat].Prize.Kind);
+        var thing = game.Stage.Find<LootView>()!.Things[hat];
+        if (isLate)
+        {
+            Assert.Equal(Prize.Kinds.Gear, thing.Prize.Kind);
+            Buy();
+            user.Events.FireLiveOpsUpdated();
+        }
+
+        Assert.Equal(expected, thing.Prize.Kind);
+
+        void Buy() => user.UnlockedOstrelGear.Add(user.Data.LiveOpsEvents[attic].RewardTiers![hat].GearId!);
     }
 
     [Fact]

@@ -61,6 +61,8 @@ public sealed class DungeonLootWindow : EventSceneWindow<DungeonLootWindow, Loot
             () => end is not null && reply is null)));
         if (reply is not null)
         {
+            // He may have bought it on another computer meanwhile.
+            if (reply.Reward?.OstrelGear is not { Count: > 0 }) Scene.TellNow(Model, reply.RewardTierIndex);
             yield return Wait.Seconds(TimeToSit);
             Scene.ShowWon(Scene.Things[reply.RewardTierIndex].Prize);
             Context.SoundManager.PlaySfx("ChestItemReveal");

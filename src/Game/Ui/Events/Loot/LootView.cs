@@ -48,7 +48,7 @@ public sealed class LootView : UiComponent
         var (floor, taken) = (0, 0);
         foreach (var (index, tier) in (model.Data.RewardTiers ?? []).Index())
         {
-            if ((IsClaimed(model, index) ? Prize.AsDrawn(tier) : Prize.Of(tier)) is not { } prize) continue;
+            if (Prize.Of(tier) is not { } prize) continue;
             if (taken >= Room[floor] && floor + 1 < Floors.Count) (floor, taken) = (floor + 1, 0);
             taken++;
             var item = Loot.Make(Floors[floor]).Get<EventPrize>()!;
@@ -59,7 +59,13 @@ public sealed class LootView : UiComponent
 
     public void Show(EventModel model, LootStages stage)
     {
-        for (var i = 0; i < loot.Count; i++) loot[i].Show(IsClaimed(model, i) ? EventPrize.Looks.Claimed : EventPrize.Looks.ToCome);
+        for (var i = 0; i < loot.Count; i++)
+        {
+            var isClaimed = !model.Data.TakesTickets && model.IsRewardClaimed(i);
+            if (!isClaimed) TellNow(model, i);
+            loot[i].Show(isClaimed ? EventPrize.Looks.Claimed : EventPrize.Looks.ToCome);
+        }
+
         var texts = Root.Instance.Text;
         lblDescription.Text = texts.GetText(stage switch
         {
@@ -77,6 +83,9 @@ public sealed class LootView : UiComponent
         lblCost.Show(new Price(model.Data.GetLootPrice(model.Active.Progress)));
     }
 
+    /// <summary>What that thing is for the player as he stands now. What he has drawn stays what it was.</summary>
+    public void TellNow(EventModel model, int index) => loot[index].Tell(Prize.Of(model.GetPrize(model.Data.RewardTiers![index]))!);
+
     /// <summary>He sits on his place, or is on his way through the things.</summary>
     public void ShowAtHome(bool atHome)
     {
@@ -91,7 +100,4 @@ public sealed class LootView : UiComponent
         pnlWinReward.ActiveSelf = true;
         wonReward.Show(prize);
     }
-
-    /// <summary>For tickets everything can be drawn again.</summary>
-    private static bool IsClaimed(EventModel model, int tier) => !model.Data.TakesTickets && model.IsRewardClaimed(tier);
 }

@@ -13,6 +13,6 @@ public sealed class BestPrizes : UiComponent, IEventPart
     public void Show(EventModel model)
     {
         Transform.ClearNow();
-        foreach (var prize in (model.Data.RewardTiers ?? []).Select(Prizes.Prize.Of).OfType<Prize>().TakeLast(Count)) Prize.Make(Object).Get<PrizePicture>()!.Show(prize);
+        foreach (var prize in (model.Data.RewardTiers ?? []).Select(tier => Prizes.Prize.Of(model.GetPrize(tier))).OfType<Prize>().TakeLast(Count)) Prize.Make(Object).Get<PrizePicture>()!.Show(prize);
     }
 }

@@ -70,12 +70,19 @@ public sealed class EventPrize : UiComponent, IPointerPress, IPointerHover
 
     public void Init(Prize prize, int index, string progress = "")
     {
-        Prize = prize;
-        picture.Show(prize);
-        countText.Text = prize.Count;
+        Tell(prize);
         progressText?.Text = progress;
         if (variant is not null && Variants.Count > 0) variant.Sprite = Variants[index % Variants.Count];
         Show(Looks.ToCome);
+    }
+
+    /// <summary>It can become another one while it is seen: money for something that the player has got elsewhere.</summary>
+    public void Tell(Prize prize)
+    {
+        if (prize == Prize) return;
+        Prize = prize;
+        picture.Show(prize);
+        countText.Text = prize.Count;
     }
 
     public void Show(Looks look)

@@ -19,10 +19,7 @@ public sealed record Prize(Prize.Kinds Kind, int Amount, string Id = "")
     public string Count => Kind is Kinds.Chest or Kinds.Gear ? "" : $"x{TextUtils.GetNumberWithSpacing(Amount)}";
 
     /// <summary>What a small tile shows of a reward. Coins and gems share one picture; null when there is nothing in it.</summary>
-    public static Prize? Of(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? GearOrPrice(reward);
-
-    /// <summary>The same for one that the player has drawn already.</summary>
-    public static Prize? AsDrawn(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? Gear(reward);
+    public static Prize? Of(LiveOpsPrize reward) => Money(reward) ?? Chest(reward) ?? Card(reward) ?? Gear(reward);
 
     /// <summary>What a range of places wins.</summary>
     public static List<Prize> OfPlace(LiveOpsPrize reward) => Present(Chest(reward), Card(reward), Gear(reward), Money(reward));
@@ -45,12 +42,4 @@ public sealed record Prize(Prize.Kinds Kind, int Amount, string Id = "")
     private static Prize? Card(LiveOpsPrize reward) => string.IsNullOrEmpty(reward.CardId) ? null : new Prize(Kinds.Card, reward.CardAmount, reward.CardId);
 
     private static Prize? Gear(LiveOpsPrize reward) => string.IsNullOrEmpty(reward.GearId) ? null : new Prize(Kinds.Gear, 1, reward.GearId);
-
-    /// <summary>As the player would get it now.</summary>
-    private static Prize? GearOrPrice(LiveOpsPrize reward)
-    {
-        if (string.IsNullOrEmpty(reward.GearId)) return null;
-        var his = reward.For(Root.User.UnlockedOstrelGear, Root.User.Data.OstrelGear);
-        return Money(his) ?? Gear(his);
-    }
 }

@@ -28,7 +28,7 @@ public sealed class PlacePrizes : UiComponent, IEventPart
         foreach (var (index, places) in (model.Data.LadderRewards ?? []).Index())
         {
             var band = Band.Make(Object).Get<PlaceBand>()!;
-            band.Show(places);
+            band.Show(places, Prize.OfPlace(model.GetPrize(places)));
             if (Pictures.Count > 0) band.background.Sprite = Pictures[Math.Min(index, Pictures.Count - 1)];
             if (Ramps.Count > 0) band.background.Ramp = Ramps[index % Ramps.Count];
             band.Transform.LocalScale = Vector3.Zero;
@@ -47,10 +47,10 @@ public sealed class PlaceBand : UiComponent
     public Label positionText = null!;
     public SceneObject slots = null!;
 
-    public void Show(LadderRewards places)
+    public void Show(LadderRewards places, List<Prize> prizes)
     {
         var range = places.From == places.Top ? $"{places.Top}" : $"{places.From}-{places.Top}";
         positionText.Text = Root.Instance.Text.GetText("STR_TOP", "places", range);
-        foreach (var prize in Prize.OfPlace(places)) Slot.Make(slots).Get<PrizePicture>()!.Show(prize);
+        foreach (var prize in prizes) Slot.Make(slots).Get<PrizePicture>()!.Show(prize);
     }
 }
