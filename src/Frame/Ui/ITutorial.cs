@@ -9,6 +9,9 @@ public interface ITutorial
     /// <summary>The player finds his way through a battle.</summary>
     bool KnowsFighting { get; }
 
+    /// <summary>The player has let a card rise.</summary>
+    bool KnowsCards { get; }
+
     /// <summary>The player has had his first present from the shop.</summary>
     bool KnowsShop { get; }
 

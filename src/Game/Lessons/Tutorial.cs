@@ -44,6 +44,8 @@ public sealed class Tutorial : ITutorial
 
     public bool KnowsFighting => FlowV3.IsTutV3Finished && IsTutorialPartFinished(KXTutorial.Lightning);
 
+    public bool KnowsCards => IsTutorialPartFinished(KXTutorial.UpgradeUnit);
+
     public bool KnowsShop => IsTutorialPartFinished(KXTutorial.ShopFreeItems);
 
     public bool CanStartPortalTutorial => FlowV3.CanStartPortalTutorial;

@@ -177,7 +177,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         Grid.AddCoins);
 
     /// <summary>In the next battle of the map. A beginner still learns with the cards that he has.</summary>
-    private bool CanTry(PreBattleModel battle) => IsMapBattle(battle) && Context.User.IsMissionFinished(Globals.FirstMissionId) && Context.User.Cards.ContainsKey(Newcomer!.CardId);
+    private bool CanTry(PreBattleModel battle) => IsMapBattle(battle) && Root.Instance.UiManager.Tutorial is not { KnowsCards: false } && Context.User.Cards.ContainsKey(Newcomer!.CardId);
 
     /// <summary>One click, and the new card stands in the team before the next battle. Somebody may have to make room.</summary>
     private void OfferToTry(string newcomer)

@@ -425,6 +425,8 @@ public sealed class PurchaseTests : IDisposable
 
         public bool KnowsFighting => true;
 
+        public bool KnowsCards => false;
+
         public bool KnowsShop => false;
 
         public bool CanStartPortalTutorial => false;
