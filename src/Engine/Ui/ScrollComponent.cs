@@ -18,6 +18,9 @@ public sealed class ScrollComponent : Component, IPointerTarget, IPointerDrag, I
 
     public bool ScrollInY { get; set; } = true;
 
+    /// <summary>The player cannot move it.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>How much of the speed is left after a second.</summary>
     public float DecelerationRate { get; set; } = 0.135f;
 
@@ -97,7 +100,7 @@ public sealed class ScrollComponent : Component, IPointerTarget, IPointerDrag, I
     public bool TakesDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? ScrollInX : ScrollInY;
+        return !IsHeld && (MathF.Abs(way.X) > MathF.Abs(way.Y) ? ScrollInX : ScrollInY);
     }
 
     public void OnDragStart(PointerEvent pointer)
@@ -122,6 +125,7 @@ public sealed class ScrollComponent : Component, IPointerTarget, IPointerDrag, I
 
     public void OnWheel(PointerEvent pointer)
     {
+        if (IsHeld) return;
         Velocity = Vector2.Zero;
         wheelLeft += (ScrollInY ? -Vector2.UnitY : -Vector2.UnitX) * pointer.Wheel * WheelStep;
     }

@@ -127,6 +127,7 @@ public sealed class Highlight : BehaviourBase
     private sealed class Raised
     {
         private readonly ScrollRectSnap? strip;
+        private readonly ScrollComponent? list;
         private readonly List<Canvas> inner;
         private readonly Canvas canvas;
         private readonly (bool Overrides, DrawLayer Layer, int Order, int Priority)? before;
@@ -138,6 +139,8 @@ public sealed class Highlight : BehaviourBase
             if (thing.Get<Canvas>() is { } own) before = (own.OverrideSorting, own.SortingLayer, own.SortingOrder, own.PointerPriority);
             strip = thing.InParents<ScrollRectSnap>();
             strip?.IsHeld = true;
+            list = thing.InParents<ScrollComponent>();
+            list?.IsHeld = true;
             canvas = thing.GetOrAdd<Canvas>();
             (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = (true, DrawLayer.UI, Order, Order);
         }
@@ -145,6 +148,7 @@ public sealed class Highlight : BehaviourBase
         public void PutBack()
         {
             strip?.IsHeld = false;
+            list?.IsHeld = false;
             foreach (var part in inner) part.OverrideSorting = true;
             if (before is { } old) (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder, canvas.PointerPriority) = old;
             else if (canvas.Alive()) canvas.DestroyNow();

@@ -1,4 +1,5 @@
 using Ostrel.Frame.Ui.Shop;
+using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Quests;
@@ -47,6 +48,26 @@ public sealed class PurchaseTests : IDisposable
         line.Answer(new BuyShopChestResponse { Rewards = [new Reward { Soft = 5, Units = { ["Knight1"] = 2 } }, new Reward { Units = { ["Knight1"] = 1 } }] });
         ui.Driver.Wait(1);
         Assert.Equal((false, true), (IsOpen<ShopBuyConfirmWindow>(), ui.Manager.WindowManager.IsOpen("ChestRewardWindow")));
+    }
+
+    [Fact]
+    public void The_wheel_does_not_carry_away_what_a_lesson_points_at()
+    {
+        OpenShop();
+        var chest = user.Data.Globals.FreeChestId;
+        var light = new LessonStage(ui.Manager).Highlight(chest, null);
+        Assert.Equal(0, Turned());
+        light.Dispose();
+        Assert.NotEqual(0, Turned());
+
+        float Turned()
+        {
+            ui.Driver.Wait(0.5f);
+            var before = ui.Stage.Find(chest)!.Transform.Position.Y;
+            ui.Driver.Turn(-2, chest);
+            ui.Driver.Wait(0.5f);
+            return ui.Stage.Find(chest)!.Transform.Position.Y - before;
+        }
     }
 
     [Fact]
