@@ -234,6 +234,8 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public bool SeesAll => false;
 
+    public float WidestView => 20;
+
     public IDisposable ForbidZoom() => Hold("no zoom");
 
     public IDisposable ForbidSwipe() => Hold("no swipe");

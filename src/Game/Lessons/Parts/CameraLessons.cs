@@ -13,6 +13,9 @@ internal static class Part_Swipe
     /// <summary>Seconds from the one movement to the next.</summary>
     private const float Pause = 3;
 
+    /// <summary>Seconds. Not everybody can drag.</summary>
+    private const float LongestTry = 30;
+
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
     {
         Battle = step.Condition1,
@@ -34,7 +37,7 @@ internal static class Part_Swipe
         // In a very wide window he is there already.
         using (battle.LockButtons())
         using (stage.Tell(NaratorEmotion.NEUTRAL, "STR_TUTORIAL_SWIPE"))
-            yield return stage.Gesture("Swipe").During(stage.Until(() => Array.Exists(Targets, battle.Sees)));
+            yield return stage.Gesture("Swipe").During(Steps.Either(stage.Until(() => Array.Exists(Targets, battle.Sees)), stage.Seconds(LongestTry)));
         stage.Send(Types.ActionFinished, id);
     }
 
@@ -54,15 +57,20 @@ internal static class Part_Zoom
         EndTriggers = [new(Types.ZoomLimit, "min")],
         ResetTriggers = BattleLessons.Ends,
         StartActions = () => Teach(context.Stage),
-        EndActions = () => TellNext(context.Stage, step.Id),
+        EndActions = () => ShowRoad(context.Stage, step.Id),
     };
 
     /// <summary>Seconds. A pen or a touch screen has no wheel.</summary>
     private const float LongestTry = 15;
 
-    private static IEnumerable<Step> TellNext(ILessonStage stage, string id)
+    private const float TimeToWiden = 0.8f;
+
+    /// <summary>Whoever has turned no wheel fights on with the whole road in sight, too.</summary>
+    private static IEnumerable<Step> ShowRoad(ILessonStage stage, string id)
     {
-        yield return stage.Battle.After(1);
+        var battle = stage.Battle;
+        if (!battle.SeesAll) yield return battle.SetCameraRange(battle.WidestView, TimeToWiden);
+        yield return battle.After(1);
         stage.Send(Types.ActionFinished, id);
     }
 

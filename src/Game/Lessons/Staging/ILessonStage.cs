@@ -148,6 +148,9 @@ public interface ILessonBattle
     /// <summary>The view is as wide as it can be.</summary>
     bool SeesAll { get; }
 
+    /// <summary>Units of the road that can be seen at once.</summary>
+    float WidestView { get; }
+
     IDisposable ForbidZoom();
 
     IDisposable ForbidSwipe();

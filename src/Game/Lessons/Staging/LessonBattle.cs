@@ -50,6 +50,8 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
 
     public bool SeesAll => MathF.Abs(Field.BattleCamera.Zoom - Field.BattleCamera.Limits.ZoomMin) < 0.01f;
 
+    public float WidestView => Field.BattleCamera.Limits.ZoomMin * Field.BattleCamera.Aspect * 2;
+
     /// <summary>Both leaders.</summary>
     public IEnumerable<Visual> Leaders => Figures.Where(static figure => figure.Type == Visual.VisType.Character);
 
