@@ -21,6 +21,7 @@ public static class ObjectNames
         public const string YVArena = "YVArena";
         public const string BtnHudXpIcon = "BtnHudXpIcon";
         public const string BtnNewQuests = "BtnNewQuests";
+        public const string ReturnButton = "returnButton";
     }
 
     /// <summary>What opens in the main frame, by the name of its template.</summary>

@@ -1,3 +1,4 @@
+using Ostrel.Engine.Ui;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Map;
 using Ostrel.Game.Ui;
@@ -116,7 +117,8 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         var slots = cards.Slots.Where(static slot => slot.Object.IsActive).ToList();
         var hand = Point(() => PlaceOf(spare), "UnitDrag", () => PlaceOf(spare) is { } from ? slots.Select(PlaceOf).OfType<Vector2>().MinBy(to => Vector2.Distance(from, to)) : null);
         var bubble = Show("NarratorTells");
-        bubble.InChildren<NarratorPanel>()!.Init(NaratorType.DOWN_RIGHT, face, Text(text), tapToContinue: false, () => ([.. Look().Shown, .. slots.Select(static slot => slot.Object).Append(spare.Object).Where(static thing => thing.Alive()).Select(Sight.Of).OfType<Box>()], []));
+        var free = slots.Select(static slot => slot.Object).Append(spare.Object).Append(Find(ObjectNames.MainFrame.ReturnButton, null)).OfType<SceneObject>().ToList();
+        bubble.InChildren<NarratorPanel>()!.Init(NaratorType.DOWN_RIGHT, face, Text(text), tapToContinue: false, () => ([.. Look().Shown, .. free.Where(static thing => thing.Alive()).Select(Sight.Of).OfType<Box>()], []));
         var team = cards.Deck.Slots.ToList();
         var waiting = Until(() =>
         {
@@ -131,7 +133,9 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
             bubble.Destroy();
         });
 
-        Vector2? PlaceOf(Component thing) => thing.Alive() && Windows.GetWindowsCount() == 0 ? ui.Stage.Pointers.PlaceOf(thing.Object) : null;
+        Vector2? PlaceOf(Component thing) => thing.Alive() && Windows.GetWindowsCount() == 0 && !IsScrolledAway(thing) ? ui.Stage.Pointers.PlaceOf(thing.Object) : null;
+
+        static bool IsScrolledAway(Component thing) => thing.Object.InParents<ScrollComponent>() is { } list && !list.Catches(thing.Rect.ToWorld(thing.Rect.Rect.Center));
     };
 
     public Step Explain(string at, string text, float timeToRead, string? besides, bool hopping) => goOn =>
