@@ -28,7 +28,7 @@ internal static class Part_PvpMapIntroduction
         using var map = stage.HoldMap();
         yield return stage.Turn();
         yield return Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAa");
-        yield return Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAb");
+        yield return Say(NaratorEmotion.OOO, "STR_TUT_MORE_LAMPLIGHTERS");
         yield return Say(NaratorEmotion.OOO, "STR_TUT_V4_ARENAc");
         yield return Say(NaratorEmotion.HAPPY, "STR_TUT_V4_ARENAd");
         stage.OpenBattle(Mission);
@@ -100,7 +100,7 @@ internal static class Part_PushNofitication
     {
         using var map = stage.HoldMap();
         yield return stage.Turn();
-        if (!Root.Instance.Session.Consent.Has(PrivacyPolicySection.Push) && !Root.Instance.DataSaver.HasKey(UsercentricsConsentView.AskedKey))
+        if (!Root.Instance.Session.Consent.Has(PrivacyPolicySection.Push) && !Root.Instance.DataSaver.HasKey(ConsentSettingsWindow.AnsweredKey))
         {
             stage.OpenWindow(KXUiConfig.Window.PushNotificationWindow);
             yield return stage.On(Types.WindowCloseFinisihed, KXUiConfig.Window.PushNotificationWindow);

@@ -23,7 +23,7 @@ public enum NaratorEmotion
 
 /// <summary>The window in which Tilda speaks until she is answered. A new record changes what the open window says.</summary>
 [WindowName(KXUiConfig.Window.TutorialNarrator)]
-public sealed class NarratorController : GameWindow<NarratorController, NarratorController.Params?, NarratorView>, IPointerWheel
+public sealed class NarratorController : GameWindow<NarratorController, NarratorController.Params?, NarratorView>
 {
     private Params? line;
 
@@ -38,12 +38,6 @@ public sealed class NarratorController : GameWindow<NarratorController, Narrator
         var button = Get<CButton>()!;
         button.RemoveAllListeners();
         button.Clicked += OnOk;
-    }
-
-    /// <summary>Whoever already does what she asks for has heard her.</summary>
-    public void OnWheel(PointerEvent pointer)
-    {
-        if (View.CurrentState == Window.State.Open) Get<CButton>()!.OnClick(pointer);
     }
 
     /// <summary>Nobody waits for the answer to that any more.</summary>

@@ -8,6 +8,9 @@ namespace Ostrel.Game.Ui.Home.Settings;
 /// <summary>Asks whether the game may ring, count how it is played, and be known to those who have tales. Nothing changes before the player says "Good".</summary>
 public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, ConsentSettingsWindow.Question>
 {
+    /// <summary>Stands in the store of this device when the player has said "Good", and not only "Later".</summary>
+    public const string AnsweredKey = "ConsentAnswered";
+
     /// <summary>Of the whole screen, where it stands as a small window.</summary>
     private const float PopupSize = 0.8f;
 
@@ -36,6 +39,7 @@ public sealed class ConsentSettingsWindow : GameWindow<ConsentSettingsWindow, Co
             if (Setting1.On != consent.Has(Push)) SdkCore.GetService<INotificationManager>()?.ProvideConsent(Setting1.On);
             if (Setting1.On != consent.Has(Push) || Setting2.On != consent.Has(Attribution) || Setting3.On != consent.Has(Tales))
                 Context.User.Actions.UpdatePrivacyPolicy(new Dictionary<string, bool> { [Push] = Setting1.On, [Attribution] = Setting2.On, [Tales] = Setting3.On });
+            Root.Instance.DataSaver.Save(AnsweredKey, true);
             Answer(Setting2.On, Setting3.On);
         };
         BtnBack.Clicked += () => Answer(consent.Has(Attribution), consent.Has(Tales));

@@ -32,8 +32,7 @@ public enum UsercentricsPopupLayout
 /// <summary>Asks once, when the player knows the game a little and nobody else speaks; later the settings lead to the same question.</summary>
 public sealed class UsercentricsConsentView(Root root, IEngineHostService host, UsercentricsConfigNode node) : IConsentView
 {
-    /// <summary>Whether the player has answered, in the store of this device.</summary>
-    public const string AskedKey = "ConsentAsked";
+    private const string AskedKey = "ConsentAsked";
 
     private const int BattlesBefore = 3;
 
