@@ -62,12 +62,13 @@ internal sealed class Battles(Data data)
     }
 
     /// <summary>Two players in the arena.</summary>
-    public Outcome Arena(UserInfo left, UserInfo right, int seed, Func<BattleLogic, Action>? watch = null)
+    /// <param name="way">How the left one plays, if not like the computer.</param>
+    public Outcome Arena(UserInfo left, UserInfo right, int seed, Func<BattleLogic, Action>? watch = null, Way? way = null)
     {
         var rng = new BattleRandom(seed);
-        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = true };
+        var config = new BattleConfig(data, data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, Globals.FIRST_ARENA, null)), Flags) { UseGen2AI = true, AutoPlay = way is null };
         config.InitAutoBattle(Globals.FIRST_ARENA, left, right, new() { Length = LaneLength }, rng);
-        return Play(config, BattleModes.Pvp, rng, watch);
+        return Play(config, BattleModes.Pvp, rng, way is null ? watch : battle => way(battle, battle.PlayerId, new Random(seed)).Live);
     }
 
     /// <summary>A player in a mission of the map or of an event, against the opponent that the server has found where there is one.</summary>

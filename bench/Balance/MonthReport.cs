@@ -11,7 +11,8 @@ using Ostrel.Server.Store;
 namespace Ostrel.Balance;
 
 /// <summary>
-/// The first month of three kinds of players: real battles against the game's own server, every day at their times.
+/// The first month of three kinds of players: real battles against the game's own server, every day at their times. On the map the
+/// computer fights for them, in the arena they think.
 /// </summary>
 internal static class MonthReport
 {
@@ -210,7 +211,7 @@ internal static class MonthReport
         private void FightInArena()
         {
             arenaFought++;
-            if (player.FightInArena(random.Next()) == Result.Won) arenaWon++;
+            if (player.FightInArena(random.Next(), WayReport.Think) == Result.Won) arenaWon++;
             highestLeague = Math.Max(highestLeague, player.League);
         }
     }

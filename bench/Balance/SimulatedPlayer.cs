@@ -78,11 +78,12 @@ internal sealed class SimulatedPlayer
         return End(battles.Campaign(mission, Self, opponent, seed, courage), record => Ask(new FinishMissionRequest(mission.Id, record, isPve)).Reward is not null);
     }
 
-    public Result FightInArena(int seed)
+    /// <param name="way">How he plays, if not like the computer.</param>
+    public Result FightInArena(int seed, Way? way = null)
     {
         var opponent = Ask(new GetPvpCandidateRequest(Globals.FIRST_ARENA, false, null, false, false)).Candidate!;
         var begun = Ask(new StartPvpMissionRequest(Globals.FIRST_ARENA, 0));
-        return End(battles.Arena(Self, opponent, seed), record => Ask(new FinishPvpMissionRequest(Globals.FIRST_ARENA, record, begun.PvpMissionId)).Trophies > 0);
+        return End(battles.Arena(Self, opponent, seed, way: way), record => Ask(new FinishPvpMissionRequest(Globals.FIRST_ARENA, record, begun.PvpMissionId)).Trophies > 0);
     }
 
     /// <summary>The running events in which the player can fight now.</summary>

@@ -32,7 +32,7 @@ internal static class WayReport
         }
     }
 
-    private static Thinker Think(BattleLogic battle, int character, Random random) => new(battle, character, random);
+    public static Thinker Think(BattleLogic battle, int character, Random random) => new(battle, character, random);
 
     private static KeyPresser PressKeys(BattleLogic battle, int character, Random random) => new(battle, character, random);
 }

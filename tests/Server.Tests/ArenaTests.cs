@@ -1,7 +1,9 @@
+using Ostrel.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Content;
 
 namespace Ostrel.Server.Tests;
 
@@ -84,11 +86,15 @@ public sealed class ArenaTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
+        var power = World.Load(ContentFolder.OfProgram.Root).Data.Utils.CalculateTeamPowerOrsk(player.Profile.Units!.Teams[0].Select(static slot => new PublicUnit { Id = slot.Id, Level = 1 }));
         for (var battle = 0; battle < 12; battle++)
         {
             var candidate = await FindAsync();
             Assert.InRange(candidate.LastKnownTrophies[Arena], Trophies() - 150, Trophies() + 150);
             Assert.Equal(candidate.Key, (await FindAsync()).Key);
+
+            // He climbs without better cards. A single level of a card may be too much.
+            Assert.InRange(candidate.TeamPower, 1, power * 1.25);
 
             // The very first one is a beginner, too.
             Assert.Equal(battle == 0, candidate.Units.Count < CardTeams.MaxInTeam);

@@ -14,16 +14,14 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     private const string Player = "player";
     private const string Ticket = "ticket";
 
-    /// <summary>How many times as strong as the other's one of two strangers' decks may be.</summary>
-    private const double Alike = 1.1;
-
-    /// <summary>The same when nobody more alike has come. Such a deck wins three of four battles.</summary>
-    private const double StillFair = 1.25;
-
     /// <summary>From the invitation until the player must have come.</summary>
     private static readonly TimeSpan LongestWay = TimeSpan.FromMinutes(1);
 
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(4);
+    /// <summary>Until the server sends somebody whom it plays.</summary>
+    private static readonly TimeSpan ShortestWait = TimeSpan.FromSeconds(4);
+
+    /// <summary>The same while somebody real is here, who may want to fight, too.</summary>
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(12);
 
     /// <summary>A friend may have to finish his soup first.</summary>
     private static readonly TimeSpan LongestWaitForFriend = TimeSpan.FromSeconds(45);
@@ -130,7 +128,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                 Meet(seat, friend, guest.Battlefield);
                 return;
             }
-            if (TakeStranger(seat, Alike) is { } other)
+            if (TakeStranger(seat) is { } other)
             {
                 Begin(other, seat, guest.Battlefield);
                 return;
@@ -141,10 +139,10 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     }
 
     /// <summary>The most alike of those who wait, if both have a chance: there are trophies to lose.</summary>
-    private Seat? TakeStranger(Seat seat, double reach)
+    private Seat? TakeStranger(Seat seat)
     {
         var other = waiting.Where(static other => !other.IsGone).MinBy(Compare);
-        return other is not null && Compare(other) <= reach && waiting.Remove(other) ? other : null;
+        return other is not null && Compare(other) <= Society.StillFair && waiting.Remove(other) ? other : null;
 
         double Compare(Seat other) => (double)Math.Max(seat.Player.TeamPower, other.Player.TeamPower) / Math.Min(seat.Player.TeamPower, other.Player.TeamPower);
     }
@@ -189,12 +187,14 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     {
         try
         {
-            await Task.Delay(LongestWait, clock, stopping.Token);
-            var madeUp = await store.Read(connection => new Society(connection, world, clock.GetUtcNow()).FindStandIn(seat.Player));
+            await Task.Delay(ShortestWait, clock, stopping.Token);
+            if (await Ask(society => society.HasCompany(seat.Player.Key)))
+                await Task.Delay(LongestWait - ShortestWait, clock, stopping.Token);
+            var madeUp = await Ask(society => society.FindStandIn(seat.Player));
             lock (door)
             {
                 if (waiting.Remove(seat))
-                    Begin(seat, TakeStranger(seat, StillFair) ?? new Seat(madeUp, null), battlefield);
+                    Begin(seat, new Seat(madeUp, null), battlefield);
             }
         }
         catch (OperationCanceledException)
@@ -207,6 +207,8 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             log.LogError(error, "Nobody could be found for a player who waits");
             seat.Dismiss();
         }
+
+        Task<T> Ask<T>(Func<Society, T> question) => store.Read(connection => question(new Society(connection, world, clock.GetUtcNow())));
     }
 
     /// <param name="forFun">Nobody wins or loses more than the battle, or friends would take turns in winning.</param>

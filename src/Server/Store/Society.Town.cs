@@ -94,15 +94,25 @@ internal sealed partial class Society
     {
         var (data, people) = (world.Data, world.Content.People);
         SetTrophies(person, trophies);
-        var progress = Math.Min(1, (double)trophies / people.MostTrophies);
+        var progress = Progress(trophies);
         var power = (int)((people.WeakestDeck + (people.StrongestDeck - people.WeakestDeck) * progress) * (0.85 + 0.3 * random.NextDouble()));
-        var chapter = 1 + (int)(progress * (data.MapProgress.Count - 0.01));
-        var missions = data.Missions.Values.Where(mission => mission.League == chapter).Max(mission => data.Utils.GetMissionNumber(mission.Id));
         var level = Math.Clamp(2 + (int)(progress * data.Globals.MaxOstrelLevel * 0.8) + random.Next(-1, 3), 1, data.Globals.MaxOstrelLevel);
         person.LastKnownLevel = Math.Max(person.LastKnownLevel, level);
+        Equip(person, power, random);
+    }
+
+    /// <summary>Gives him a deck of about that power, from cards that somebody with his trophies has met.</summary>
+    private void Equip(UserInfo person, int power, Random random)
+    {
+        var data = world.Data;
+        var chapter = 1 + (int)(Progress(person.LastKnownTrophies[world.MainArena]) * (data.MapProgress.Count - 0.01));
+        var missions = data.Missions.Values.Where(mission => mission.League == chapter).Max(mission => data.Utils.GetMissionNumber(mission.Id));
         person.Units = DeckBuilder.Build(data, power, chapter, missions, person.LeagueIndexes[world.MainArena] + 1, random);
         person.TeamPower = data.Utils.CalculateTeamPowerOrsk(person.Units);
     }
+
+    /// <summary>From a beginner's 0 to a master's 1.</summary>
+    private double Progress(int trophies) => Math.Min(1, (double)trophies / world.Content.People.MostTrophies);
 
     private void SetTrophies(UserInfo person, int trophies)
     {

@@ -15,6 +15,16 @@ internal sealed partial class Society
 {
     /// <summary>None of them is taken for another.</summary>
     public const string IdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+
+    /// <summary>How many times as strong as the other's one of two players' decks may be. The stronger one wins three of four battles.</summary>
+    public const double StillFair = 1.25;
+
+    /// <summary>The same for the deck of somebody made up, who plays well: whoever thinks wins every other battle.</summary>
+    private const double Beatable = 1.1;
+
+    /// <summary>The same where a player needs a victory.</summary>
+    private const double Weak = 0.75;
+
     private static readonly long OnlineFor = (long)TimeSpan.FromMinutes(5).TotalMilliseconds;
 
     private readonly SqliteConnection store;
@@ -172,36 +182,56 @@ internal sealed partial class Society
     }
 
     /// <summary>
-    /// Someone about as successful whom the player has not just met, of these the most alike; real players before made-up ones.
-    /// Trophies decide, not decks: whoever climbs meets stronger players until he wins every other battle. Whoever has lost
-    /// three times in a row needs a victory, and meets the weakest.
+    /// Someone about as successful whom the player has not just met, of these the most alike; real players before made-up ones,
+    /// unless one of the two has no chance. Whoever has lost three times in a row needs a victory.
     /// </summary>
     public UserInfo? FindOpponent(Visit visit)
     {
         const int neighbours = 25;
         const int patience = 3;
         var me = Portray(visit);
-        return Query(
+        var isUnlucky = visit.Memory.Defeats >= patience;
+        var opponent = Query(
             $"""
             key IN ({Neighbours(0, ">=", "ASC")} UNION ALL {Neighbours(0, "<", "DESC")} UNION ALL {Neighbours(1, ">=", "ASC")} UNION ALL {Neighbours(1, "<", "DESC")})
             AND key <> @Key
             ORDER BY
                 key IN @Met,
                 max(0, abs(trophies - @trophies) - 150),
-                CASE WHEN @isUnlucky THEN power ELSE made_up END,
+                CASE WHEN made_up THEN 1 WHEN NOT @isUnlucky AND power BETWEEN @TeamPower / @StillFair AND @TeamPower * @StillFair THEN 0 ELSE 2 END,
                 abs(trophies - @trophies) / 50 + abs(power - @TeamPower) / 50 + abs(random() % 4)
             LIMIT 1
             """,
-            new { me.Key, visit.Memory.Met, neighbours, trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower, isUnlucky = visit.Memory.Defeats >= patience }).FirstOrDefault();
+            new { me.Key, visit.Memory.Met, neighbours, trophies = me.LastKnownTrophies.GetValueOrDefault(world.MainArena), me.TeamPower, StillFair, isUnlucky }).FirstOrDefault();
+        return opponent is not null && IsMadeUp(opponent.Key) ? Match(opponent, me, isUnlucky ? Weak : Beatable) : opponent;
 
         static string Neighbours(int madeUp, string where, string order) =>
             $"SELECT * FROM (SELECT key FROM people WHERE made_up = {madeUp} AND trophies {where} @trophies ORDER BY trophies {order} LIMIT @neighbours)";
     }
 
+    /// <summary>Whether somebody real is here besides that player.</summary>
+    public bool HasCompany(string player) =>
+        store.ExecuteScalar<bool>("SELECT EXISTS (SELECT 1 FROM people WHERE made_up = 0 AND key <> @player AND seen > @since)", new { player, since = now - OnlineFor });
+
     /// <summary>Some made-up player about as successful as that one, for a battle in real time.</summary>
-    public UserInfo FindStandIn(UserInfo player) => Query(
-        "key IN (SELECT key FROM people WHERE made_up = 1 ORDER BY abs(trophies - @trophies) LIMIT 10) ORDER BY random() LIMIT 1",
-        new { trophies = player.LastKnownTrophies.GetValueOrDefault(world.MainArena) }).First();
+    public UserInfo FindStandIn(UserInfo player) => Match(
+        Query(
+            "key IN (SELECT key FROM people WHERE made_up = 1 ORDER BY abs(trophies - @trophies) LIMIT 10) ORDER BY random() LIMIT 1",
+            new { trophies = player.LastKnownTrophies.GetValueOrDefault(world.MainArena) }).First(),
+        player);
+
+    /// <summary>
+    /// Whoever was made up is as strong as his trophies tell, but not much stronger than the player: one who climbs faster than
+    /// his cards rise would hardly win any more.
+    /// </summary>
+    private UserInfo Match(UserInfo madeUp, UserInfo player, double strongest = Beatable)
+    {
+        madeUp.LastKnownLevel = Math.Min(madeUp.LastKnownLevel, player.LastKnownLevel);
+        var most = (int)(player.TeamPower * strongest);
+        if (madeUp.TeamPower > most)
+            Equip(madeUp, most, Random.Shared);
+        return madeUp;
+    }
 
     /// <summary>
     /// For a player's very first battle in the arena, into which he is led by the hand: a made-up player who knows no other
