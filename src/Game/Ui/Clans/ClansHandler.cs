@@ -16,14 +16,26 @@ public static class ClansHandler
         else Join(clanKey);
     }
 
-    public static void Join(string clanKey, string? password = null) => Introduce(() => Actions.JoinClan(clanKey, password, static reply =>
+    /// <param name="clanKey">The clan.</param>
+    /// <param name="password">What the player has whispered.</param>
+    /// <param name="door">It stays where it is while the password is wrong.</param>
+    public static void Join(string clanKey, string? password = null, ClanPasswordWindow? door = null) => Introduce(() => Actions.JoinClan(clanKey, password, reply =>
     {
+        if (reply.JoinResult == ClanResults.WrongPassword && door.Alive())
+        {
+            door.AskAgain();
+            return;
+        }
+
+        door?.Close();
         if (!IsOk(reply.JoinResult)) ClansUtils.JoinClanError(reply.JoinResult);
         else if (ClansUtils.Section is { } section) section.Refresh();
         else HudHelper.OpenMainFrameContent(ObjectNames.MainFrame.Clans);
-    }).Covered().Finally(static end =>
+    }).Covered().Finally(end =>
     {
-        if (end == RequestEnd.Refused) ShowAnew(end);
+        if (end != RequestEnd.Refused) return;
+        door?.Close();
+        ShowAnew(end);
     }));
 
     /// <param name="look">Name, description, flag and password.</param>

@@ -81,7 +81,7 @@ public sealed class ClanSectionTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_clan_asks_for_its_password()
+    public void A_locked_clan_asks_until_it_hears_its_password()
     {
         line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3, usePassword: true)] });
         ui.Driver.Step(2);
@@ -90,6 +90,13 @@ public sealed class ClanSectionTests : IDisposable
         ui.Stage.Find<ClanPasswordWindow>()!.passwordInputField.Value = "tea";
         ui.Driver.Tap("joinButton");
         Assert.Equal("tea", line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = "wrongPassword" }).Password);
+        ui.Driver.Wait(0.5f);
+        ui.Stage.Find<ClanPasswordWindow>()!.passwordInputField.Value = "cake";
+        ui.Driver.Tap("joinButton");
+        user.Profile.ClanKey = "a";
+        Assert.Equal("cake", line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = "ok" }).Password);
+        ui.Driver.Wait(0.5f);
+        Assert.Null(ui.Stage.Find<ClanPasswordWindow>());
     }
 
     [Fact]
@@ -114,6 +121,24 @@ public sealed class ClanSectionTests : IDisposable
             Assert.True(ui.Stage.Find("NoClans")!.IsActive);
             return request;
         }
+    }
+
+    [Fact]
+    public void From_what_was_found_a_way_leads_back_to_all_clans()
+    {
+        line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3)] });
+        ui.Driver.Step(2);
+        Assert.Null(ui.Stage.Find("BtnAllClans"));
+        ui.Driver.Tap("BtnSearchClan");
+        ui.Driver.Wait(0.5f);
+        ui.Stage.Find<SearchClanWindow>()!.BtnSearchClan.Click();
+        line.Answer<FindClanRequest>(new FindClanResponse());
+        ui.Driver.Wait(0.5f);
+        ui.Driver.Tap("BtnAllClans");
+        line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3)] });
+        ui.Driver.Step(2);
+        Assert.Null(ui.Stage.Find("BtnAllClans"));
+        Assert.NotNull(ui.Stage.Find("BtnJoin_1"));
     }
 
     [Theory]

@@ -10,6 +10,14 @@ public sealed class ClanPasswordWindow : GameWindow<ClanPasswordWindow, ClanPass
     public CButton joinButton = null!;
     public CButton cancelButton = null!;
 
+    /// <summary>It was the wrong one.</summary>
+    public void AskAgain()
+    {
+        infoText.Text = Text("STR_CLANS_WRONG_PASSWORD");
+        passwordInputField.Value = "";
+        Context.SoundManager.PlaySfx("NoEnergy");
+    }
+
     protected override void Show()
     {
         infoText.Text = Text("STR_CLANS_PASSWORD_WINDOW_TITLE", "clanName", Param.ClanName ?? "");
@@ -18,11 +26,7 @@ public sealed class ClanPasswordWindow : GameWindow<ClanPasswordWindow, ClanPass
         cancelButton.Clicked += Close;
     }
 
-    private void Join()
-    {
-        ClansHandler.Join(Param.ClanKey, passwordInputField.Value);
-        Close();
-    }
+    private void Join() => ClansHandler.Join(Param.ClanKey, passwordInputField.Value, this);
 
     public sealed record Door(string ClanKey, string? ClanName);
 }

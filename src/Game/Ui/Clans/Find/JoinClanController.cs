@@ -1,4 +1,5 @@
 using Ostrel.Engine.Ui;
+using Ostrel.Game.Battle.Avatars;
 
 namespace Ostrel.Game.Ui.Clans.Find;
 
@@ -11,19 +12,19 @@ public sealed class JoinClanController : ClanContentBase
     public SceneObject NoClans = null!;
 
     public CButton BtnSearchClan = null!;
+
+    /// <summary>Leads from what was found back to all clans.</summary>
+    public CButton BtnAllClans = null!;
+
     public CButton BtnCreateClan = null!;
 
-    public override void Refresh() =>
-        Root.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans)).Covered();
+    /// <summary>The player himself.</summary>
+    public AvatarFigure wanderer = null!;
 
-    public void CreateClansItems(IReadOnlyList<ClanOverview> clans)
+    public override void Refresh()
     {
-        if (!this.Alive()) return;
-        var position = 0;
-        pnlClans.Show(clans, (row, clan) => row.Get<ClanDetail>()!.Show(clan, ++position));
-        pnlClans.Object.InParents<ScrollComponent>()!.VerticalPosition = 1;
-        NoClans.ActiveSelf = clans.Count == 0;
-        Event.Send(Types.ActionFinished, "SuggestedClans");
+        wanderer.Show(Root.User.Customization);
+        Root.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans, areFound: false)).Covered();
     }
 
     public override void ShowTexts()
@@ -33,7 +34,19 @@ public sealed class JoinClanController : ClanContentBase
 
     protected override void OnCreated()
     {
-        BtnSearchClan.Clicked += () => SearchClanWindow.Open(CreateClansItems);
+        BtnSearchClan.Clicked += () => SearchClanWindow.Open(found => CreateClansItems(found, areFound: true));
+        BtnAllClans.Clicked += Refresh;
         BtnCreateClan.Clicked += static () => CreateClanWindow.Open(null);
+    }
+
+    private void CreateClansItems(IReadOnlyList<ClanOverview> clans, bool areFound)
+    {
+        if (!this.Alive()) return;
+        BtnAllClans.Object.ActiveSelf = areFound;
+        var position = 0;
+        pnlClans.Show(clans, (row, clan) => row.Get<ClanDetail>()!.Show(clan, ++position));
+        pnlClans.Object.InParents<ScrollComponent>()!.VerticalPosition = 1;
+        NoClans.ActiveSelf = clans.Count == 0;
+        Event.Send(Types.ActionFinished, "SuggestedClans");
     }
 }
