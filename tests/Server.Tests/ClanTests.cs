@@ -55,6 +55,7 @@ public sealed class ClanTests
         var player = await TestPlayer.BeginAsync(server);
         await player.AskAsync(new ApplyCheatRequest(false, null, null, 0));
         await player.AskAsync(new CreateClanRequest("Alone", "clan_icon_1", "", null));
+        Assert.Empty((await player.AskAsync(new GetClanChatRequest())).Messages);
         await player.AskAsync(new SendClanChatMessageRequest("Is there cake?"));
         server.Clock.Advance(TimeSpan.FromSeconds(30));
 

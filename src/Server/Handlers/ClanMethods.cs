@@ -47,7 +47,11 @@ internal static partial class ClanMethods
             : clan.Password is not null && clan.Password != request.Password ? ClanResults.WrongPassword
             : ClanResults.Ok;
         if (result == ClanResults.Ok)
+        {
             Enter(visit, society, clan);
+            if (society.Clans.TellMove(clan.Key, "STR_CLAN_CHAT_JOINED", society.Portray(visit)))
+                society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
+        }
         return new() { JoinResult = result };
     }
 
@@ -214,8 +218,6 @@ internal static partial class ClanMethods
     {
         visit.Match.ClanKey = clan.Key;
         society.Publish(visit);
-        if (society.Clans.TellMove(clan.Key, "STR_CLAN_CHAT_JOINED", society.Portray(visit)))
-            society.Company.Welcome(clan.Key, society.Portray(visit), visit.Random);
         visit.Count(TaskType.joinClan);
     }
 

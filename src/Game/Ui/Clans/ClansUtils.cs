@@ -23,6 +23,11 @@ public static partial class ClansUtils
     /// <summary>What clans do not send is not written either.</summary>
     public static void TakeNoEmoji(TextInput field) => field.Changed += text => field.Value = SurrogateRule().Replace(text, "");
 
+    /// <param name="key">A member, perhaps the player himself.</param>
+    /// <param name="name">What the others call him: whoever has not said his name finds it here.</param>
+    public static string GetName(string? key, string name) =>
+        key == Root.Instance.Session.UserKey && Root.User.Name is { Length: > 0 } own ? own : name;
+
     public static int GetTrophies(UserInfo member) => member.LastKnownTrophies.GetValueOrDefault(Root.User.MainArena);
 
     public static int GetClanTrophies(IEnumerable<UserInfo> members) => members.Sum(GetTrophies);

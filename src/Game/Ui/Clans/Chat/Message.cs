@@ -20,7 +20,7 @@ public abstract class Message : UiComponent
         var message = shown.Message;
         var isOwn = owner.IsOwn(message);
         var sender = owner.Clan?.Members.Find(member => member.Key == message.SenderKey);
-        nickTxt?.Text = isOwn ? TextUtils.OwnName : sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "";
+        nickTxt?.Text = ClansUtils.GetName(message.SenderKey, sender is { Name.Length: > 0 } ? sender.Name : message.Name ?? "");
         imgLeaderIco?.ActiveSelf = !string.IsNullOrEmpty(message.SenderKey) && message.SenderKey == owner.Clan?.Leader;
         imgVipIco?.ActiveSelf = sender is { Vip: true } && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         if (imgPortrait is not null) CustomOstrelIcon.ShowFace(imgPortrait, isOwn ? Root.User.Customization : sender?.Customization ?? new CustomizationConfig(), isOwn);

@@ -16,7 +16,7 @@ public sealed class ClanPuller : UiComponent
     public void Show(UserInfo member, int victories, bool isOwn)
     {
         CustomOstrelIcon.ShowFace(imgPortrait, member.Customization, isOwn);
-        lblName.Text = isOwn ? TextUtils.OwnName : TextUtils.GetPlayerName(member);
+        lblName.Text = ClansUtils.GetName(member.Key, TextUtils.GetPlayerName(member));
         lblVictories.Text = $"{victories}";
         lblName.Color = lblVictories.Color = isOwn ? Own : ink;
     }

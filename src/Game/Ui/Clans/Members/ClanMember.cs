@@ -39,7 +39,7 @@ public sealed class ClanMember : UiComponent
         (MemberId, onProfileClick) = (member.Id, profileClick);
         BtnProfile.Object.Name = $"BtnProfile_{member.Id}";
         txtPosition.Text = $"{position}.";
-        txtName.Text = isOwn ? TextUtils.OwnName : TextUtils.GetPlayerName(member);
+        txtName.Text = ClansUtils.GetName(member.Key, TextUtils.GetPlayerName(member));
         CustomOstrelIcon.ShowFace(imgPortrait, member.Customization, isOwn);
         ImgBG.Sprite = isOwn ? OwnBlanket : Blankets[position % Blankets.Count];
         ImgLeader.ActiveSelf = clan.Leader == member.Key;
