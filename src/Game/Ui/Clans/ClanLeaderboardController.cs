@@ -19,6 +19,12 @@ public sealed class ClanLeaderboardController : UiComponent
 
     protected override void OnCreated() => ranking.RowClicked += static entry => ClanInfoWindow.Open(entry.Key);
 
+    /// <summary>One flag is enough: where the second one would hang, others are seen.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (ranking.own is { Entry: not null } own) own.Object.ActiveSelf = ranking.Get<Clip>()!.Enabled = !ranking.IsOwnSeen;
+    }
+
     private static RankingEntry Entry(string key, int position, string? name, string? icon, int members, int trophies, bool isOwn) =>
         new(key, position, name ?? "", trophies) { Picture = ClansUtils.GetFlagPath(icon), Detail = ClansUtils.GetMemberCount(members), IsOwn = isOwn };
 }

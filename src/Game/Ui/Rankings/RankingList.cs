@@ -70,6 +70,11 @@ public sealed class RankingList : UiComponent
 
     public event Action<RankingBand>? HeaderClicked;
 
+    /// <summary>The player need not look for his own row.</summary>
+    public bool IsOwnSeen => OwnLine is { } line && list.IsWhollySeen(line);
+
+    private Line? OwnLine => lines.Find(static line => line.Entry is { IsOwn: true });
+
     /// <summary>Rows without headers.</summary>
     public void Show(IReadOnlyList<RankingEntry> entries, RankingEntry? ownEntry = null) => Show([new RankingBand("", entries)], ownEntry);
 
@@ -89,7 +94,7 @@ public sealed class RankingList : UiComponent
             }
         }
 
-        ownEntry ??= lines.Find(static line => line.Entry is { IsOwn: true })?.Entry;
+        ownEntry ??= OwnLine?.Entry;
         if (own is not null)
         {
             own.Object.ActiveSelf = ownEntry is not null;
@@ -103,7 +108,7 @@ public sealed class RankingList : UiComponent
     /// <summary>The player's own row lies in the middle, as far as the ends allow; without one the list begins at its top.</summary>
     public void ScrollToOwn()
     {
-        if (lines.Find(static line => line.Entry is { IsOwn: true }) is { } line) list.ScrollTo(line, (scrollArea.Rect.Size.Y - line.Height) / 2);
+        if (OwnLine is { } line) list.ScrollTo(line, (scrollArea.Rect.Size.Y - line.Height) / 2);
         else list.ScrollTo(0);
     }
 
