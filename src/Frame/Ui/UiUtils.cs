@@ -38,6 +38,7 @@ public static class UiUtils
             return;
         }
 
+        hud.ShowPlayer(true);
         if (hud.Get<Canvas>() is { } canvas) (canvas.OverrideSorting, canvas.PointerPriority) = (false, 0);
     }
 
@@ -53,6 +54,7 @@ public static class UiUtils
 
     private static void Lift(MainFrameHudController hud, WindowController window)
     {
+        hud.ShowPlayer(!window.IntroducesPlayer);
         var canvas = UiManager.InsertCanvas(hud.Object);
         canvas.SortingOrder = canvas.PointerPriority = window.Get<Canvas>()!.SortingOrder + AboveWindow;
     }

@@ -51,6 +51,20 @@ public class CameraTests
         Assert.Equal(["min", "max"], limitsReached);
     }
 
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    public void In_a_window_of_any_shape_the_lane_begins_at_the_same_height(float width, float height)
+    {
+        var line = new Vector3(0, -2, 0);
+        var before = camera.ViewportCoord(line).Y;
+        stage.ScreenSize = new Vector2(width, height);
+        camera.SetPosition(new Vector3(3, 7, 0), useLimits: false);
+        camera.Reset();
+        camera.SetZoom(100, useLimits: true);
+        Assert.Equal(before, camera.ViewportCoord(line).Y, 3);
+    }
+
     [Fact]
     public void Zooming_about_a_point_keeps_it_on_the_screen()
     {

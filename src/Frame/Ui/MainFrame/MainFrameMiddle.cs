@@ -98,4 +98,7 @@ public abstract class MainFrameHudController : Controller
     }
 
     public virtual void ShowHUD(HudMode mode) => Object.ActiveSelf = mode != HudMode.HM_ALL_HIDDEN;
+
+    /// <summary>His riches are always there; his name, level and trophies stay away from where they stand already.</summary>
+    public abstract void ShowPlayer(bool shown);
 }

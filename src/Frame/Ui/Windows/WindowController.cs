@@ -16,6 +16,9 @@ public abstract class WindowController : Controller
     /// <summary>The player's values stay above it.</summary>
     public bool HoldsHud { get; internal set; }
 
+    /// <summary>It says itself who the player is, so that only his riches stay above it.</summary>
+    public virtual bool IntroducesPlayer => false;
+
     /// <summary>Canvases and particles inside it take their places relative to the window's.</summary>
     public bool UseCustomInit { get; set; }
 

@@ -8,6 +8,7 @@ namespace Ostrel.Game.Battle.Cameras;
 /// </summary>
 public sealed class BattleCam : ICamera
 {
+    private readonly float initialZoom;
     private Vector3 position;
     private float fittedTo;
 
@@ -16,6 +17,7 @@ public sealed class BattleCam : ICamera
         Main = main;
         fittedTo = main.Aspect;
         InitialPos = position = main.Transform.Position;
+        initialZoom = main.HalfHeight;
         Layers = main.Stage.FindAll<ParallaxLayer>();
         foreach (var layer in Layers) layer.Collect();
     }
@@ -88,6 +90,13 @@ public sealed class BattleCam : ICamera
         position = useLimits ? Limits.ClampCameraPosition(pos) : pos;
         Place();
         ApplyCameraMoveOnParallaxLayers(position.X - before);
+    }
+
+    /// <summary>Back to the view for which the battlefield is drawn. Zooms from there keep the lane above the cards, whatever the shape of the window.</summary>
+    public void Reset()
+    {
+        SetZoom(initialZoom, useLimits: false);
+        SetPosition(InitialPos, useLimits: false);
     }
 
     public void SetZoom(float zoom, Vector3 center, bool useLimits) => ZoomBy(zoom - Zoom, center, useLimits);

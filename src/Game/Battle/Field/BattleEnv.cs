@@ -176,8 +176,9 @@ public sealed class BattleEnv : BehaviourBase
     {
         const float wider = 0.5f;
         var isLeft = start == CameraStartPosition.Left;
+        BattleCamera.Reset();
         BattleCamera.SetZoom(isLeft ? 4 : 100, useLimits: true);
-        BattleCamera.SetPosition(BattleCamera.InitialPos with { X = isLeft ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax }, useLimits: true);
+        BattleCamera.SetPosition(BattleCamera.Position with { X = isLeft ? BattleCamera.Limits.XMin : BattleCamera.Limits.XMax }, useLimits: true);
         var zoom = BattleCamera.Zoom;
         if (time > 0) BattleCamera.ZoomBy(wider, useLimits: false);
         cameraController.Zoom(zoom, time, useLimits: false, onComplete: then);

@@ -32,6 +32,12 @@ public sealed class MainHudController : MainFrameHudController
         ShowName();
     }
 
+    public override void ShowPlayer(bool shown)
+    {
+        if (shown) HudView.SetHudPanels(MainHudView.Panels.All);
+        else HudView.SetHudPanels(MainHudView.Panels.HudCoinsPanel, MainHudView.Panels.HudGemsPanel);
+    }
+
     protected override void OnCreated()
     {
         HudView = Get<MainHudView>()!;

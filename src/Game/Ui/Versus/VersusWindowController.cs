@@ -21,6 +21,8 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
     /// <summary>The team that is shown.</summary>
     public int CurrentTeam { get; private set; }
 
+    public override bool IntroducesPlayer => true;
+
     private IData Data => Context.User.Data;
 
     protected override void Show()
