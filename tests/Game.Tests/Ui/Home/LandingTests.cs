@@ -36,6 +36,19 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
+    public void Behind_the_last_finished_chapter_the_way_leads_on_to_the_next()
+    {
+        (user.Progress.LeaguesFinished, user.Progress.MapLeague) = (4, 5);
+        var home = Open();
+        home.View.scrollRect.CenterToItem(home.GetLeagueItem(4)!.Object, instant: true);
+        ui.Driver.Wait(0.2f);
+        Assert.Equal((true, home.GetLeagueItem(5)!.caption.Text), (home.View.BtnNext.Object.IsActive, home.View.lblWayOn.Text));
+        ui.Driver.Press(KeyboardKey.Right);
+        ui.Driver.Wait(1);
+        Assert.Equal("BtnLanding_5", home.View.scrollRect.Current!.Name);
+    }
+
+    [Fact]
     public void An_event_that_begins_while_the_player_looks_on_takes_its_place()
     {
         var home = Open();
@@ -138,6 +151,7 @@ public sealed class LandingTests : IDisposable
         }
 
         // Nobody has joined who has only looked at the poster.
+        home.View.scrollRect.CenterToItem(card.Object, instant: true);
         ui.Driver.Tap(card.mainButton.Name);
         ui.Driver.Wait(0.5f);
         ui.Driver.Tap("closeButton");

@@ -1,4 +1,5 @@
 using Ostrel.Game.Battle;
+using Ostrel.Game.Ui.Hud;
 using Ostrel.Game.Ui.Versus;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -21,6 +22,9 @@ public sealed class VersusTests
         var view = game.Stage.Find<VersusWindowView>()!;
         Assert.Contains(view.PlayerSlots, static slot => !slot.IsFree);
         Assert.Contains(view.EnemySlots, static slot => !slot.IsFree);
+
+        // The window names the player itself; above it he sees what he can pay with.
+        Assert.Equal((true, false), (game.Stage.Find("HudGemsPanel")!.IsActive, game.Stage.Find<MainHudView>()!.PanelObjects[(int)MainHudView.Panels.XPPanel].IsActive));
 
         // Teams go round in a ring.
         foreach (var (button, team) in new[] { ("PreviousTeamButton", "3"), ("NextTeamButton", "1"), ("NextTeamButton", "2") })

@@ -74,7 +74,7 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
     {
         var by = Stage.Controls.WasPressed(KeyboardKey.Left) ? -1 : Stage.Controls.WasPressed(KeyboardKey.Right) ? 1 : 0;
         if (by == 0 || View.scrollRect.IsHeld || Ui.MainFrame?.GetMiddleContent() != this) return;
-        if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) View.scrollRect.Step(by);
+        if (Ui.WindowManager.GetActualWindow() is null && !Ui.Env.SceneCanvas.NetActionLoading.IsActive) View.Step(by);
     }
 
     protected override void OnDestroyed()
@@ -113,7 +113,9 @@ public sealed class LandingController : MainFrameMiddleController<LandingView>
 
         arena.Id = Context.User.MainArena;
         arena.Refresh(model.Arena);
-        View.Sort([.. events, arena, .. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)]);
+        LandingLeagueItem[] chapters = [.. leagues.OrderBy(static item => item.Model.Finished).ThenBy(static item => item.Model.League)];
+        View.Sort([.. events, arena, .. chapters]);
+        View.ShowWayOn(chapters.Length == 0 ? null : GetLeagueItem(chapters[^1].Model.League + 1));
         foreach (var effect in Context.User.TimedEffects.Where(BoostersController.IsBooster)) View.boosters.AddBooster(effect);
     }
 
