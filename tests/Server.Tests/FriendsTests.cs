@@ -263,7 +263,10 @@ public sealed class FriendsTests : IAsyncLifetime
         await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
         Assert.Equal(friend.Key, Assert.Single((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking).Key);
 
-        // Nor does the next friend.
+        // Nor does the next friend, not even one who came as a stranger before he was told.
+        using (var store = server.OpenStore())
+            store.Execute("UPDATE friends_knocks SET told = 0 WHERE guest > 0");
+        await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
         var next = await BeginAsync();
         await server.JoinAsync(next, "Bo");
         await next.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));

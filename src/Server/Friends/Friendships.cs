@@ -121,10 +121,16 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
             return welcome;
         }
 
-        if (Knocks(guest, host) is not null)
-            return Welcome.Known;
         var isTold = invitation.Equals(host.Word, StringComparison.OrdinalIgnoreCase);
         var pair = new { guest = guest.Id, host = host.Id, MostKnocks, isTold };
+        if (Knocks(guest, host) is not null)
+        {
+            // He may have come as a stranger first.
+            if (isTold)
+                store.Execute("UPDATE friends_knocks SET told = 1 WHERE account = @host AND guest = @guest", pair);
+            return Welcome.Known;
+        }
+
         // Strangers know everybody's key and can fill the door. For somebody who was told the word, the newest of them steps aside.
         if (isTold)
         {
