@@ -76,6 +76,9 @@ public sealed partial class OnceTests
     /// <summary>Opens one session after the other, and sends each batch until it is answered: the server counts the sessions.</summary>
     private sealed class Stubborn
     {
+        /// <summary>In the life of one server, which thinks a hundred an hour too many. On a busy machine it lives long.</summary>
+        private const int MostSessions = 50;
+
         private string key = RequestBatch.NewUserKey;
         private string session = "";
         private int request;
@@ -87,10 +90,12 @@ public sealed partial class OnceTests
         public async Task PlayAsync(Uri server, string signingKey, CancellationToken end)
         {
             using var http = new HttpClient();
-            while (open is not null || !end.IsCancellationRequested)
+            var left = MostSessions;
+            while (open is not null || left > 0 && !end.IsCancellationRequested)
             {
                 if (open is null)
                 {
+                    left--;
                     open = new RequestBatch(key, session, request, null, [new UserInfoRequest("", "", "", "", false) { Id = 1 }]).ToJson();
                     BatchesSent++;
                 }
