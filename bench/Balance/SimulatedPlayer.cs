@@ -1,3 +1,4 @@
+using System.Text;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
@@ -184,7 +185,7 @@ internal sealed class SimulatedPlayer
     {
         action.Id = 1;
         var data = new RequestBatch(Key, session, request, null, [action]).ToJson();
-        var reply = RequestBatchResponse.FromJson(desk.Answer(RequestBatch.FromJson(data), data).GetAwaiter().GetResult());
+        var reply = RequestBatchResponse.FromJson(desk.Answer(RequestBatch.FromJson(data), Encoding.UTF8.GetBytes(data)).GetAwaiter().GetResult());
         request = reply.LastResponseId;
         Key = reply.Updates!.Key ?? Key;
         session = reply.Updates.SessionKey ?? session;

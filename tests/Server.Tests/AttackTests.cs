@@ -8,6 +8,7 @@ using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Protocol;
 using Ostrel.Server.Rules;
 
 namespace Ostrel.Server.Tests;
@@ -206,28 +207,47 @@ public sealed class AttackTests
         }
     }
 
-    /// <summary>Whoever begins many long batches at once waits for his own; those of others, and short ones, do not.</summary>
+    /// <summary>More than the server has room for, from the player's own address.</summary>
     [Fact]
-    public async Task Long_batches_that_never_end_keep_nobody_else_waiting()
+    public async Task Long_batches_that_never_end_keep_nobody_waiting()
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
         var lines = new List<TcpClient>();
-        for (var i = 0; i < 8; i++)
+        for (var i = 0; i < 20; i++)
         {
             var line = new TcpClient();
             await line.ConnectAsync(server.Address.Host, server.Address.Port, TestContext.Current.CancellationToken);
             await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(
-                $"POST /api HTTP/1.1\r\nHost: x\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 3000000\r\n\r\ndata={new string('x', 100_000)}"), TestContext.Current.CancellationToken);
+                $"POST /api HTTP/1.1\r\nHost: x\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 4000000\r\n\r\ndata={new string('x', 100_000)}"), TestContext.Current.CancellationToken);
             lines.Add(line);
         }
 
-        await player.AskAsync(new RefreshRequest());
-        var longBatch = player.AskAsync(new RegisterForNotificationsRequest("android", new string('x', 70_000)));
-        Assert.NotSame(longBatch, await Task.WhenAny(longBatch, Task.Delay(500, TestContext.Current.CancellationToken)));
+        await player.AskAsync(new RegisterForNotificationsRequest("android", new string('x', 70_000)));
         lines.ForEach(static line => line.Dispose());
-        await longBatch;
+        await player.AskAsync(new RefreshRequest());
         Assert.Equal("", string.Join("\n", server.Log.Lines));
+    }
+
+    [Fact]
+    public void Whoever_needs_room_takes_it_from_the_slowest_where_most_is_taken()
+    {
+        var room = new Anteroom(10);
+        var here = Enter("here", 1);
+        var crowd = Enumerable.Range(0, 4).Select(_ => Enter("there", 3)).ToArray();
+        Assert.Equal([true, false, false, false], crowd.Select(static line => line.Ending.IsCancellationRequested));
+
+        Enter("there", 1);
+        Assert.Equal([true, true, false, false], crowd.Select(static line => line.Ending.IsCancellationRequested));
+        crowd[2].Place.Dispose();
+        Enter("elsewhere", 5);
+        Assert.False(crowd[3].Ending.IsCancellationRequested || here.Ending.IsCancellationRequested);
+
+        (IDisposable Place, CancellationTokenSource Ending) Enter(string from, int bytes)
+        {
+            var ending = new CancellationTokenSource();
+            return (room.Enter(from, bytes, ending), ending);
+        }
     }
 
     [Fact]

@@ -22,6 +22,7 @@ public sealed class BadInputTests
             (batch, "", HttpStatusCode.Forbidden),
             ("{\"key\":", null, HttpStatusCode.BadRequest),
             ("null", null, HttpStatusCode.BadRequest),
+            ("{\"key\":\"a&sig=b&data=+%26\"}", null, HttpStatusCode.BadRequest),
             ("[]", null, HttpStatusCode.BadRequest),
             ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[]}""", null, HttpStatusCode.BadRequest),
             ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[null]}""", null, HttpStatusCode.BadRequest),

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Ostrel.Logic.Protocol;
@@ -13,6 +14,9 @@ public sealed record RequestBatch(string Key, string SessionKey, int RequestId, 
     public string ToJson() => JsonSerializer.Serialize(this, Wire.Requests);
 
     /// <summary>Throws a <see cref="JsonException"/> when the text is no batch; single unreadable actions become <see cref="UnreadableRequest"/>.</summary>
-    public static RequestBatch FromJson(string json) =>
+    public static RequestBatch FromJson(ReadOnlySpan<byte> json) =>
         JsonSerializer.Deserialize<RequestBatch>(json, Wire.Requests) ?? throw new JsonException("The batch is null");
+
+    /// <inheritdoc cref="FromJson(ReadOnlySpan{byte})"/>
+    public static RequestBatch FromJson(string json) => FromJson(Encoding.UTF8.GetBytes(json));
 }

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Ostrel.Logic.Definitions.Document;
@@ -30,9 +29,9 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private long lived;
 
     /// <param name="data">The text that the batch was read from.</param>
-    public async Task<string> Answer(RequestBatch batch, string data, Caller? caller = null)
+    public async Task<string> Answer(RequestBatch batch, ReadOnlyMemory<byte> data, Caller? caller = null)
     {
-        var fingerprint = SHA256.HashData(Encoding.UTF8.GetBytes(data));
+        var fingerprint = SHA256.HashData(data.Span);
         if (!OpensSession(batch))
             await LetOthersLive();
 

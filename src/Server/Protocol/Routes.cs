@@ -1,10 +1,11 @@
+using System.Buffers;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Unicode;
 using Microsoft.AspNetCore.Connections;
-using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Live;
 using Ostrel.Server.Store;
@@ -18,20 +19,27 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>A long battle's record fits with room to spare.</summary>
     public const int LargestBody = 4 << 20;
 
+    /// <summary>No game sends so much. Tidying up after it holds everybody up for a moment.</summary>
+    private const int HugeBody = 1 << 20;
+
+    private const int MostFields = 4;
+    private const int LongestName = 20;
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
     private const string FormType = "application/x-www-form-urlencoded";
 
-    /// <summary>Of what fits into this anybody may send as much as he likes.</summary>
+    /// <summary>As long as what games send all the time.</summary>
     public const int ShortBody = 64 << 10;
-
-    private static readonly FormOptions Form = new() { ValueLengthLimit = LargestBody, ValueCountLimit = 4 };
 
     /// <summary>Games give up sooner.</summary>
     private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
 
-    /// <summary>By where they come from, so many long batches are in the server's memory at once; others wait on the line.</summary>
-    private readonly Turnstile longBatches = new(room: 8, longestQueue: 1000);
+    private static bool isUntidy;
+
+    private readonly Anteroom arriving = new(16 * LargestBody);
+
+    /// <summary>Whoever is whole waits for nobody on the line: these are soon answered.</summary>
+    private static readonly SemaphoreSlim LongBatches = new(2);
 
     public async Task Answer(HttpContext context)
     {
@@ -67,15 +75,10 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             context.Response.ContentLength = reply.Body.Length;
             await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
         }
-        catch (Exception error) when (error is OperationCanceledException or ConnectionResetException)
+        catch (Exception error) when (error is OperationCanceledException or ConnectionResetException || IsBrokenOff(error))
         {
             // The client has gone or stopped halfway; a batch that was kept is answered when it asks again.
             context.Abort();
-        }
-        catch (BadHttpRequestException error) when (error.GetType() != typeof(BadHttpRequestException) && error.StatusCode != StatusCodes.Status413PayloadTooLarge)
-        {
-            // The platform's own: the line broke in the middle of the request. It must know that nothing more is to be read.
-            throw;
         }
         catch (BadHttpRequestException refusal)
         {
@@ -107,52 +110,104 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         }
     }
 
+    /// <summary>The platform has a kind of its own for requests that end too early or make no sense halfway.</summary>
+    private static bool IsBrokenOff(Exception error) =>
+        error is BadHttpRequestException { StatusCode: not StatusCodes.Status413PayloadTooLarge } && error.GetType() != typeof(BadHttpRequestException);
+
     private async Task<byte[]> AnswerBatch(HttpContext context)
     {
         if (!HttpMethods.IsPost(context.Request.Method) || context.Request.ContentType?.StartsWith(FormType, StringComparison.OrdinalIgnoreCase) != true)
             throw new BadHttpRequestException("Batches are posted as forms.");
         // Games tell how long it is, and what is too long need not be read.
-        if (context.Request.ContentLength is not <= LargestBody + ShortBody)
+        if (context.Request.ContentLength is not (<= LargestBody and var length))
             throw new BadHttpRequestException("The form is too large.", StatusCodes.Status413PayloadTooLarge);
         using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         transfer.CancelAfter(LongestTransfer);
-        var isShort = context.Request.ContentLength is <= ShortBody;
         var call = new Call(context, "");
-        using var place = isShort ? null : await longBatches.Enter(call.Asker, transfer.Token);
-        if (place is null && !isShort)
-            throw new BadHttpRequestException("Too many send long batches from there.", StatusCodes.Status429TooManyRequests);
-        var form = await ReadForm(context.Request, transfer.Token);
-        if (int.TryParse(form["bundle_code"], NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
-            throw new BadHttpRequestException("This game is too old.", ServerStatus.OldClient);
-        string data = form["data"].ToString(), signature = form["sig"].ToString();
-        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data, key)), Encoding.UTF8.GetBytes(signature)))
-            throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data), data, new Caller(call.Server, form["lang"].ToString(), call.Asker)));
+        using var place = arriving.Enter(call.Asker, length, transfer);
+        var form = new byte[length];
+        await context.Request.Body.ReadExactlyAsync(form, transfer.Token);
+        if (length <= ShortBody)
+            return await AnswerForm(form, call);
+
+        // What becomes of a long one can be many times as long.
+        await LongBatches.WaitAsync(transfer.Token);
+        try
+        {
+            return await AnswerForm(form, call);
+        }
+        finally
+        {
+            LongBatches.Release();
+            if (length > HugeBody)
+                _ = TidyUp();
+        }
     }
 
-    private static RequestBatch ReadBatch(string data)
+    private async Task<byte[]> AnswerForm(byte[] form, Call call)
+    {
+        var fields = ReadForm(form);
+        if (int.TryParse(fields.GetValueOrDefault("bundle_code").Span, NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
+            throw new BadHttpRequestException("This game is too old.", ServerStatus.OldClient);
+        var data = fields.GetValueOrDefault("data");
+        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data.Span, key)), fields.GetValueOrDefault("sig").Span))
+            throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
+        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data.Span), data, new Caller(call.Server, Encoding.UTF8.GetString(fields.GetValueOrDefault("lang").Span), call.Asker)));
+    }
+
+    /// <summary>Its values are decoded where they stand: a long one is never there twice.</summary>
+    private static Dictionary<string, ReadOnlyMemory<byte>> ReadForm(byte[] form)
+    {
+        var fields = new Dictionary<string, ReadOnlyMemory<byte>>();
+        foreach (var range in form.AsSpan().Split((byte)'&'))
+        {
+            var field = form.AsMemory(range);
+            var name = field.Span.IndexOf((byte)'=');
+            if (name is > 0 and <= LongestName)
+                fields[Encoding.ASCII.GetString(field.Span[..name])] = Decode(field[(name + 1)..]);
+            if (fields.Count == MostFields)
+                break;
+        }
+        return fields;
+    }
+
+    private static ReadOnlyMemory<byte> Decode(Memory<byte> value)
+    {
+        var text = value.Span;
+        var length = 0;
+        for (var i = 0; i < text.Length; i++, length++)
+        {
+            text[length] = text[i] == '+' ? (byte)' ' : text[i];
+            if (text[length] == '%' && i + 2 < text.Length && Convert.FromHexString(text.Slice(i + 1, 2), text.Slice(length, 1), out _, out _) == OperationStatus.Done)
+                i += 2;
+        }
+        return value[..length];
+    }
+
+    /// <summary>What was made of huge batches goes back to the machine soon after, and a minute later what the platform has kept to use it again.</summary>
+    private static async Task TidyUp()
+    {
+        if (Interlocked.Exchange(ref isUntidy, true))
+            return;
+        foreach (var pause in (int[])[5, 65])
+        {
+            await Task.Delay(TimeSpan.FromSeconds(pause));
+            isUntidy = false;
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        }
+    }
+
+    private static RequestBatch ReadBatch(ReadOnlySpan<byte> data)
     {
         try
         {
-            return RequestBatch.FromJson(data) is { Actions.Count: > 0 and <= RequestBatch.MaxActions } batch
+            return Utf8.IsValid(data) && RequestBatch.FromJson(data) is { Actions.Count: > 0 and <= RequestBatch.MaxActions } batch
                 ? batch
                 : throw new BadHttpRequestException($"A batch holds 1 to {RequestBatch.MaxActions} actions.");
         }
         catch (JsonException)
         {
             throw new BadHttpRequestException("The data is no batch.");
-        }
-    }
-
-    private static async Task<IFormCollection> ReadForm(HttpRequest request, CancellationToken ending)
-    {
-        try
-        {
-            return await new FormFeature(request, Form).ReadFormAsync(ending);
-        }
-        catch (InvalidDataException)
-        {
-            throw new BadHttpRequestException("The form is too large.", StatusCodes.Status413PayloadTooLarge);
         }
     }
 }
