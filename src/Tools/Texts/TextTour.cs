@@ -79,6 +79,7 @@ public static partial class TextTour
                     foreach (var language in languages)
                     {
                         label.Text = Placeholder().Replace(texts[language].GetText(key), "100");
+                        stage.Step();
                         if (TextSizeChecker.FindExcess(label) is { } excess) Note(language, label, excess);
                     }
                 }
