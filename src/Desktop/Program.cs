@@ -83,7 +83,7 @@ var (joined, sleeping) = asked switch
 {
     { Server: not null } => (new ServerAddress(asked.Server, asked.Key!), null),
     // The window belongs to this thread.
-    { Tests: null, Month: null } => Task.Run(() => JoinedServer.Choose(folder, asked.Link)).Result,
+    { Tests: null, Month: null } => Task.Run(() => JoinedServer.Choose(folder, asked.Link, patience: TimeSpan.FromSeconds(10))).Result,
     _ => (null, null),
 };
 var home = new ServerController(() => Task.Run(StartServer));

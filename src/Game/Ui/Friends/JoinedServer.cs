@@ -8,16 +8,16 @@ public static class JoinedServer
 {
     private const string FileName = "server.json";
 
-    /// <summary>One that can be reached is given more time: it may only be busy.</summary>
-    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(3), PatienceToHear = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(3);
     private static readonly JsonSerializerOptions Strict = new() { RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true };
 
     /// <summary>
     /// Where the player plays; null at home, as most do. An invitation leads only newcomers to its server at once: whoever has a
     /// game already is asked in there.
     /// </summary>
+    /// <param name="patience">How long a server that can be reached may take, as it may only be busy.</param>
     /// <returns>The server, or the one that should be it but does not answer.</returns>
-    public static async Task<(ServerAddress? Server, ServerAddress? Sleeping)> Choose(string folder, string? link)
+    public static async Task<(ServerAddress? Server, ServerAddress? Sleeping)> Choose(string folder, string? link, TimeSpan patience)
     {
         var isNewcomer = !File.Exists(Path.Combine(folder, DeviceDataSaver.FileName));
         if (isNewcomer && link is not null && Invitation.Read(link) is { } invitation && await invitation.Open() is { } inviting)
@@ -27,7 +27,7 @@ public static class JoinedServer
         }
 
         var known = Find(folder);
-        return known is null || await Answers(known) ? (known, null) : (null, known);
+        return known is null || await Answers(known, patience) ? (known, null) : (null, known);
     }
 
     /// <summary>Null for who plays at home.</summary>
@@ -53,10 +53,10 @@ public static class JoinedServer
         Speaker.Introduction, "ServerSleeps", () => MessageController.Open(new() { Message = root.Text.GetText("STR_SERVER_SLEEPS", "server", server.Address.Authority) }));
 
     /// <summary>Whether it understands this game. By now something else may live at that address, or a server with another key.</summary>
-    private static async Task<bool> Answers(ServerAddress server)
+    private static async Task<bool> Answers(ServerAddress server, TimeSpan patience)
     {
         var knock = new RequestBatch("", "", 0, null, [new RefreshRequest { Id = 1 }]).ToJson();
-        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback, ConnectTimeout = PatienceToReach }) { Timeout = PatienceToHear };
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = !server.Address.IsLoopback, ConnectTimeout = PatienceToReach }) { Timeout = patience };
         try
         {
             using var request = WwwRequests.CreateServerPostRequest($"{server.Address}".TrimEnd('/') + "/api", [new("data", knock), new("sig", HmacSHA1.CreateToken(knock, server.SigningKey))]);

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Ostrel.Frame.Net;
+using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Friends;
 using Ostrel.Server;
 
@@ -20,10 +21,10 @@ public sealed class JoinedServerTests : IDisposable
         var server = new ServerAddress(new Uri("http://127.0.0.1:1/"), "key");
         JoinedServer.Remember(folder, server);
         Assert.Equal(server, JoinedServer.Find(folder));
-        Assert.Equal((null, server), await JoinedServer.Choose(folder, null));
+        Assert.Equal((null, server), await JoinedServer.Choose(folder, null, TestClient.Patience));
 
         JoinedServer.Forget(folder);
-        Assert.Equal((null, null), await JoinedServer.Choose(folder, null));
+        Assert.Equal((null, null), await JoinedServer.Choose(folder, null, TestClient.Patience));
     }
 
     [Fact]
@@ -32,11 +33,11 @@ public sealed class JoinedServerTests : IDisposable
         await using var server = await GameServer.StartAsync(new ServerOptions { DataFolder = Path.Combine(folder, "server") });
         var address = new ServerAddress(server.Address, server.Key);
         JoinedServer.Remember(folder, address);
-        Assert.Equal((address, null), await JoinedServer.Choose(folder, null));
+        Assert.Equal((address, null), await JoinedServer.Choose(folder, null, TestClient.Patience));
 
         // It was set up anew, with another key.
         JoinedServer.Remember(folder, address with { SigningKey = "old" });
-        Assert.Null((await JoinedServer.Choose(folder, null)).Server);
+        Assert.Null((await JoinedServer.Choose(folder, null, TestClient.Patience)).Server);
 
         // Somebody else has the address now, and is friendly to everybody.
         var elsewhere = $"http://127.0.0.1:{FindPort()}/";
@@ -44,7 +45,7 @@ public sealed class JoinedServerTests : IDisposable
         stranger.Start();
         var answering = stranger.GetContextAsync().ContinueWith(static call => call.Result.Response.Close("Welcome!"u8.ToArray(), willBlock: false), TaskScheduler.Default);
         JoinedServer.Remember(folder, address with { Address = new Uri(elsewhere) });
-        Assert.Null((await JoinedServer.Choose(folder, null)).Server);
+        Assert.Null((await JoinedServer.Choose(folder, null, TestClient.Patience)).Server);
         await answering;
     }
 
@@ -56,7 +57,7 @@ public sealed class JoinedServerTests : IDisposable
         stranger.Start();
         var answering = stranger.GetContextAsync().ContinueWith(static call => call.Result.Response.Close("{}"u8.ToArray(), willBlock: false), TaskScheduler.Default);
 
-        Assert.Equal((null, null), await JoinedServer.Choose(folder, $"{address}come/K7QMW2PXYZ"));
+        Assert.Equal((null, null), await JoinedServer.Choose(folder, $"{address}come/K7QMW2PXYZ", TestClient.Patience));
         await answering;
         Assert.Null(JoinedServer.Find(folder));
     }
