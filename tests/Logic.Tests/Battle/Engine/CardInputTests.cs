@@ -66,15 +66,17 @@ public class CardInputTests
         Assert.False(lightning.Lock);
     }
 
-    [Fact]
-    public void The_garden_fence_stands_where_the_player_puts_it()
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(14, 9.98f)]
+    public void The_garden_fence_stands_where_the_player_puts_it_but_not_behind_a_leader(float chosen, float expected)
     {
         var battle = TestBattle.Manual(["Wall1"]);
         battle.TutorialAccess.SetEnergy(battle.PlayerId, 10);
         battle.Card(battle.PlayerId, "Wall1").Use();
-        battle.ManualTargetting(3);
+        battle.ManualTargetting(chosen);
         battle.Step(5);
-        Assert.Equal(3, battle.Lookup.Position[battle.Lookup.TargetMemory.FirstUnit(CombatSide.Player)]);
+        Assert.Equal(expected, battle.Lookup.Position[battle.Lookup.TargetMemory.FirstUnit(CombatSide.Player)]);
     }
 
     [Fact]

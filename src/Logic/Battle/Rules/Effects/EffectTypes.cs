@@ -27,7 +27,7 @@ public static class EffectTypes
             .Add("Battlerage", new StatusSpell(lookup, UnitStatuses.Berserk, 500))
             .Add("Invulnerability", new StatusSpell(lookup, UnitStatuses.Invulnerable, 500))
             .Add("Lullaby", new StatusHex(lookup, UnitStatuses.Dazed, 3000, 0))
-            .Add("SummonUnit", new SummonUnit(lookup, entityFactory))
+            .Add("SummonUnit", new SummonUnit(lookup, entityFactory, moving))
             .Add("GorvakAcid", new EffectGorvakAcid(lookup, entityFactory, 500))
             .Add("DamageZone", new EffectDamageZone(lookup, damage, 200))
             .Add("MeteorStorm", new MeteorStorm(lookup, entityFactory, rng))
