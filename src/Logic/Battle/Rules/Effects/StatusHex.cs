@@ -1,6 +1,6 @@
 namespace Ostrel.Logic.Battle.Rules.Effects;
 
-/// <summary>Gives every opposing unit a status at once, wherever it stands, and lasts as long as that.</summary>
+/// <summary>Gives every opposing unit a status at once, wherever it stands or hides, and lasts as long as that.</summary>
 /// <param name="duration">In milliseconds.</param>
 public sealed class StatusHex(ComponentLookup lookup, UnitStatuses status, int duration, float power) : EffectLogic(lookup)
 {
@@ -11,8 +11,10 @@ public sealed class StatusHex(ComponentLookup lookup, UnitStatuses status, int d
         if (ProgressOf(effect) != Done)
         {
             Broadcast(effect);
-            Lookup.TargetMemory.GetAllTargetsFor(Lookup.Team[effect], 0, float.MaxValue, UnitsOnly, Found);
-            foreach (var unit in Found) Lookup.StatusManager.AddStatus(unit, status, duration, context.TotalTime, power);
+            context.Manager.RunOn(Lookup.Health.Id | Lookup.Stats.Id, 0, unit =>
+            {
+                if (Lookup.Team[unit] != Lookup.Team[effect] && Lookup.Stats[unit].Targettable) Lookup.StatusManager.AddStatus(unit, status, duration, context.TotalTime, power);
+            });
             Lookup.EffectProgress.SetProgress(effect, Done);
         }
         if (IsPast(context, effect, duration)) Lookup.EffectProgress.SetProgress(effect, Over);
