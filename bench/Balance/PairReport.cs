@@ -58,6 +58,9 @@ internal sealed class Oddities
     private const int LongWaitMs = 12_000;
     private const int CrowdOfOneSide = 30;
 
+    /// <summary>Whoever has it pushes opponents back and then stands guard.</summary>
+    private const string Sweeps = "Freshly_Swept";
+
     private static readonly UnitStatuses[] Statuses = [.. Enum.GetValues<UnitStatuses>().Where(status => status is not (UnitStatuses.None or UnitStatuses.Zombie or UnitStatuses.Unstoppable or UnitStatuses.PoisonImmunity or UnitStatuses.MindControlImmunity))];
 
     private readonly BattleLogic battle;
@@ -114,7 +117,7 @@ internal sealed class Oddities
             else if (!since.TryAdd((unit, status), battle.PlayTime) && battle.PlayTime - since[(unit, status)] > LongStatusMs) Note($"{stats.Id} has {status} for more than {LongStatusMs / 1000} seconds");
         }
         var position = lookup.Position[unit];
-        if (stats.Speed <= 0 || stats.Attack < 1 || lookup.Attacking.Has(unit) || lookup.Cooldown.Has(unit) || !standing.TryGetValue(unit, out var stood) || stood.Position != position)
+        if (stats.Speed <= 0 || stats.Attack < 1 || stats.Perks.Contains(Sweeps) || lookup.Attacking.Has(unit) || lookup.Cooldown.Has(unit) || !standing.TryGetValue(unit, out var stood) || stood.Position != position)
             standing[unit] = (position, battle.PlayTime);
         else if (battle.PlayTime - stood.Since > LongWaitMs)
             Note($"{stats.Id} stands about for more than {LongWaitMs / 1000} seconds");
@@ -122,8 +125,12 @@ internal sealed class Oddities
 
     private bool IsCarried(int unit)
     {
-        for (var effect = 0; effect < lookup.Manager.EntityCapacity; effect++)
-            if (lookup.EffectProgress.Has(effect) && lookup.EffectStats[effect].Type == "Hurricane" && Math.Abs(lookup.Position[effect] - lookup.Position[unit]) < 4) return true;
+        for (var other = 0; other < lookup.Manager.EntityCapacity; other++)
+        {
+            var carries = (lookup.EffectProgress.Has(other) && lookup.EffectStats[other].Type == "Hurricane") || (lookup.IsUnit(other) && lookup.Stats[other].Perks.Contains(Sweeps));
+            if (carries && Math.Abs(lookup.Position[other] - lookup.Position[unit]) < 4) return true;
+        }
+
         return lookup.Knockback.Has(unit);
     }
 
