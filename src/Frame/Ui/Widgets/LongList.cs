@@ -89,7 +89,7 @@ public sealed class LongList : UiComponent
 
     /// <summary>Whether nothing of the line is cut off.</summary>
     public bool IsWhollySeen(LongListLine line) =>
-        TopOf(line) - Area.ScrolledDown is var top && top >= 0 && top + line.Height <= Area.Rect.Size.Y;
+        TopOf(line) - Area.ScrolledDown is var top && top > -1 && top + line.Height < Area.Rect.Size.Y + 1;
 
     /// <summary>The line lies so far below the upper edge, as far as the ends allow.</summary>
     public void ScrollTo(LongListLine line, float below = 0) => ScrollTo(TopOf(line) - below);

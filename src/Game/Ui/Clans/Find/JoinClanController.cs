@@ -6,6 +6,8 @@ namespace Ostrel.Game.Ui.Clans.Find;
 /// <summary>Without a clan: those that the player could join, or has found.</summary>
 public sealed class JoinClanController : ClanContentBase
 {
+    private IUser user = null!;
+
     public PooledList pnlClans = null!;
 
     /// <summary>Seen when there are none.</summary>
@@ -23,8 +25,8 @@ public sealed class JoinClanController : ClanContentBase
 
     public override void Refresh()
     {
-        wanderer.Show(Root.User.Customization);
-        Root.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans, areFound: false)).Covered();
+        ShowPlayer();
+        user.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans, areFound: false)).Covered();
     }
 
     public override void ShowTexts()
@@ -34,10 +36,19 @@ public sealed class JoinClanController : ClanContentBase
 
     protected override void OnCreated()
     {
+        user = Root.User;
+        user.Events.OnVisualChanged += ShowPlayer;
         BtnSearchClan.Clicked += () => SearchClanWindow.Open(found => CreateClansItems(found, areFound: true));
         BtnAllClans.Clicked += Refresh;
         BtnCreateClan.Clicked += static () => CreateClanWindow.Open(null);
     }
+
+    protected override void OnDestroyed()
+    {
+        if (!Root.IsQuitting) user.Events.OnVisualChanged -= ShowPlayer;
+    }
+
+    private void ShowPlayer() => wanderer.Show(user.Customization);
 
     private void CreateClansItems(IReadOnlyList<ClanOverview> clans, bool areFound)
     {
