@@ -24,6 +24,7 @@ public static partial class TextTour
         ("Windows/CardInfoWindow", "description", "STR_(UNIT|SPELLS)_DESC_"),
         ("Windows/CardInfoWindow", "unitName", "STR_(UNIT|SPELLS)_NAME_"),
         ("Windows/ClanInfoWindow", "DescriptionTxt", "STR_CLAN_ABOUT"),
+        ("Windows/ClanPasswordWindow", "infoText", "STR_CLANS_WRONG_PASSWORD"),
         ("Windows/EventIntroductionWindow", "descText", "STR_EVENT_.*_DESC$"),
         ("Windows/EventIntroductionWindow", "nameText", "STR_EVENT_.*_NAME$"),
         ("Windows/EventIntroductionWindow", "timeText", "STR_PRIZE_WAITS"),
