@@ -49,6 +49,9 @@ public static class ObjectNames
         public const string BtnCustomize = "BtnCustomize";
         public const string ArenaContainer = "ArenaContainer";
         public const string FightButton = "FightButton";
+
+        /// <summary>What a quest asks for, on its board.</summary>
+        public const string QuestNote = "note";
     }
 
     public static class Battle

@@ -60,7 +60,7 @@ internal static class Part_NewQuests
         EndTriggers = [new(Types.Click, ObjectNames.MainFrame.BtnNewQuests)],
         ResetTriggers = MenuLessons.Elsewhere(ObjectNames.Sections.Map),
         StartActions = () => Teach(context.Stage, "STR_TUT_NEW_QUESTSa"),
-        EndActions = () => [context.Stage.On(Types.WindowOpenFinished, KXUiConfig.Window.QuestsLandingWindow), context.Stage.Say(NaratorEmotion.HAPPY, "STR_TUT_NEW_QUESTSb")],
+        EndActions = () => [context.Stage.On(Types.WindowOpenFinished, KXUiConfig.Window.QuestsLandingWindow), context.Stage.Say(NaratorEmotion.HAPPY, "STR_TUT_NEW_QUESTSb", about: ObjectNames.Home.QuestNote)],
     };
 
     public static IEnumerable<Step> Teach(ILessonStage stage, string text)
