@@ -235,9 +235,16 @@ public sealed class PennyTests
         await using var server = await TestServer.StartAsync();
         var (_, customer) = await MeetAsync(server);
         var receipt = await customer.BuyAsync(Pack);
-        var clock = Stopwatch.StartNew();
-        Assert.Empty((await customer.VisitAsync(new("English") { Received = [.. Enumerable.Repeat("", 20_000), receipt.Id] })).Receipts);
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 2);
+        var shortest = TimeSpan.MaxValue;
+        // A few milliseconds are enough, but a busy machine may have something else to do now and then.
+        for (var i = 0; i < 5 && shortest > TimeSpan.FromSeconds(1); i++)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            Assert.Empty((await customer.VisitAsync(new("English") { Received = [.. Enumerable.Repeat("", 20_000), receipt.Id] })).Receipts);
+            shortest = TimeSpan.FromTicks(Math.Min(shortest.Ticks, Stopwatch.GetElapsedTime(begun).Ticks));
+        }
+
+        Assert.InRange(shortest.TotalSeconds, 0, 1);
     }
 
     private static async Task<(TestPlayer Player, Customer Customer)> MeetAsync(TestServer server)

@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -22,8 +21,6 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>No game sends so much. Tidying up after it holds everybody up for a moment.</summary>
     private const int HugeBody = 1 << 20;
 
-    private const int MostFields = 4;
-    private const int LongestName = 20;
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
     private const string FormType = "application/x-www-form-urlencoded";
@@ -34,12 +31,12 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>Games give up sooner.</summary>
     private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
 
+    /// <summary>So many at once are read and answered, which takes many times their room. They have arrived, so none waits for a slow line.</summary>
+    private static readonly SemaphoreSlim LongBatches = new(2);
+
     private static bool isUntidy;
 
     private readonly Anteroom arriving = new(16 * LargestBody);
-
-    /// <summary>Whoever is whole waits for nobody on the line: these are soon answered.</summary>
-    private static readonly SemaphoreSlim LongBatches = new(2);
 
     public async Task Answer(HttpContext context)
     {
@@ -125,16 +122,15 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         transfer.CancelAfter(LongestTransfer);
         var call = new Call(context, "");
         using var place = arriving.Enter(call.Asker, length, transfer);
-        var form = new byte[length];
-        await context.Request.Body.ReadExactlyAsync(form, transfer.Token);
+        var body = new byte[length];
+        await context.Request.Body.ReadExactlyAsync(body, transfer.Token);
         if (length <= ShortBody)
-            return await AnswerForm(form, call);
+            return await AnswerForm(new(body), call);
 
-        // What becomes of a long one can be many times as long.
         await LongBatches.WaitAsync(transfer.Token);
         try
         {
-            return await AnswerForm(form, call);
+            return await AnswerForm(new(body), call);
         }
         finally
         {
@@ -144,44 +140,14 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         }
     }
 
-    private async Task<byte[]> AnswerForm(byte[] form, Call call)
+    private async Task<byte[]> AnswerForm(PostedForm form, Call call)
     {
-        var fields = ReadForm(form);
-        if (int.TryParse(fields.GetValueOrDefault("bundle_code").Span, NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
+        if (int.TryParse(form["bundle_code"].Span, NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
             throw new BadHttpRequestException("This game is too old.", ServerStatus.OldClient);
-        var data = fields.GetValueOrDefault("data");
-        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data.Span, key)), fields.GetValueOrDefault("sig").Span))
+        var data = form["data"];
+        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data.Span, key)), form["sig"].Span))
             throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data.Span), data, new Caller(call.Server, Encoding.UTF8.GetString(fields.GetValueOrDefault("lang").Span), call.Asker)));
-    }
-
-    /// <summary>Its values are decoded where they stand: a long one is never there twice.</summary>
-    private static Dictionary<string, ReadOnlyMemory<byte>> ReadForm(byte[] form)
-    {
-        var fields = new Dictionary<string, ReadOnlyMemory<byte>>();
-        foreach (var range in form.AsSpan().Split((byte)'&'))
-        {
-            var field = form.AsMemory(range);
-            var name = field.Span.IndexOf((byte)'=');
-            if (name is > 0 and <= LongestName)
-                fields[Encoding.ASCII.GetString(field.Span[..name])] = Decode(field[(name + 1)..]);
-            if (fields.Count == MostFields)
-                break;
-        }
-        return fields;
-    }
-
-    private static ReadOnlyMemory<byte> Decode(Memory<byte> value)
-    {
-        var text = value.Span;
-        var length = 0;
-        for (var i = 0; i < text.Length; i++, length++)
-        {
-            text[length] = text[i] == '+' ? (byte)' ' : text[i];
-            if (text[length] == '%' && i + 2 < text.Length && Convert.FromHexString(text.Slice(i + 1, 2), text.Slice(length, 1), out _, out _) == OperationStatus.Done)
-                i += 2;
-        }
-        return value[..length];
+        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data.Span), data, new Caller(call.Server, Encoding.UTF8.GetString(form["lang"].Span), call.Asker)));
     }
 
     /// <summary>What was made of huge batches goes back to the machine soon after, and a minute later what the platform has kept to use it again.</summary>

@@ -94,18 +94,12 @@ public sealed class TaleQueueTests : IDisposable
     [InlineData("404", 1, false)]
     [InlineData("none 503 200", 3, true)]
     [InlineData("500 500 204", 3, true)]
-    public async Task A_server_is_asked_until_it_has_answered(string answers, int requests, bool delivered)
+    public void A_server_is_asked_until_it_has_answered(string answers, int requests, bool delivered)
     {
         var server = new Answers(answers.Split(' '));
         using var http = new HttpClient(server);
-        var sending = new NetworkHandler(http, time).SendGetAsync(new Uri("http://host/count"), TestContext.Current.CancellationToken);
-        while (!sending.IsCompleted)
-        {
-            time.Advance(TimeSpan.FromSeconds(0.5));
-            await Task.Delay(1, TestContext.Current.CancellationToken);
-        }
-
-        Assert.Equal((requests, delivered), (server.Requests, await sending));
+        var isDelivered = time.PassUntil(TimeSpan.FromSeconds(0.5), () => new NetworkHandler(http, time).SendGetAsync(new Uri("http://host/count"), TestContext.Current.CancellationToken));
+        Assert.Equal((requests, delivered), (server.Requests, isDelivered));
     }
 
     [Theory]

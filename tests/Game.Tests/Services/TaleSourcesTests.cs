@@ -76,19 +76,13 @@ public sealed class TaleSourcesTests
     [InlineData("500 none 500 good", 3, null)]
     [InlineData("400 good", 1, null)]
     [InlineData("nonsense", 1, null)]
-    public async Task The_second_queue_is_asked_three_times(string answers, int requests, string? tale)
+    public void The_second_queue_is_asked_three_times(string answers, int requests, string? tale)
     {
         var line = new Line(answers.Split(' '));
         using var http = new HttpClient(line);
         var source = new JolkWaterfallSource(new TaleServer(static () => Task.FromResult("http://host")), "/", new NetworkHandler(http, time));
-        var asking = source.Query([AdUnit.Rewarded, AdUnit.InteractiveIcon], "", TestContext.Current.CancellationToken);
-        while (!asking.IsCompleted)
-        {
-            time.Advance(TimeSpan.FromSeconds(1));
-            await Task.Delay(1, TestContext.Current.CancellationToken);
-        }
-
-        Assert.Equal((requests, tale), (line.Requests.Count, (await asking)?.Single().Id));
+        var tales = time.PassUntil(TimeSpan.FromSeconds(1), () => source.Query([AdUnit.Rewarded, AdUnit.InteractiveIcon], "", TestContext.Current.CancellationToken));
+        Assert.Equal((requests, tale), (line.Requests.Count, tales?.Single().Id));
     }
 
     [Theory]
