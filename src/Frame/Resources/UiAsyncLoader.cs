@@ -23,7 +23,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     public void GetProfileIcon(string unitId, Action<Sprite?> onFinished, Image? img = null) => Load(Paths.ProfileSpriteDir + unitId, onFinished, img);
 
     public void GetLandingPortalImage(string portalName, Action<Sprite?> onFinished, Image? img = null) =>
-        Load($"Sprites/Landing/{portalName}", onFinished, img);
+        Load($"Sprites/Landing/ep_{portalName}", onFinished, img);
 
     public void GetShopItemIcon(string spritePath, Action<Sprite?> onFinished, Image? img = null) => Load(spritePath, onFinished, img);
 

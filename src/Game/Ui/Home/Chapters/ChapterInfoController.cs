@@ -19,7 +19,7 @@ public sealed class ChapterInfoController : GameWindow<ChapterInfoController, in
         var reward = data.MapLeagueRewards[chapter - 1];
         var chest = data.SlotChests[reward.Reward ?? ""];
         View.chapterName.Text = LandingModel.GetNameForTheLeague(chapter - 1);
-        Root.Instance.AsyncFactory.Ui.GetLandingPortalImage(reward.Icon ?? "", picture => View.picture.Sprite = picture ?? View.picture.Sprite, View.picture);
+        View.picture.Sprite = Root.Instance.UiManager.Resources.GetSprite("landing", reward.Icon ?? "");
         Root.Instance.UiManager.Resources.GetSceneObjectRes("RewardChest_" + chest.ChestType)?.Make(View.chestIcon).Get<Chest>()!.SetCardsLeft(0);
         View.lblChestClaimed.ActiveSelf = campaign.IsLeagueFinished(chapter);
         View.chestContents.Show(chest, data.Utils);
