@@ -55,6 +55,9 @@ public sealed class Image : Renderer, IPointerTarget
         }
     }
 
+    /// <summary>Has its picture drawn before it is first seen.</summary>
+    public void Prepare() => Shown?.Prepare();
+
     /// <summary>Gives the rectangle the size of the drawing.</summary>
     public void SetNativeSize()
     {

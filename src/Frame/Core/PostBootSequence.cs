@@ -82,5 +82,6 @@ internal sealed class PostBootSequence(Root root)
         root.UiManager.EventDispatcher.Unregister(Types.UiSceneLoaded, HideLoading);
         LevelLoadingVisual.Hide();
         root.Sound.Prepare();
+        if (root.Object.Get<KXUiCache>() is { } cache) cache.StartTask(cache.DrawAhead());
     }
 }

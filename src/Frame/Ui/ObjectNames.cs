@@ -36,6 +36,7 @@ public static class ObjectNames
         public const string Shop = "ShopContent";
         public const string Arena = "YVArenaContent";
         public const string Clans = "ClansContent";
+        public const string Options = "OptionsContent";
     }
 
     /// <summary>The home screen, the profile and the arena.</summary>

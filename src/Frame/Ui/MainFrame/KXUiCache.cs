@@ -53,6 +53,21 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
         (Finished, Duration) = (true, Stopwatch.GetElapsedTime(start));
     }
 
+    /// <summary>Has the other sections drawn while the player looks at the first one, which goes before.</summary>
+    public IEnumerator<Wait> DrawAhead()
+    {
+        foreach (var name in (string[])
+        [
+            ObjectNames.Sections.Shop, ObjectNames.Sections.Cards, ObjectNames.Sections.Options, ObjectNames.Sections.Arena, ObjectNames.Sections.Clans,
+        ])
+        {
+            yield return Wait.Until(() => !Stage.Painter.IsBusy);
+            var section = ui.MainFrame?.MiddlePanel.Object.Children.FirstOrDefault(made => made.Name == name)
+                ?? ui.Context.ResourceManager.TemplateCache.Cache(Paths.MainFrameContentsDir + name)?.Original;
+            foreach (var image in section?.AllInChildren<Image>(includeInactive: true) ?? []) image.Prepare();
+        }
+    }
+
     private void Pool(string path, int initialCount, int maxCount)
     {
         var resources = ui.Context.ResourceManager;

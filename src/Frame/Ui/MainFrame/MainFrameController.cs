@@ -80,7 +80,12 @@ public sealed class MainFrameController : Controller
 
         if (isNew) section.Load();
         else section.Refresh();
-        if (old.Alive()) SlideIn(section);
+        if (old.Alive())
+        {
+            section.Object.GetOrAdd<Veil>().Drop();
+            SlideIn(section);
+        }
+
         Show(section);
 
         void Show(MainFrameMiddleController shown)

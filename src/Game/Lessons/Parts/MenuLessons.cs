@@ -8,7 +8,7 @@ namespace Ostrel.Game.Lessons.Parts;
 /// <summary>What the lessons in the menus share.</summary>
 internal static class MenuLessons
 {
-    private static readonly string[] All = [Sections.Home, Sections.Map, Sections.OnlyMap, Sections.Cards, Sections.Shop, Sections.Arena, Sections.Clans, "OptionsContent", "ProfileContent", "LiveOpsEventsContent"];
+    private static readonly string[] All = [Sections.Home, Sections.Map, Sections.OnlyMap, Sections.Cards, Sections.Shop, Sections.Arena, Sections.Clans, Sections.Options, "ProfileContent", "LiveOpsEventsContent"];
 
     /// <summary>Seconds after which the last screen before a battle has opened, if it had not been there already.</summary>
     private const float LongestOpening = 4;
