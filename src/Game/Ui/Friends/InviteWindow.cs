@@ -42,7 +42,7 @@ public sealed class InviteWindow : GameWindow<InviteWindow>
         {
             if (!this.Alive()) return;
             if (answer.Link is not null) Fill(answer.Link, answer.Word!);
-            else if (Root.Instance.ServerController.IsJoined) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin));
+            else if (Root.Instance.ServerController.IsJoined) FacebookLoginWindow.Open(new(OnLoginComplete: OnLogin, IsForFriends: true));
         });
     }
 

@@ -29,7 +29,7 @@ public static class PlayTogether
 
     private static void Wait(StartSyncPvpMissionResponse reply, string friend)
     {
-        if (reply.ExpiredFacebookToken) FacebookLoginWindow.Open(null);
+        if (reply.ExpiredFacebookToken) FacebookLoginWindow.Open(new(IsForFriends: true));
         else if (reply.NoFacebookFriends) UiMessageBox.Say("STR_FRIEND_IS_GONE", "name", friend);
         else SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl ?? "", friend));
     }
