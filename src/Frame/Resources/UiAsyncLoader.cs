@@ -107,7 +107,7 @@ public sealed class UiAsyncLoader(AsyncResourceFactory baseLoader)
     {
         var own = !string.IsNullOrEmpty(name) && name.All(char.IsLetterOrDigit) ? baseLoader.Res.LoadTemplate(folder + name) : null;
         place.Transform.ClearNow();
-        return (own?.Get<T>() is null ? baseLoader.Res.LoadTemplate(folder + plain)! : own).Make(place).InChildren<T>()!;
+        return (own?.Get<T>() is null ? baseLoader.Res.LoadTemplate(folder + plain)! : own).Make(place).InChildren<T>(includeInactive: true)!;
     }
 
     private void Load(string path, Action<Sprite?> onFinished, Image? img, SpriteRenderer? ren = null)

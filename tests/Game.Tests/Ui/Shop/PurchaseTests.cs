@@ -411,7 +411,11 @@ public sealed class PurchaseTests : IDisposable
         user.Profile.HighestLeagueIndexes = new() { [user.MainArena] = league };
         var offer = new ShopOfferMessage { AssetName = "RainyDay", PriceSoft = 1100, Chest = chest, Reward = new Reward { Soft = chest is null ? 900 : 0 } };
         var place = ui.Templates.Make("Prefabs/Ui/Windows/NewShopSpecialDealWindow", ui.Manager.Env.SceneCanvas.Object)!.FindDeep("contentParent")!;
+
+        // A deal can end, and the shelf change, while the player is not in the shop.
+        place.ActiveSelf = false;
         BaseShopPackViewData.Fill(place.Rect, offer, hasDetails: true);
+        place.ActiveSelf = true;
         var layout = place.InChildren<ShopPackViewData>()!;
         Assert.Equal(OfferContents.Of(offer, user).Count, layout.Places.Count(static thing => thing.Object.ActiveSelf));
         Assert.Equal(chest is not null, layout.chest.Object.ActiveSelf);
