@@ -227,8 +227,10 @@ internal sealed partial class Society
     private UserInfo Match(UserInfo madeUp, UserInfo player, double strongest = Beatable)
     {
         madeUp.LastKnownLevel = Math.Min(madeUp.LastKnownLevel, player.LastKnownLevel);
-        var most = (int)(player.TeamPower * strongest);
-        if (madeUp.TeamPower > most)
+        // Beyond the best of them everybody is a master: nobody climbs for ever.
+        var height = (double)player.LastKnownTrophies.GetValueOrDefault(world.MainArena) / world.Content.People.MostTrophies;
+        var most = (int)(player.TeamPower * strongest * Math.Max(1, height));
+        if (madeUp.TeamPower > most || height > 1)
             Equip(madeUp, most, Random.Shared);
         return madeUp;
     }
