@@ -6,7 +6,7 @@ namespace Ostrel.Game.Ui.Clans.Find;
 /// <summary>Without a clan: those that the player could join, or has found.</summary>
 public sealed class JoinClanController : ClanContentBase
 {
-    private IUser user = null!;
+    private IUser? user;
 
     public PooledList pnlClans = null!;
 
@@ -26,7 +26,7 @@ public sealed class JoinClanController : ClanContentBase
     public override void Refresh()
     {
         ShowPlayer();
-        user.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans, areFound: false)).Covered();
+        Root.User.Actions.GetSuggestedClans(reply => CreateClansItems(reply.Clans, areFound: false)).Covered();
     }
 
     public override void ShowTexts()
@@ -37,7 +37,7 @@ public sealed class JoinClanController : ClanContentBase
     protected override void OnCreated()
     {
         user = Root.User;
-        user.Events.OnVisualChanged += ShowPlayer;
+        if (user is not null) user.Events.OnVisualChanged += ShowPlayer;
         BtnSearchClan.Clicked += () => SearchClanWindow.Open(found => CreateClansItems(found, areFound: true));
         BtnAllClans.Clicked += Refresh;
         BtnCreateClan.Clicked += static () => CreateClanWindow.Open(null);
@@ -45,10 +45,10 @@ public sealed class JoinClanController : ClanContentBase
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) user.Events.OnVisualChanged -= ShowPlayer;
+        if (!Root.IsQuitting && user is not null) user.Events.OnVisualChanged -= ShowPlayer;
     }
 
-    private void ShowPlayer() => wanderer.Show(user.Customization);
+    private void ShowPlayer() => wanderer.Show(Root.User.Customization);
 
     private void CreateClansItems(IReadOnlyList<ClanOverview> clans, bool areFound)
     {
