@@ -11,6 +11,8 @@ public sealed class RectTransform : Transform
     private Vector2 pivot = new(0.5f);
     private Vector2 anchoredPosition;
     private Vector2 sizeDelta = new(100);
+    private Vector2 lentSize = new(float.NaN);
+    private Vector2 ownSize;
 
     internal RectTransform(SceneObject owner)
         : base(owner)
@@ -68,6 +70,9 @@ public sealed class RectTransform : Transform
         get => anchorMin == anchorMax ? sizeDelta : ParentRect.Size * (anchorMax - anchorMin) + sizeDelta;
         set => SizeDelta = value - ParentRect.Size * (anchorMax - anchorMin);
     }
+
+    /// <summary>What <see cref="SizeDelta"/> is without the room that a row, column or grid lends it.</summary>
+    internal Vector2 OwnSize => new(sizeDelta.X == lentSize.X ? ownSize.X : sizeDelta.X, sizeDelta.Y == lentSize.Y ? ownSize.Y : sizeDelta.Y);
 
     /// <summary>The rectangle in its own space, where the pivot is zero.</summary>
     public Box Rect
@@ -134,6 +139,14 @@ public sealed class RectTransform : Transform
     }
 
     public bool Contains(Vector2 worldPoint) => Rect.Contains(ToLocal(worldPoint));
+
+    /// <summary>Takes a size that lasts until the layout or somebody else gives it another.</summary>
+    internal void Lend(Vector2 size)
+    {
+        ownSize = OwnSize;
+        Size = size;
+        lentSize = sizeDelta;
+    }
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {

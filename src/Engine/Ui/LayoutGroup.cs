@@ -123,7 +123,7 @@ public abstract class LayoutGroup : Component, IContentSize
         {
             var rect = item.Object.Rect;
             var isResized = rect.Size != item.Box.Size;
-            if (isResized) rect.Size = item.Box.Size;
+            if (isResized) rect.Lend(item.Box.Size);
             var place = corner + item.Box.Min + item.Box.Size * rect.Pivot;
             var now = rect.LocalPosition;
             if (now.X != place.X || now.Y != place.Y) rect.LocalPosition = new Vector3(place, now.Z);
@@ -141,7 +141,7 @@ public abstract class LayoutGroup : Component, IContentSize
             if (!child.ActiveSelf || child.IsDestroyed || child.Transform is not RectTransform rect) continue;
             var item = child.Get<LayoutItem>();
             if (item is { IgnoreLayout: true }) continue;
-            var size = rect.SizeDelta;
+            var size = rect.OwnSize;
             var isFree = rect.AnchorMin != rect.AnchorMax;
             if (isFree || child.Get<FitContent>() is not null)
             {
