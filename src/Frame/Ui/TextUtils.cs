@@ -132,13 +132,13 @@ public static class TextUtils
     /// <summary>"5x Twig".</summary>
     public static string GetCopies(int count, string name) => Texts.GetText("STR_COPIES", "count", $"{count}", "name", name);
 
-    /// <summary>"1 234 567", in some languages "1,234,567".</summary>
+    /// <summary>"1 234 567".</summary>
     public static string GetNumberWithSpacing(int number) => number is > -1000 and < 1000
         ? number.ToString(CultureInfo.InvariantCulture)
         : number.ToString("#,0", Numbers);
 
-    /// <summary>How the player's language writes numbers: "1 234.5", "1 234,5" or "1,234.5".</summary>
-    public static NumberFormatInfo Numbers => new() { NumberGroupSeparator = Texts.GetText("STR_NUMBER_GAP"), NumberDecimalSeparator = Texts.GetText("STR_DECIMAL_SIGN") };
+    /// <summary>How the player's language writes numbers: "1 234.5" or "1 234,5".</summary>
+    public static NumberFormatInfo Numbers => new() { NumberGroupSeparator = " ", NumberDecimalSeparator = Texts.GetText("STR_DECIMAL_SIGN") };
 
     /// <summary>"banner.jpg" becomes "banner_German.jpg".</summary>
     public static string InsertBeforeSuffix(string what, string text) =>
