@@ -18,6 +18,10 @@ public sealed class FacebookSyncInfoWindow : GameWindow<FacebookSyncInfoWindow, 
 
     /// <summary>The player, in his own clothes.</summary>
     public Image you = null!;
+
+    /// <summary>Who answers.</summary>
+    public Label lblDesc1 = null!;
+
     public CButton BtnPlay = null!;
     public CButton BtnBack = null!;
 
@@ -25,6 +29,7 @@ public sealed class FacebookSyncInfoWindow : GameWindow<FacebookSyncInfoWindow, 
     {
         Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
         CustomOstrelIcon.ShowPhoto(you, Context.User.Customization, Call);
+        if (Param.Friend is { } friend) lblDesc1.Text = friend;
         BtnPlay.Clicked += () =>
         {
             CloseNow();
@@ -34,5 +39,6 @@ public sealed class FacebookSyncInfoWindow : GameWindow<FacebookSyncInfoWindow, 
     }
 
     /// <param name="OnClose">The player wants to begin.</param>
-    public sealed record FacebookSyncInfoParams(Action OnClose);
+    /// <param name="Friend">The name of the only one who can answer.</param>
+    public sealed record FacebookSyncInfoParams(Action OnClose, string? Friend = null);
 }

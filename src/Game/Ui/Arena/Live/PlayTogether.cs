@@ -15,7 +15,7 @@ public static class PlayTogether
         }
         else if (!Root.Instance.DataSaver.HasKey(KXUiConfig.DataKey.SeenSyncPvpInfo))
         {
-            FacebookSyncInfoWindow.Open(new(() => Start(friend)));
+            FacebookSyncInfoWindow.Open(new(() => Start(friend), friend?.Name));
         }
         else if (friend is { } wanted)
         {
