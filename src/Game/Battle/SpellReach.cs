@@ -13,13 +13,13 @@ internal sealed class SpellReach(IBattleSession session, EffectStats spell)
 {
     private readonly List<SceneObject> marks = [];
 
-    /// <summary>Null for a card that needs nobody there: it calls somebody, or waits on the ground.</summary>
+    /// <summary>Null for a card that needs nobody there, but calls somebody.</summary>
     /// <param name="session">The battle.</param>
     /// <param name="button">The card.</param>
     public static SpellReach? Of(IBattleSession session, int button)
     {
         var lookup = session.BattleLogic.Lookup;
-        return lookup.EffectStats.Has(button) && lookup.EffectStats[button] is { Positional: false, Type: not EffectStats.SUMMON_UNIT, Range: > 0 } spell
+        return lookup.EffectStats.Has(button) && lookup.EffectStats[button] is { Range: > 0 } spell
             ? new SpellReach(session, spell)
             : null;
     }

@@ -15,14 +15,17 @@ public sealed class SpellForesight(ComponentLookup lookup, EffectProgressProcess
     /// <param name="place">On the lane.</param>
     public IEnumerable<(int Unit, bool IsSure)> Foresee(CombatSide caster, EffectStats spell, float place)
     {
-        var time = effects.DelayOf(spell.Type) + BattleLogic.FRAME_LIMIT_MS;
+        if (effects.LogicOf(spell) is not { } logic) yield break;
+        var time = logic.Delay + BattleLogic.FRAME_LIMIT_MS;
+        var (behind, ahead) = logic.ReachOf(spell);
         lookup.TargetMemory.GetAllTargets(spell.Friendly ? Tools.FlipSide(caster) : caster, float.MinValue, float.MaxValue, UnitsOnly, units);
         foreach (var unit in units)
         {
-            var (here, there) = (lookup.Position[unit] - place, moving.FarthestAfter(unit, time) - place);
-            var passesBy = here < 0 != there < 0;
-            if (passesBy || Math.Min(Math.Abs(here), Math.Abs(there)) < spell.Range)
-                yield return (unit, Math.Max(Math.Abs(here), Math.Abs(there)) < spell.Range);
+            var (here, there) = (FromPlace(lookup.Position[unit]), FromPlace(moving.FarthestAfter(unit, time)));
+            var (nearest, farthest) = (Math.Min(here, there), Math.Max(here, there));
+            if (farthest > -behind && nearest < ahead) yield return (unit, nearest > -behind && farthest < ahead);
         }
+
+        float FromPlace(float position) => (position - place) * Lane.Direction(caster);
     }
 }

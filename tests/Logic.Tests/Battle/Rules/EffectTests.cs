@@ -85,6 +85,19 @@ public class EffectTests
     }
 
     [Fact]
+    public void A_hurricane_is_foreseen_to_carry_whoever_stands_ahead_of_it()
+    {
+        var battle = new LaneBattle(silent: true);
+        float[] places = [-1, 0.5f, 5, 8];
+        var foes = places.Select(place => battle.Unit("foe", CombatSide.Enemy, place, static stats => stats.Speed = 0)).ToArray();
+        var hurricane = new EffectStats { Type = "Hurricane", Range = 1, Duration = 1200 };
+        Assert.Equal([(foes[1], true), (foes[2], true)], battle.Run(33).Lookup.Logic.Foresee(hurricane, 0));
+        battle.Factory.CreateEffect(CombatSide.Player, 0, hurricane);
+        battle.Run(1500);
+        Assert.Equal([foes[1], foes[2]], foes.Where((foe, i) => battle.Lookup.Position[foe] != places[i]));
+    }
+
+    [Fact]
     public void Hurricane_carries_units_that_can_be_moved()
     {
         var battle = new LaneBattle();

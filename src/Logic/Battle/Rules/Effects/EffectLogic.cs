@@ -18,6 +18,9 @@ public abstract class EffectLogic(ComponentLookup lookup)
     /// <summary>From the cast until it acts, in milliseconds.</summary>
     public virtual int Delay => 0;
 
+    /// <summary>How far behind and ahead of the place where it is cast it hits somebody.</summary>
+    public virtual (float Behind, float Ahead) ReachOf(EffectStats stats) => (stats.Range, stats.Range);
+
     public abstract void Update(IRunContext context, int effect);
 
     /// <summary>Asked right after the update; a finished effect is removed.</summary>

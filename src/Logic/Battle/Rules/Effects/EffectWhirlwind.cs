@@ -10,6 +10,9 @@ public sealed class EffectWhirlwind(ComponentLookup lookup, MovingProcessor movi
     private const float Width = 0.2f;
     private const int CarriedCooldown = 500;
 
+    public override (float Behind, float Ahead) ReachOf(EffectStats stats) =>
+        (Width, Math.Min(Reach, Lookup.GlobalParams.HurricaneSpeed * stats.Duration));
+
     public override void Update(IRunContext context, int effect)
     {
         var side = Lookup.Team[effect];

@@ -22,8 +22,7 @@ public sealed class EffectProgressProcessor(ComponentLookup lookup)
         return this;
     }
 
-    /// <summary>From the cast of an effect of that type until it acts, in milliseconds.</summary>
-    public int DelayOf(string effectType) => effectLogic.TryGetValue(effectType, out var logic) ? logic.Delay : 0;
+    public EffectLogic? LogicOf(EffectStats effect) => effectLogic.GetValueOrDefault(effect.Type);
 
     protected override void Run(IRunContext context, int entity)
     {
