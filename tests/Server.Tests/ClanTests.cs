@@ -97,6 +97,18 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task Whoever_looks_at_the_chest_learns_of_each_victory()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var question = "/clanchatpolling?key=" + await player.JoinClanAsync();
+        var before = (await server.GetAsync(question)).Text;
+        Assert.Equal(before, (await server.GetAsync(question)).Text);
+        await player.FightAsync(Records.Won());
+        Assert.NotEqual(before, (await server.GetAsync(question)).Text);
+    }
+
+    [Fact]
     public async Task Members_are_told_of_each_chest_once()
     {
         await using var server = await TestServer.StartAsync();

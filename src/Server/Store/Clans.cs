@@ -178,6 +178,7 @@ internal sealed class Clans(SqliteConnection store, Society society, DateTimeOff
                 ON CONFLICT DO UPDATE SET victories = victories + @victories
                 """,
                 new { clan, ChestStart, player, victories });
+            Touch(clan);
         }
     }
 

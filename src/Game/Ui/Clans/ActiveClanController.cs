@@ -17,6 +17,9 @@ public sealed class ActiveClanController : ClanContentBase
 
     private bool hasBeenAway;
 
+    /// <summary>Others may have won for the chest since the clan was read.</summary>
+    private bool isOutdated;
+
     /// <summary>The number of the last message that told of somebody who came or went.</summary>
     private int? lastNews;
 
@@ -70,9 +73,15 @@ public sealed class ActiveClanController : ClanContentBase
     {
         BtnEvents.ActiveSelf = HasChest;
         ClanChatEngine.OnMessagesUpdate += OnMessagesUpdate;
+        ClanChatEngine.OnChange += () =>
+        {
+            isOutdated = true;
+            ShowVictories();
+        };
         pages.PageChanged += page =>
         {
             if (page == LeaderboardPage) leaderboard.Open(clan!);
+            ShowVictories();
         };
         chest.Due += Reload;
         chest.OnFinished += members.HideVictories;
@@ -80,8 +89,14 @@ public sealed class ActiveClanController : ClanContentBase
         LeaveBtn.Clicked += () => UiMessageBox.OpenYesNoMessage(Root.Instance.Text.GetText("STR_QUESTION_LEAVE_CLAN"), Leave);
     }
 
+    private void ShowVictories()
+    {
+        if (isOutdated && pages.ActualPage?.BookmarkIndex == ChestPage) Reload();
+    }
+
     private void Reload()
     {
+        isOutdated = false;
         var asking = ClansUtils.GetClanInfo(ClanKey, OnClanInfoLoaded);
         if (clan is null) asking.Covered();
     }

@@ -1,6 +1,6 @@
 namespace Ostrel.Game.Ui.Clans.Chat;
 
-/// <summary>Asks every second whether something was said in the clan, and only then what.</summary>
+/// <summary>Asks every second whether something has happened in the clan, and only then what was said.</summary>
 public sealed class ClanChat : BehaviourBase
 {
     private const float Pause = 1;
@@ -10,6 +10,9 @@ public sealed class ClanChat : BehaviourBase
     private long version;
 
     public event Action<IReadOnlyList<ClanChatMessage>>? OnMessagesUpdate;
+
+    /// <summary>Something was said, or somebody has won for the chest.</summary>
+    public event Action? OnChange;
 
     /// <summary>Listens from now on.</summary>
     public void ConnectToClan(string key)
@@ -64,6 +67,7 @@ public sealed class ClanChat : BehaviourBase
             if (answer.Result is not { } now || now == version) continue;
             version = now;
             RefreshChat();
+            OnChange?.Invoke();
         }
     }
 }
