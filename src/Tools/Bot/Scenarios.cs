@@ -2,6 +2,7 @@ using System.Collections.Frozen;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Arena.Chests;
 using Ostrel.Game.Ui.Shop.Pennies;
+using Ostrel.Logic.Definitions.Campaign;
 using Sections = Ostrel.Frame.Ui.ObjectNames.MainFrame;
 using Window = Ostrel.Frame.Ui.KXUiConfig.Window;
 
@@ -57,6 +58,15 @@ public static class Scenarios
     private static IEnumerable<Command> Skip(TestBot bot)
     {
         yield return TestBot.AssertCheats();
+
+        // The server knows of one battle at a time, and lessons begin their own.
+        if (TestBot.IsLessonNext)
+        {
+            yield return bot.FindBattle();
+            yield return bot.Fight();
+            yield return TestBot.KnowLessons();
+        }
+
         while (TestBot.IsEndOfLeague)
         {
             while (!TestBot.IsPortalOpen)
@@ -69,8 +79,10 @@ public static class Scenarios
 
         yield return TestBot.Assert("a battle is left", static () => !TestBot.IsEndOfMap);
         var mission = TestBot.User.Data.Missions[Root.User.Campaign.GetLastUnlockedMainPathMissionId()!];
+        var health = mission.EnemyTeam?.Health ?? 0;
+        if (mission.MissionType == MissionTypes.MapPvp) yield return TestBot.NetGetPvpCandidate(found => health = found, mission.Id);
         yield return TestBot.NetStartBattle(mission);
-        yield return bot.NetWinBattle(mission);
+        yield return bot.NetWinBattle(mission, health);
     }
 
     /// <summary>The same in the arena, up through its leagues.</summary>

@@ -216,6 +216,17 @@ public sealed partial class TestBot
         return WaitFor("the restart", () => Root.Instance != before);
     }
 
+    /// <summary>The next battle is not on the map yet.</summary>
+    public static bool IsLessonNext => Root.Setup.Features.BeginsInBattle(Root.Instance);
+
+    /// <summary>The player needs no more lessons.</summary>
+    public static Command KnowLessons() => new("KnowLessons", static () =>
+    {
+        if (Root.Instance.UiManager.Tutorial is not { } lessons) return false;
+        lessons.FinishTutorial();
+        return true;
+    });
+
     /// <summary>Nobody opens a window by himself from now on.</summary>
     public static Command Hush() => new("Hush", static () =>
     {
@@ -279,14 +290,21 @@ public sealed partial class TestBot
     public static Command NetStartBattle(Mission mission) =>
         Ask($"NetStartBattle {mission.Id}", server => server.StartMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, User.Teams.CurrentTeam));
 
-    public Command NetWinBattle(Mission mission) => Ask($"NetWinBattle {mission.Id}", server =>
-        server.FinishMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, BattleCheats.RecordVictory(mission.EnemyTeam?.Health ?? 0), _ => NoteVictory(mission.Id)));
+    /// <param name="mission">Has been begun.</param>
+    /// <param name="health">Of the opponent.</param>
+    public Command NetWinBattle(Mission mission, int health) => Ask($"NetWinBattle {mission.Id}", server =>
+        server.FinishMission(mission.Id, mission.MissionType != MissionTypes.MapPvp, BattleCheats.RecordVictory(health), _ => NoteVictory(mission.Id)));
 
-    /// <summary>Asks for an opponent in the arena.</summary>
+    /// <summary>Asks for an opponent in the arena, or on the map.</summary>
     /// <param name="found">Hears how much health he has.</param>
-    public static Command NetGetPvpCandidate(Action<int> found) => Ask("NetGetPvpCandidate", server =>
-        server.GetPvpCandidate(User.MainArena, refresh: false, missionId: "", map: false, adWatched: false, reply =>
-            found(User.Data.Utils.GetAvatarHealth(reply.Candidate!.LastKnownLevel, User.Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, User.MainArena, null))))));
+    /// <param name="mission">The place on the map.</param>
+    public static Command NetGetPvpCandidate(Action<int> found, string? mission = null)
+    {
+        var arena = mission is null ? User.MainArena : User.Data.Globals.MapArena;
+        var rules = User.Data.Utils.SelectBattleSettings(new BattleRequest(BattleModes.Pvp, arena, mission));
+        return Ask("NetGetPvpCandidate", server => server.GetPvpCandidate(arena, refresh: false, mission ?? "", map: mission is not null, adWatched: false, reply =>
+            found(reply.Candidate is { } opponent ? User.Data.Utils.GetAvatarHealth(opponent.LastKnownLevel, rules) : 0)));
+    }
 
     /// <param name="begun">Hears the battle's number.</param>
     public static Command NetStartArenaBattle(Action<long> begun) =>
