@@ -30,6 +30,13 @@ catch (FormatException mistake)
     return 2;
 }
 
+if (asked.Bundles is null && !content.Exists("Scenes/Start.xml"))
+{
+    // The libraries that open a window may be missing, too.
+    Messages.Show($"Ostrel cannot find its folder \"content\".\nIt has to lie beside the program: put the program back there, or make a shortcut to it.\n({content.Root})");
+    return 1;
+}
+
 if (asked is { Month: not null, Habits: null }) return MonthRun.SideBySide(asked.Month);
 var month = asked.Month is null ? null : new DrivenClock(DateTimeOffset.UtcNow);
 if (month is not null) SystemTime.Clock = month;
