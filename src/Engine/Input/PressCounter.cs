@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Ostrel.Engine.Input;
 
 /// <summary>
-/// Asks the system whether the first mouse button went down. The window's library tells only how the button stands when it is
+/// Asks the system which mouse buttons went down. The window's library tells only how a button stands when it is
 /// asked, and so nothing of a press that was over by then.
 /// </summary>
 internal sealed unsafe partial class PressCounter
@@ -13,6 +13,9 @@ internal sealed unsafe partial class PressCounter
     private const int AllMasterDevices = 1;
 
     private const int ButtonsAreSwapped = 23;
+
+    /// <summary>As the display counts them; 2 is the wheel.</summary>
+    private const int Left = 1, Right = 3;
 
     private readonly nint display;
 
@@ -29,11 +32,12 @@ internal sealed unsafe partial class PressCounter
         }
     }
 
-    /// <summary>Whether the button went down since the last call, wherever the pointer was.</summary>
-    public bool WentDown()
+    /// <summary>Which buttons went down since the last call, wherever the pointer was.</summary>
+    public (bool Left, bool Right) WentDown()
     {
-        if (OperatingSystem.IsWindows()) return (GetAsyncKeyState(GetSystemMetrics(ButtonsAreSwapped) == 0 ? 1 : 2) & 1) != 0;
-        return display != 0 && TakePresses();
+        if (!OperatingSystem.IsWindows()) return display == 0 ? default : TakePresses();
+        var (first, second) = ((GetAsyncKeyState(1) & 1) != 0, (GetAsyncKeyState(2) & 1) != 0);
+        return GetSystemMetrics(ButtonsAreSwapped) == 0 ? (first, second) : (second, first);
     }
 
     /// <summary>A connection of its own, which hears of every press without taking it from the window.</summary>
@@ -50,27 +54,33 @@ internal sealed unsafe partial class PressCounter
         return opened;
     }
 
-    private bool TakePresses()
+    private (bool Left, bool Right) TakePresses()
     {
-        var wentDown = false;
+        var (left, right) = (false, false);
         while (XPending(display) > 0)
         {
             XEvent next;
             _ = XNextEvent(display, &next);
             if (next.Type != GenericEvent || XGetEventData(display, &next) == 0) continue;
-            wentDown |= next.Kind == RawButtonPress && IsFirstButton(next.Data->Button);
+            if (next.Kind == RawButtonPress)
+            {
+                var button = MeaningOf(next.Data->Button);
+                left |= button == Left;
+                right |= button == Right;
+            }
+
             XFreeEventData(display, &next);
         }
 
-        return wentDown;
+        return (left, right);
     }
 
     /// <summary>Left-handed players have their buttons swapped.</summary>
-    private bool IsFirstButton(int button)
+    private int MeaningOf(int button)
     {
         var map = stackalloc byte[32];
         var known = XGetPointerMapping(display, map, 32);
-        return button <= known ? map[button - 1] == 1 : button == 1;
+        return button <= known ? map[button - 1] : button;
     }
 
     [LibraryImport("user32.dll")]

@@ -12,11 +12,12 @@ public sealed class WindowInput : IInputDevice
     private readonly HashSet<KeyboardKey> pressed = [];
     private readonly PressCounter presses = new();
     private readonly Composing composing = new();
-    private bool mayBeLost;
+    private readonly Button left = new(MouseButton.Left);
+    private readonly Button right = new(MouseButton.Right);
 
     public Vector2 Pointer { get; private set; }
 
-    public bool IsPointerDown { get; private set; }
+    public bool IsPointerDown => left.IsDown;
 
     public float Wheel => Raylib.GetMouseWheelMove();
 
@@ -34,7 +35,10 @@ public sealed class WindowInput : IInputDevice
     {
         var mouse = Raylib.GetMousePosition();
         Pointer = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y);
-        ReadButton();
+        var wasRightDown = right.IsDown;
+        var wentDown = presses.WentDown();
+        left.Read(wentDown.Left);
+        right.Read(wentDown.Right);
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
@@ -42,7 +46,7 @@ public sealed class WindowInput : IInputDevice
         var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
         if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();
-        if (Raylib.IsMouseButtonPressed(MouseButton.Right)) pressed.Add(KeyboardKey.Back);
+        if (right.IsDown && !wasRightDown) pressed.Add(KeyboardKey.Back);
         if (isControlHeld && WasPressed(KeyboardKey.V))
         {
             typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
@@ -64,11 +68,17 @@ public sealed class WindowInput : IInputDevice
     }
 
     /// <summary>A press that was over before the window looked is shown for one frame, as soon as it is sure to be no later one.</summary>
-    private void ReadButton()
+    private sealed class Button(MouseButton button)
     {
-        var wentDown = presses.WentDown();
-        var isDown = Raylib.IsMouseButtonDown(MouseButton.Left);
-        IsPointerDown = isDown || (mayBeLost && HasFocus && Raylib.IsCursorOnScreen());
-        mayBeLost = wentDown && !isDown && !Raylib.IsMouseButtonReleased(MouseButton.Left);
+        private bool mayBeLost;
+
+        public bool IsDown { get; private set; }
+
+        public void Read(bool wentDown)
+        {
+            var isDown = Raylib.IsMouseButtonDown(button);
+            IsDown = isDown || (mayBeLost && Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen());
+            mayBeLost = wentDown && !isDown && !Raylib.IsMouseButtonReleased(button);
+        }
     }
 }
