@@ -54,7 +54,7 @@ public class RankingRow : UiComponent
         }
 
         (photo.ActiveSelf, portrait.Object.ActiveSelf) = (true, false);
-        PhotoAlbum.Shared.Show(print!, look, taken);
+        PhotoAlbum.Shared.Show(print!, look, taken, entry.IsOwn);
     }
 
     public virtual void Show(RankingBand band)
