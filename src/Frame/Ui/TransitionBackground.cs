@@ -6,8 +6,8 @@ public sealed class TransitionBackground : UiComponent
     private const float FadeTime = 0.15f;
     private const float FillTime = 1;
 
-    /// <summary>How much lower the bar lies over a window that stays, below all that it may show.</summary>
-    private const float Drop = 70;
+    /// <summary>How much of the bar shows over a window that stays, below all that it may hold.</summary>
+    private const float Strip = 14;
 
     /// <summary>The cover that is faded.</summary>
     public Image Image = null!;
@@ -27,7 +27,7 @@ public sealed class TransitionBackground : UiComponent
     public IEnumerator<Wait> Show(string mode)
     {
         SplashImg.ActiveSelf = mode == KXUiConfig.Transition.LoadingWithSplash;
-        if (mode == KXUiConfig.Transition.LoadingTransparent) LoadingBar.Rect.AnchoredPosition -= new Vector2(0, Drop);
+        if (mode == KXUiConfig.Transition.LoadingTransparent) LayAlongTheEdge(LoadingBar.Rect);
         ShowLoadingBar(mode is KXUiConfig.Transition.LoadingWithSplash or KXUiConfig.Transition.LoadingTransparent);
         return mode == KXUiConfig.Transition.FadeInFadeOut ? FadeTask(toDark: true) : Nothing();
 
@@ -57,6 +57,14 @@ public sealed class TransitionBackground : UiComponent
             if (way >= 1) yield break;
             yield return Wait.NextFrame;
         }
+    }
+
+    /// <summary>Its frame and round ends lie outside the screen.</summary>
+    private static void LayAlongTheEdge(RectTransform bar)
+    {
+        const float outside = 12;
+        (bar.AnchorMin, bar.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
+        (bar.OffsetMin, bar.OffsetMax) = (new Vector2(-outside), new Vector2(outside, Strip));
     }
 
     private void ShowLoadingBar(bool shown)
