@@ -84,7 +84,7 @@ public sealed class BattleFactory(Context context) : IBattleFactory
         visual.PositionY = Env.CharacterY;
         visual.SortingOrder = Offset01ToSortingOrder(Env.PosYToOffset01(visual.PositionY) + charIndex++ * 10);
         visual.SetPath(Env);
-        visual.Get<CustomVisualDataContainer>()?.SetCustomisations(stats.SpriteOptions, visual.Prototype!.Id, enemy: stats.Name != Globals.OstrelMale);
+        visual.Get<CustomVisualDataContainer>()?.SetCustomisations(stats.SpriteOptions, visual.Prototype!.Id);
         visual.Init(context);
         visual.OnVisualDamaged += Env.CutScenes.OnOstrelDestroyed;
         visual.Id = charId;

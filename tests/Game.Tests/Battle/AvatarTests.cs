@@ -51,6 +51,20 @@ public sealed class AvatarTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("OstrelMale/proud/moon")]
+    public void Others_see_a_player_as_he_sees_himself(string? photo)
+    {
+        var image = new SceneObject(ui.Stage, "face", isRect: true).Add<Image>();
+        var look = new CustomizationConfig { BodyId = "OstrelMale", ProfilePhotoUrl = photo };
+        Root.Instance.GameOptions.SetFacebookPhoto(true);
+        CustomOstrelIcon.ShowFace(image, look, isPlayer: true);
+        var own = image.Sprite!.Name;
+        CustomOstrelIcon.ShowFace(image, look, isPlayer: false);
+        Assert.Equal(own, image.Sprite!.Name);
+    }
+
     [Fact]
     public void Nobody_gets_the_face_of_whoever_stood_there_before()
     {

@@ -27,9 +27,8 @@ public sealed class AvatarFigure : Component
 
     /// <summary>The figure that stands there already only changes its clothes.</summary>
     /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
-    /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
     /// <param name="order">That of the canvas: it is drawn where it stands among its neighbours.</param>
-    public void Show(CustomizationConfig look, bool isPlayer, int order = 0)
+    public void Show(CustomizationConfig look, int order = 0)
     {
         wanted = look;
         var body = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
@@ -56,7 +55,7 @@ public sealed class AvatarFigure : Component
             LoadingWheel?.ActiveSelf = false;
         }));
 
-        void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, enemy: !isPlayer, EmptyHanded);
+        void Dress(SceneObject figure) => figure.Get<CustomVisualDataContainer>()?.SetCustomisations(look.SpriteOptions, body, EmptyHanded);
     }
 
     protected override void OnUpdate()

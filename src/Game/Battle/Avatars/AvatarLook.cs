@@ -30,7 +30,7 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
 
     /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>
     /// <param name="options">The choices by category, and the colour of the skin.</param>
-    /// <param name="enemy">Someone else's avatar: without choices it looks less kind.</param>
+    /// <param name="enemy">Someone of whom nothing is known looks less kind.</param>
     /// <param name="wardrobe">What there is to wear.</param>
     public static AvatarLook Resolve(string bodyId, IReadOnlyDictionary<string, string> options, bool enemy, Wardrobe wardrobe)
     {

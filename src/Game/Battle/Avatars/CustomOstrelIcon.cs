@@ -10,8 +10,8 @@ public class CustomOstrelIcon : Component, IOstrelIcon
     private static readonly ConditionalWeakTable<Image, string> Wanted = [];
 
     /// <param name="picture">Shows the usual face when the body has none.</param>
-    /// <param name="look">The body and what it wears; a look without a body is the usual one.</param>
-    /// <param name="isPlayer">Anyone else looks less kind where he has chosen nothing.</param>
+    /// <param name="look">The body and what it wears; a look without a body is that of somebody unknown.</param>
+    /// <param name="isPlayer">Whether it is the player himself.</param>
     /// <param name="mayBePhoto">Whoever has a photo is seen on it.</param>
     public static void ShowFace(Image picture, CustomizationConfig look, bool isPlayer, bool mayBePhoto = true)
     {
@@ -19,12 +19,13 @@ public class CustomOstrelIcon : Component, IOstrelIcon
         {
             Wanted.AddOrUpdate(picture, "");
             picture.Enabled = true;
-            PhotoAlbum.Shared.Show(picture, look, photo, isPlayer, isFramed: true);
+            PhotoAlbum.Shared.Show(picture, look, photo, isFramed: true);
             return;
         }
 
-        var bodyId = look.BodyId.Length > 0 ? look.BodyId : Globals.OstrelMale;
-        var wears = AvatarLook.Resolve(bodyId, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
+        var isUnknown = look.BodyId.Length == 0;
+        var bodyId = isUnknown ? Globals.OstrelMale : look.BodyId;
+        var wears = AvatarLook.Resolve(bodyId, look.SpriteOptions, enemy: isUnknown && !isPlayer, Wardrobe.Shared).Values;
         Wanted.AddOrUpdate(picture, wears.Count == 0 ? bodyId : "");
         if (wears.Count == 0)
         {
@@ -43,10 +44,10 @@ public class CustomOstrelIcon : Component, IOstrelIcon
 
     /// <summary>The same avatar on a photo.</summary>
     /// <param name="photo">Pose and background, as values of its drawing.</param>
-    public static void ShowPhoto(Image picture, CustomizationConfig look, IReadOnlyDictionary<string, string> photo, bool isPlayer = true)
+    public static void ShowPhoto(Image picture, CustomizationConfig look, IReadOnlyDictionary<string, string> photo)
     {
         var isFemale = look.BodyId == Globals.OstrelFemale;
-        var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: !isPlayer, Wardrobe.Shared).Values;
+        var wears = AvatarLook.Resolve(isFemale ? Globals.OstrelFemale : Globals.OstrelMale, look.SpriteOptions, enemy: false, Wardrobe.Shared).Values;
         var values = AvatarLook.WithoutStaff(wears).Concat(photo).ToDictionary();
         if (picture.Object.Stage.Painter.Animations.LoadPortrait(isFemale ? "Rigs/PhotoFemale" : "Rigs/PhotoMale", values, isRound: false) is { } drawn) picture.Sprite = drawn;
     }

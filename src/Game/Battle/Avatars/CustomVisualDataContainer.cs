@@ -11,10 +11,10 @@ public sealed class CustomVisualDataContainer : Component
     /// <summary>What it wears now; null until it was dressed.</summary>
     public AvatarLook? Look { get; private set; }
 
-    /// <inheritdoc cref="AvatarLook.Resolve"/>
-    public void SetCustomisations(IReadOnlyDictionary<string, string> options, string ostrelId, bool enemy, bool emptyHanded = false)
+    /// <summary>Everybody is seen by others as he sees himself.</summary>
+    public void SetCustomisations(IReadOnlyDictionary<string, string> options, string ostrelId, bool emptyHanded = false)
     {
-        Look = AvatarLook.Resolve(ostrelId, options, enemy, Wardrobe.Shared);
+        Look = AvatarLook.Resolve(ostrelId, options, enemy: false, Wardrobe.Shared);
         if (Look.Values.Count > 0) Get<RigRenderer>()!.Rig = Stage.Painter.Animations.LoadRig("Rigs/" + ostrelId, emptyHanded ? AvatarLook.WithoutStaff(Look.Values) : Look.Values);
     }
 
@@ -22,6 +22,6 @@ public sealed class CustomVisualDataContainer : Component
     {
         if (Wears.Length == 0) return;
         var options = Wears.Split(' ').Select(static option => option.Split('=')).ToDictionary(static option => option[0], static option => option[1]);
-        SetCustomisations(options, Get<RigRenderer>()!.Rig!.Path.GetFilename(), enemy: false);
+        SetCustomisations(options, Get<RigRenderer>()!.Rig!.Path.GetFilename());
     }
 }

@@ -20,13 +20,12 @@ public sealed class PhotoAlbum
         PhotoChoice.Parse(look.ProfilePhotoUrl) is { } photo && Shared.Poses.ContainsKey(photo.Pose) && Shared.Places.ContainsKey(photo.Place)
         && (!isPlayer || Root.Instance.DataSaver.GetBool(OptionsDefs.Options.UseFacebookPhoto)) ? photo : null;
 
-    /// <param name="isPlayer">Anyone else wears on it what he wears elsewhere.</param>
     /// <param name="isFramed">Nothing round the picture frames it.</param>
-    public void Show(Image picture, CustomizationConfig look, PhotoChoice photo, bool isPlayer = true, bool isFramed = false)
+    public void Show(Image picture, CustomizationConfig look, PhotoChoice photo, bool isFramed = false)
     {
         var values = new Dictionary<string, string>(Places[photo.Place].Concat(Poses[photo.Pose]));
         if (isFramed) values["frame"] = Frame;
-        CustomOstrelIcon.ShowPhoto(picture, Dressed(look, photo.BodyId), values, isPlayer);
+        CustomOstrelIcon.ShowPhoto(picture, Dressed(look, photo.BodyId), values);
     }
 
     /// <summary>Only how somebody would stand there.</summary>

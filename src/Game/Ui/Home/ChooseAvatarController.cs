@@ -46,7 +46,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
         yield return Wait.For(StartTask(Root.Instance.AsyncFactory.CreateCharacter(id, figure =>
         {
             if (figure is null) return;
-            figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id, enemy: false);
+            figure.Get<CustomVisualDataContainer>()?.SetCustomisations(Context.User.Customization.SpriteOptions, id);
             var canvas = Get<Canvas>()!;
             place.Area.InsertSprite(figure, destroyVisual: true, canvas.SortingOrder, sortingLayer: canvas.SortingLayer);
             place.Area.OnSpriteClick = AvatarFigure.OnHeroVisualClick;

@@ -83,5 +83,5 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
         lblAttack.Text = TextUtils.GetNumberWithSpacing(data.Utils.ScaleCharacterAttack(user.Level));
     }
 
-    private void ShowFigure() => SprCharacter.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+    private void ShowFigure() => SprCharacter.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
 }

@@ -42,10 +42,10 @@ public sealed class UserDetailsWindow : GameWindow<UserDetailsWindow, UserDetail
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
         VipBadge.ActiveSelf = info.Vip && Root.Instance.Experimentation.Passes(Experimentation.VipSubscription);
         var look = isPlayer ? user.Customization : info.Customization;
-        figure.Show(look, isPlayer, Get<Canvas>()!.SortingOrder);
+        figure.Show(look, Get<Canvas>()!.SortingOrder);
         var taken = PhotoAlbum.Of(look, isPlayer);
         photo.ActiveSelf = taken is not null;
-        if (taken is not null) PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken, isPlayer);
+        if (taken is not null) PhotoAlbum.Shared.Show(photo.Child("picture")!.Get<Image>()!, look, taken);
         ShowDeck();
         ShowClan(isPlayer ? user.ClanKey : info.ClanKey);
         BtnPart.Object.ActiveSelf = Param.Part is not null;

@@ -54,7 +54,7 @@ public class RankingRow : UiComponent
         }
 
         (photo.ActiveSelf, portrait.Object.ActiveSelf) = (true, false);
-        PhotoAlbum.Shared.Show(print!, look, taken, entry.IsOwn);
+        PhotoAlbum.Shared.Show(print!, look, taken);
     }
 
     public virtual void Show(RankingBand band)

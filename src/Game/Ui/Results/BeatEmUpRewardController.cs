@@ -17,7 +17,7 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
         DestroyOnSceneLoad = false;
         coins = Param.PostBattleModel.Reply.Chest.SC;
         View.ShowCoins(coins);
-        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        View.hero.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         View.goal.Show(Param.PostBattleModel.InputBattleParams.EventId, ShowScore(Param.PostBattleModel));
         View.btnWatchAd.Object.ActiveSelf = coins > 0 && CoinDoubler.IsAvailable;
         if (View.btnWatchAd.Object.ActiveSelf) View.btnWatchAd.Initialize(greyWhenOff: true);

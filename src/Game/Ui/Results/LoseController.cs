@@ -27,7 +27,7 @@ public sealed class LoseController : GameWindow<LoseController, BattleResult, Lo
         var hint = hints.Choose(UiHelper.IsShopFreeItemReady(), IsArenaFight, Random.Shared);
         if (hint == LoseHint.PartyLvlUp && hints.ReadyCard is { } card) SetHint(card);
         else SetHint(hint);
-        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        View.hero.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         View.BtnRetry.Clicked += OnRetryClick;
         View.BtnCards.Clicked += () => Leave(Names.Cards);
         View.BtnShop.Clicked += () => Leave(Names.Shop);

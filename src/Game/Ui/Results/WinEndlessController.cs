@@ -39,7 +39,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
         rewardData = Param.PostBattleModel.Reply.Chest;
         waits = new SkippableWaits(Clock);
         SetXpBar();
-        View.hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        View.hero.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         View.BtnOK.Clicked += () => OnOkClick(goToNextMission: true);
         View.BtnOK.Object.ActiveSelf = rewardData.Trophies > 0 || Context.User.IsArenaUnlocked;
         View.BtnMap.Clicked += () => OnOkClick(goToNextMission: false);

@@ -31,7 +31,7 @@ public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseCon
         if (Shown == winCntr && View.hero is { } hero)
         {
             hero.Object.ActiveSelf = true;
-            hero.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+            hero.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         }
 
         outro = new ClipMoments(this, (OnAnimationEnd, static () => { }));

@@ -35,7 +35,7 @@ public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController
         View.BtnContinue.Clicked += OnContinue;
         View.BtnFigure.Clicked += View.OstrelUiSprite.Get<UiSprite>()!.OnClick;
         StartTask(View.StartAnimsRoutine(data, Context, waits));
-        View.OstrelUiSprite.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder + AboveWindow);
+        View.OstrelUiSprite.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder + AboveWindow);
     }
 
     /// <summary>The first click shows all that is still to come, the next one leaves. Those that were meant for the screen before do nothing.</summary>

@@ -57,7 +57,7 @@ public sealed class LeagueTransitionWindow : GameWindow<LeagueTransitionWindow>
         var league = Context.User.GetLeagueDefinition(arena, index)!;
         subtitle.Text = Text("STR_ARENA_TIER_UP_TITLE", "leagueName", Text(league.LeagueName));
         imgLeagueIcon.Sprite = Root.Instance.UiManager.Resources.GetSprite("pvp_leagues", $"league_{league.League}");
-        player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        player.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         var units = Context.User.Data.GetUnitsUnlockedInLeague(index);
         ribbon.ActiveSelf = units.Count > 0;
         foreach (var (unit, (place, angle)) in units.Zip(Places[Math.Min(units.Count, Places.Length - 1)]))

@@ -24,6 +24,6 @@ public sealed class LeagueWindow : GameWindow<LeagueWindow, int>
         var league = Context.User.GetLeagueDefinition(arena, Param - 1)!;
         LeagueProgress.Of(Context.User.GetTrophies(arena), league).Show(barFill, trophiesCounter);
         reward.Init(Context.User.GetCardReward(arena, Param - 1));
-        player.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        player.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
     }
 }

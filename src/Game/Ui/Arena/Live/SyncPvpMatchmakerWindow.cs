@@ -48,7 +48,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
             return;
         }
 
-        player.Show(Context.User.Customization, isPlayer: true, Order);
+        player.Show(Context.User.Customization, Order);
         BtnCancel.Clicked += OnCancel;
         SetStatus("STR_CONNECTING");
         rocking = StartTask(Rock());
@@ -98,7 +98,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         var opponent = battle.Opponent!;
         lblStatus.Text = TextUtils.GetPlayerName(opponent);
         friend.LoadingWheel = nobody;
-        friend.Show(opponent.Customization, isPlayer: false, Order);
+        friend.Show(opponent.Customization, Order);
         seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
         Context.SoundManager.PlaySfx("ShelfDrop");
         yield return Wait.Seconds(GreetingTime);

@@ -48,7 +48,7 @@ public sealed class JoinClanController : ClanContentBase
         if (!Root.IsQuitting && user is not null) user.Events.OnVisualChanged -= ShowPlayer;
     }
 
-    private void ShowPlayer() => wanderer.Show(Root.User.Customization, isPlayer: true);
+    private void ShowPlayer() => wanderer.Show(Root.User.Customization);
 
     private void CreateClansItems(IReadOnlyList<ClanOverview> clans, bool areFound)
     {

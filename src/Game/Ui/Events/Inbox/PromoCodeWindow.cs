@@ -21,7 +21,7 @@ public sealed class PromoCodeWindow : GameWindow<PromoCodeWindow>
     protected override void Show()
     {
         Context.SoundManager.PlaySfx("Ribbit");
-        you.Show(Context.User.Customization, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        you.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);
         ShowResult("STR_PROMO_CODE_HINT", Good);
         InputAccoundID.Changed += _ => InputAccoundID.Text.Color = Good;
         InputAccoundID.Entered += SendRequestClick;

@@ -23,7 +23,7 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
         if (lastChapter)
         {
             View.title.Text = Text("STR_CONGRATULATIONS");
-            View.player.Show(Context.User.Customization, isPlayer: true, canvas.SortingOrder);
+            View.player.Show(Context.User.Customization, canvas.SortingOrder);
         }
 
         View.cardPanel.ActiveSelf = View.nextLeagueUnlock.ActiveSelf = !lastChapter && cards.Fill(View.cardPanel, Context.User.Progress.MapLeague, static card => card.SelectAction = null);

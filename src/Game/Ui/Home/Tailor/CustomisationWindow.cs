@@ -121,7 +121,7 @@ public sealed class CustomisationWindow : GameWindow<CustomisationWindow>
     /// <summary>The mirror, the wares and the price show what is tried on.</summary>
     private void Refresh()
     {
-        SprCharacter.Show(fitting.Config, isPlayer: true, Get<Canvas>()!.SortingOrder);
+        SprCharacter.Show(fitting.Config, Get<Canvas>()!.SortingOrder);
         skin.Show(fitting.Skin);
         skin.Object.ActiveSelf = fitting.CanDress;
         foreach (var item in customControllers) item.Refresh(fitting.IsOwned(item.GearDef), fitting.IsWorn(item.GearDef));
