@@ -80,7 +80,7 @@ public sealed partial class TestBot
 
     /// <summary>Presses the buttons whose names begin like that until it has worked.</summary>
     public Command PressUntil(string beginning, Func<bool> hasWorked) =>
-        PressUntil($"PressUntil {beginning}…", hasWorked, name => name.StartsWith(beginning, StringComparison.Ordinal));
+        PressUntil($"PressUntil {beginning}…", hasWorked, () => Touchable(name => name.StartsWith(beginning, StringComparison.Ordinal)));
 
     /// <summary>Back to the screen below all windows.</summary>
     public Command CloseWindows() => new("CloseWindows", () =>
@@ -125,14 +125,14 @@ public sealed partial class TestBot
         return new($"Buy {kind}", () => (User.SoftCurrency, User.HardCurrency) != purse || ((Root.Instance.UiManager.WindowManager.GetVisibleWindowsCount() > 0 ? buy : choose).Perform() && false));
     }
 
-    /// <summary>Opens a section of the main frame.</summary>
-    public Command Open(string section) => new($"Open {section}", () => SectionButton(section) is { } button && Press(button));
+    /// <summary>Opens a section of the main frame. A letter that comes at that moment takes the press: then he tries again.</summary>
+    public Command Open(string section) => PressUntil($"Open {section}", () => Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == section, () => SectionButton(section));
 
     /// <summary>Opens the board on the map of the player's chapter.</summary>
-    public Command OpenQuests() => new("OpenQuests", () => ExistsWindow(KXUiConfig.Window.QuestsLandingWindow) || (OnMap(ObjectNames.MainFrame.BtnNewQuests) is { } way && Press(way) && false));
+    public Command OpenQuests() => PressUntil("OpenQuests", static () => ExistsWindow(KXUiConfig.Window.QuestsLandingWindow), () => OnMap(ObjectNames.MainFrame.BtnNewQuests));
 
-    /// <summary>Opens a card of the home screen, wherever on its strip that lies.</summary>
-    public Command OpenFromHome(string id) => new($"OpenFromHome {id}", () => OnHome(id) is { } card && Press(card));
+    /// <summary>Opens an event from its card on the home screen, wherever on the strip that lies.</summary>
+    public Command OpenFromHome(string id) => PressUntil($"OpenFromHome {id}", static () => ExistsWindow(nameof(EventIntroductionWindow)), () => OnHome(id));
 
     public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
 
@@ -260,7 +260,7 @@ public sealed partial class TestBot
     });
 
     /// <summary>Accepts the battle, also without a free place for its chest, and waits until it runs. In an event what was won comes first.</summary>
-    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, name => name is ObjectNames.Versus.BattleButton or "BtnOK" or "fightButton" or "claimButton");
+    public Command BeginBattle() => PressUntil("BeginBattle", () => IsFighting, () => Touchable(static name => name is ObjectNames.Versus.BattleButton or "BtnOK" or "fightButton" or "claimButton"));
 
     /// <summary>Until the player is out of the battle again.</summary>
     public Command Fight() => new("Fight", () => !IsFighting) { TimeOut = LongestBattle, Waits = true };
@@ -365,10 +365,10 @@ public sealed partial class TestBot
         return false;
     });
 
-    private Command PressUntil(string title, Func<bool> hasWorked, Predicate<string> name) => new(title, () =>
+    private Command PressUntil(string title, Func<bool> hasWorked, Func<SceneObject?> find) => new(title, () =>
     {
         if (hasWorked()) return true;
-        if (Touchable(name) is { } button) Press(button);
+        if (find() is { } button) Press(button);
         return false;
     });
 

@@ -1,5 +1,6 @@
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Home.Tailor;
+using Ostrel.Game.Ui.Shop;
 using Ostrel.Tools;
 using Ostrel.Tools.Bot;
 using Raylib_cs;
@@ -22,6 +23,25 @@ public sealed class BotTests
         game.RunUntil(() => player.HasEnded, string.Join('\n', steps));
         Assert.Contains("goes back", steps);
         Assert.DoesNotContain("courage has failed", steps);
+    }
+
+    /// <summary>As a letter does that has waited for the end of a battle.</summary>
+    [Fact]
+    public void A_window_that_opens_under_his_finger_does_not_keep_him_from_where_he_wants_to_go()
+    {
+        using var game = new TestGame();
+        game.Play();
+        var steps = new List<string>();
+        var player = new TestManager(game.Stage, [new TestScenario("shopping", static bot => [bot.Open(ObjectNames.MainFrame.Shop), TestBot.Assert("he is there", static () => Root.Instance.UiManager.MainFrame!.MiddleContent<ShopContentController>() is not null)])], Hear);
+        game.RunUntil(() => player.HasEnded, string.Join('\n', steps));
+        Assert.Contains("goes back", steps);
+        Assert.DoesNotContain("shopping has failed", steps);
+
+        void Hear(string step)
+        {
+            if (step == "presses Shop" && !steps.Contains(step)) CustomisationWindow.Open(null);
+            steps.Add(step);
+        }
     }
 
     [Fact]
