@@ -41,6 +41,7 @@ public sealed partial class TestBot
         KXUiConfig.Window.TutorialNarratorDown,
         "BtnChooseMale",
         "BtnTurnPage",
+        "playButton",
         "BtnClaim",
     ];
 
