@@ -21,8 +21,9 @@ public sealed class QuestTests : IDisposable
 
     [Theory]
     [InlineData("wonMissionPVE", 3, "", "Win 3 battles on the map", false)]
-    [InlineData("wonMissionPVE", 1, "l01_t02_pvp12", "Win stage 12 on the map", false)]
-    [InlineData("finishMission", 1, "l01_t02_pvp12", "Win stage 12 in Honey Hollow", true)]
+    [InlineData("wonMissionPVE", 1, "l01_t02_pvp12", "Win stage 22 on the map", false)]
+    [InlineData("finishMission", 1, "l01_t02_pvp12", "Win stage 22 in Honey Hollow", true)]
+    [InlineData("finishMission", 1, "l01_t02_camp01", "Win the camp in Honey Hollow", true)]
     [InlineData("killedMinionRanged", 5, "true", "Defeat 5 enemies who fight from afar", false)]
     [InlineData("killedMinionRanged", 5, "false", "Defeat 5 enemies who fight up close", false)]
     [InlineData("useSpell", 1, null, "Cast a spell", true)]

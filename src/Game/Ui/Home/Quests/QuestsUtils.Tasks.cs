@@ -78,7 +78,7 @@ public static partial class QuestsUtils
             boughtHard => ("BOUGHT_HARD", []),
             leveledUp => isForAny ? ("LEVELED_UP", []) : ("LEVELED_UP_TO_LEVEL", [("level", param)]),
             wonMissionPVP => ("WON_MISSION_PVP_NEW", [value]),
-            wonMissionPVE => Data.Missions.TryGetValue(param, out var mission) ? ("WON_MISSION_PVE_PARAM", [("mission", $"{mission.Order}")]) : ("WON_MISSION_PVE_NEW", [value]),
+            wonMissionPVE => Data.Missions.ContainsKey(param) ? ("WON_MISSION_PVE_PARAM", [("mission", $"{GetStage(param)}")]) : ("WON_MISSION_PVE_NEW", [value]),
             killedMinionInFaction => ("KILLED_MINION_IN_FACTION_NEW", [value, ("faction", TextUtils.GetUnitFaction(param, texts))]),
             killedMinionRanged => (param == "true" ? "KILLED_MINION_RANGED_NEW" : "KILLED_MINION_CLOSE_COMBAT_NEW", [value]),
             killedMinion => isForAny ? ("KILLED_MINION_NEW", [value]) : ("KILLED_MINION_NAME_NEW", [("hero", GetUnitName()), value]),
@@ -117,12 +117,18 @@ public static partial class QuestsUtils
             winMatchWithEpic => ("WIN_MATCH_WITH_EPIC_MINIONS", [("amount", param)]),
             winMatchWithLegendary => ("WIN_MATCH_WITH_LEGENDARY_MINIONS", [("amount", param)]),
             winMatchWithUltimate => ("WIN_MATCH_WITH_ULTIMATE_MINIONS", [("amount", param)]),
-            finishMission => FindRegion() is { } region ? ("FINISH_MISSION", [("value", $"{Data.Missions[param].Order}"), ("region", region)]) : ("WON_MISSION_PVE_NEW", [value]),
+            finishMission when FindRegion() is { } region => GetStage(param) is > 0 and var stage
+                ? ("FINISH_MISSION", [("value", $"{stage}"), ("region", region)])
+                : ("FINISH_CAMP", [("region", region)]),
+            finishMission => ("WON_MISSION_PVE_NEW", [value]),
             friendInvite => ("SHARE_MESSAGE", []),
             _ => throw new NotSupportedException($"{type} has no text"),
         };
 
         string GetUnitName() => TextUtils.GetUnitName(Data.Units.TryGetValue(param, out var unit) ? unit.Name : "", 1, texts);
+
+        // The number that stands on the map; 0 for a camp.
+        static int GetStage(string mission) => Root.User.Campaign.GetMainMissionAbsoluteOrder(mission) + 1;
 
         // The id of a mission tells the player nothing, so it is named by its place on the map.
         string? FindRegion() => Data.Missions.TryGetValue(param, out var mission)
