@@ -70,7 +70,7 @@ internal sealed class Pupil
             SeeBeside(bubble.text, spokenOf, bubble.bubble, bubble.TapToContinue.Rect);
             SeeBeside(bubble.text, spokenOf[1..], bubble.tail);
             if (bubble.pointer.Room is not { } hand) continue;
-            foreach (var place in spokenOf[1..]) Assert.False(place?.Overlaps(hand), $"the hand at \"{bubble.text.Text}\" lies over {place} at {game.Stage.ScreenSize}");
+            foreach (var place in bubble.IsFar ? spokenOf[1..] : spokenOf) Assert.False(place?.Overlaps(hand), $"the hand at \"{bubble.text.Text}\" lies over {place} at {game.Stage.ScreenSize}");
         }
     }
 

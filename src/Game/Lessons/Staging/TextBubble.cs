@@ -29,7 +29,6 @@ public sealed class TextBubble : BehaviourBase
     private IReadOnlyList<Box> keptFree = [];
     private Vector2 measuredFor;
     private float largest = 1;
-    private bool isFar;
 
     public Label text = null!;
     public SceneObject TapToContinue = null!;
@@ -39,6 +38,9 @@ public sealed class TextBubble : BehaviourBase
 
     /// <summary>The player has had time to read it, and clicked anywhere.</summary>
     public bool WasRead { get; private set; }
+
+    /// <summary>The thing lies too far below for the tail: a hand shows it.</summary>
+    public bool IsFar { get; private set; }
 
     /// <summary>First the thing at which its tail ends.</summary>
     public IEnumerable<SceneObject> SpokenOf => others.Prepend(thing!);
@@ -59,7 +61,7 @@ public sealed class TextBubble : BehaviourBase
         }
 
         var late = Clock.Time + TimeToPoint;
-        pointer.Init(() => Clock.Time > late ? PlaceBesideText() : isFar ? Stage.Pointers.PlaceOf(at) : null);
+        pointer.Init(() => Clock.Time > late ? PlaceBesideText() : IsFar ? Stage.Pointers.PlaceOf(at) : null);
         Stand();
     }
 
@@ -88,8 +90,8 @@ public sealed class TextBubble : BehaviourBase
         var middle = Vector2.Clamp(new Vector2(end.X, top + half.Y + TailHidden), around.Rect.Min + Margin + half, around.Rect.Max - Margin - half);
         bubble.AnchoredPosition = middle - end;
         var length = middle.Y - half.Y - end.Y + TailHidden;
-        isFar = length > LongestTail;
-        if (isFar) length = ShortTail;
+        IsFar = length > LongestTail;
+        if (IsFar) length = ShortTail;
         tail.Size = tail.Size with { X = length };
         tail.AnchoredPosition = new Vector2(FindWay(end, length) - middle.X, TailHidden - half.Y - length / 2);
 
