@@ -36,7 +36,7 @@ public sealed class ServerController
     /// <summary>Without a slash at the end: every path is appended to it.</summary>
     public string Url => Starting.Result.Address.GetLeftPart(UriPartial.Path).TrimEnd('/');
 
-    /// <summary>Tells players who play elsewhere where that is.</summary>
+    /// <summary>As players read it: a joined server goes by its address.</summary>
     public string Name => IsJoined ? Starting.Result.Address.Authority : "Live";
 
     public string SigningKey => Starting.Result.SigningKey;

@@ -40,7 +40,7 @@ internal sealed class Call(HttpContext context, string path)
     public IEnumerable<string> Languages =>
         context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static language => language.Quality ?? 1).Select(static language => language.Value.ToString());
 
-    /// <summary>He wishes not to be counted, as browsers say it, too.</summary>
+    /// <summary>He wishes not to be counted. Browsers say it in the same way.</summary>
     public bool IsShy => context.Request.Headers["DNT"] == "1";
 
     /// <summary>What stands first behind the question mark, without a value.</summary>

@@ -39,7 +39,7 @@ public sealed class LongList : UiComponent
     /// <summary>The first and last line that have rows, while nothing else has changed.</summary>
     private (int First, int Last) filled = None;
 
-    /// <summary>Where the list stands that will go on to its end as soon as the pointer leaves the button there.</summary>
+    /// <summary>Where the list stands while it waits for the pointer to leave a button; then it scrolls to its end.</summary>
     private float? waitsAt;
 
     /// <summary>Between two lines.</summary>

@@ -11,7 +11,7 @@ public sealed class CustomVisualDataContainer : Component
     /// <summary>What it wears now; null until it was dressed.</summary>
     public AvatarLook? Look { get; private set; }
 
-    /// <summary>Everybody is seen by others as he sees himself.</summary>
+    /// <summary>Dresses the figure, for everybody alike. Without choices it wears the clothes of its body.</summary>
     public void SetCustomisations(IReadOnlyDictionary<string, string> options, string ostrelId, bool emptyHanded = false)
     {
         Look = AvatarLook.Resolve(ostrelId, options, enemy: false, Wardrobe.Shared);

@@ -41,7 +41,7 @@ public sealed class MapSceneController : UiSceneController
         void SetTab(string button, bool open) => ui.MainFrame?.SetButtonInteractable(button, open, open ? null : ui.Resources.GetSharedMaterial("UiGrayscale"));
     }
 
-    /// <summary>Who comes in is not held up at the door. The house rules are read when there are newer ones.</summary>
+    /// <summary>Newcomers are not held up by the house rules. They are asked to read them when there are newer ones.</summary>
     private static void CheckGdprAgreement(IDataSaver saver, IPersistentData handOver)
     {
         if (handOver.GetData(KXUiConfig.DataKey.GdprServerTimestamp) is not long serverTime) return;
