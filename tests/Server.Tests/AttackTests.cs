@@ -6,6 +6,7 @@ using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
+using Ostrel.Logic.Core;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
 using Ostrel.Server.Protocol;
@@ -227,6 +228,33 @@ public sealed class AttackTests
         lines.ForEach(static line => line.Dispose());
         await player.AskAsync(new RefreshRequest());
         Assert.Equal("", string.Join("\n", server.Log.Lines));
+    }
+
+    [Fact]
+    public async Task Many_long_batches_from_one_place_hold_up_no_single_one_from_elsewhere()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var data = player.Batch(new FinishPvpMissionRequest(Arena, new MissionRecordData { Events = [.. Enumerable.Repeat(new MissionRecordEvent(), 10_000)] }, 1)).ToJson();
+        var form = Encoding.ASCII.GetBytes($"bundle_code=734&sig={Uri.EscapeDataString(HmacSHA1.CreateToken(data, server.Key))}&data={data}");
+        using var http = new HttpClient();
+
+        var crowd = Enumerable.Range(0, 30).Select(_ => Send("192.0.2.1")).ToArray();
+        await Task.WhenAny(crowd);
+        // Two, as one of them may happen to share the crowd's turn.
+        await await Task.WhenAny(Send("192.0.2.2"), Send("192.0.2.3"));
+        var answered = crowd.Count(static line => line.IsCompleted);
+        await Task.WhenAll(crowd);
+        Assert.InRange(answered, 1, 20);
+
+        async Task Send(string from)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(server.Address, "/api")) { Content = new ByteArrayContent(form) };
+            request.Headers.Add("X-Forwarded-For", from);
+            request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
+            using var answer = await http.SendAsync(request, TestContext.Current.CancellationToken);
+            Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        }
     }
 
     [Fact]

@@ -34,6 +34,9 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>So many at once are read and answered, which takes many times their room. They have arrived, so none waits for a slow line.</summary>
     private static readonly SemaphoreSlim LongBatches = new(2);
 
+    /// <summary>Each place sends one of them at a time, so that whoever has many keeps nobody's single one waiting. Few places share a turn.</summary>
+    private static readonly SemaphoreSlim[] Turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
+
     private static bool isUntidy;
 
     private readonly Anteroom arriving = new(16 * LargestBody);
@@ -127,16 +130,25 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         if (length <= ShortBody)
             return await AnswerForm(new(body), call);
 
-        await LongBatches.WaitAsync(transfer.Token);
+        var turn = Turns[(uint)call.Asker.GetHashCode() % Turns.Length];
+        await turn.WaitAsync(transfer.Token);
         try
         {
-            return await AnswerForm(new(body), call);
+            await LongBatches.WaitAsync(transfer.Token);
+            try
+            {
+                return await AnswerForm(new(body), call);
+            }
+            finally
+            {
+                LongBatches.Release();
+                if (length > HugeBody)
+                    _ = TidyUp();
+            }
         }
         finally
         {
-            LongBatches.Release();
-            if (length > HugeBody)
-                _ = TidyUp();
+            turn.Release();
         }
     }
 
