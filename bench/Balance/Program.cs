@@ -15,7 +15,7 @@ const string usage = """
       tune [N] NAMES       writes it for these alone
       decks [N]            lets N steady players (12) live a month and writes with which decks they come to each mission, for the two above
       events [N]           fights every battle of the events N times (100) with decks of five levels
-      arena [N]            lets N new players (40) fight their first ten battles in the arena
+      arena [N]            lets N new players (200) fight their first ten battles in the arena
       month [N] [KIND]     plays the first month of curious, steady and hungry players N times (4) each
 
     A report without numbers also writes its page in bench/Balance/Measured.
@@ -51,7 +51,7 @@ switch (args.FirstOrDefault())
     case "tune": new MissionReport(data, Number(3, 400)).Tune(world, mission => (mission.League, mission.Tier).CompareTo((Number(1, 1), Number(2, 1))) >= 0); break;
     case "decks": MonthReport.WriteDecks(data, content, Course.DecksFile, Number(1, 12)); break;
     case "events": new EventReport(data, Number(1, 100)).Print(); break;
-    case "arena": ArenaReport.Print(data, content, Number(1, 40)); break;
+    case "arena": ArenaReport.Print(data, content, Number(1, 200)); break;
     case "month": MonthReport.Print(data, content, Number(1, 4), args.ElementAtOrDefault(2)); break;
     default:
         Console.Error.WriteLine(usage);
