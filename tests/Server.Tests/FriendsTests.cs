@@ -91,10 +91,7 @@ public sealed class FriendsTests : IAsyncLifetime
         Assert.Equal(HttpStatusCode.TooManyRequests, answer);
         Assert.InRange(tries, 1, 10);
 
-        // Nor does it help to say nothing, which would keep the server as busy.
-        Assert.Equal(HttpStatusCode.TooManyRequests, (await server.SendAsync(thief, "login", new { name = "Nobody", password = "" })).StatusCode);
-
-        // Not even the right one helps now, from wherever it comes; later it does.
+        // Not even the right one helps now; later it does.
         Assert.Equal(HttpStatusCode.TooManyRequests, (await server.SendAsync(thief, "login", new { name = "Juniper", password = Word })).StatusCode);
         server.Clock.Advance(TimeSpan.FromMinutes(11));
         Assert.NotNull((await server.PostAsync(thief, "login", new { name = "Juniper", password = Word })).Proof);
@@ -106,23 +103,33 @@ public sealed class FriendsTests : IAsyncLifetime
     [Fact]
     public async Task Whoever_guesses_passwords_keeps_nobody_else_out()
     {
-        var (owner, laptop, thief) = (await BeginAsync(), await BeginAsync(), await BeginAsync());
+        const string home = "198.51.100.1", house = "203.0.113.1";
+        var (owner, laptop, neighbour, thief) = (await BeginAsync(), await BeginAsync(), await BeginAsync(), await BeginAsync());
         await server.JoinAsync(owner, "Juniper");
-        await GuessAsync("203.0.113.1");
-        Assert.Equal(HttpStatusCode.OK, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, "198.51.100.1"));
+        await server.JoinAsync(neighbour, "Bo");
+        Assert.Equal(10, await GuessAsync(house));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(laptop, "login", new { name = "Bo", password = Word }, house));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, home));
 
-        // From many places it is the name that has to wait, but not at home.
-        for (var place = 2; place <= 4; place++)
-            await GuessAsync($"203.0.113.{place}");
-        Assert.Equal(HttpStatusCode.TooManyRequests, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, "198.51.100.1"));
-        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "login", new { name = "Juniper", password = Word }, "198.51.100.2"));
-        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "password", new { password = Word, next = "battery staple" }, "198.51.100.2"));
+        // From many places there are hardly more tries than from one, but not where the owner plays.
+        Assert.InRange(await GuessAsync("203.0.113.2") + await GuessAsync("203.0.113.3"), 5, 10);
+        Assert.Equal(HttpStatusCode.TooManyRequests, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, home));
+        using (await server.SendAsync(owner, "bells", null, home))
+            Assert.Equal(HttpStatusCode.OK, await TryAsync(laptop, "login", new { name = "Juniper", password = Word }, home));
 
-        async Task GuessAsync(string from)
+        // Nor does it help to try many names.
+        for (var i = 0; i < 60; i++)
+            await TryAsync(thief, "new", new { name = "", password = "" }, home);
+        Assert.Equal(HttpStatusCode.TooManyRequests, await TryAsync(thief, "login", new { name = "Bo", password = "password" }, home));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "login", new { name = "Juniper", password = Word }, home));
+        Assert.Equal(HttpStatusCode.OK, await TryAsync(owner, "password", new { password = Word, next = "battery staple" }, home));
+
+        async Task<int> GuessAsync(string from)
         {
+            var tries = 0;
             while (await TryAsync(thief, "login", new { name = "Juniper", password = "password" }, from) == HttpStatusCode.OK)
-            {
-            }
+                tries++;
+            return tries;
         }
 
         async Task<HttpStatusCode> TryAsync(TestPlayer player, string path, object question, string from)

@@ -14,12 +14,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     /// <summary>Stirring keeps a whole core busy.</summary>
     private static readonly SemaphoreSlim Stirring = new(2);
 
-    private static readonly TimeSpan Wait = TimeSpan.FromMinutes(10);
-
-    private readonly Patience places = new(10, Wait, clock);
-
-    /// <summary>More than one place has, so that nobody alone keeps others out of their accounts.</summary>
-    private readonly Patience names = new(30, Wait, clock);
+    private readonly PasswordGuard guard = new(clock);
 
     public string Prefix => "/friends/";
 
@@ -28,31 +23,29 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         var player = await store.Read(call.Player);
         return call switch
         {
-            { IsPost: true, Path: "new" } => await Open(player, await Try(call)),
-            { IsPost: true, Path: "login" } => await LogIn(player, await Try(call)),
-            { IsPost: true, Path: "password" } => await ChangePassword(player, await Try(call)),
+            { IsPost: true, Path: "new" } => await Open(call, player),
+            { IsPost: true, Path: "login" } => await LogIn(call, player),
+            { IsPost: true, Path: "password" } => await ChangePassword(call, player),
             { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Guest>()),
             { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
-            { Path: "bells" } => Reply.Json(new WaitingNotices(bells.Listen(player), await store.Read(connection => Friendships.CountKnocking(connection, player)))),
+            { Path: "bells" } => await Listen(player, call.Asker),
             _ => throw new BadHttpRequestException("There is nothing here.", StatusCodes.Status404NotFound),
         };
     }
 
-    private static Reply Refuse(string text) => Reply.Json(new { error = text });
-
-    /// <summary>Whoever tries names or passwords is soon told to wait, wherever he does it from.</summary>
-    private Task<Question> Try(Call call)
+    private async Task<Reply> Listen(string player, string place)
     {
-        places.Take(call.Asker);
-        return call.Read<Question>();
+        guard.See(player, place);
+        return Reply.Json(new WaitingNotices(bells.Listen(player), await store.Read(connection => Friendships.CountKnocking(connection, player))));
     }
 
-    /// <summary>Where the account's own profile is played, strangers who guess its name cannot use up the tries.</summary>
-    private void CountTry(string player, string name, NamedAccount? account) => names.Take($"{(account?.Player == player ? "home" : "away")} {name.ToUpperInvariant()}");
+    private static Reply Refuse(string text) => Reply.Json(new { error = text });
 
-    private async Task<Reply> Open(string player, Question question)
+    private async Task<Reply> Open(Call call, string player)
     {
+        guard.Count(call.Asker);
+        var question = await call.Read<Question>();
         if (question.Name.Length > LongestName || !PlayerName.IsAllowed(question.Name))
             return Refuse("STR_ACCOUNT_NAME_ODD");
         if (question.Password.Length is < Password.Shortest or > Password.Longest)
@@ -61,27 +54,30 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
         return await Change(accounts => accounts.Open(question.Name, password) is { } id ? Welcome(accounts, player, accounts.Find(id)!) : Refuse("STR_ACCOUNT_NAME_TAKEN"));
     }
 
-    private async Task<Reply> LogIn(string player, Question question)
+    private async Task<Reply> LogIn(Call call, string player)
     {
+        var question = await call.Read<Question>();
         if (question.Name.Length > LongestName)
             return Refuse("STR_ACCOUNT_WRONG");
         var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
-        CountTry(player, question.Name, known?.Account);
+        guard.Count(call.Asker, player, question.Name, known?.Account.Player);
         var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
         return isRight ? await Admit(player, known) : Refuse("STR_ACCOUNT_WRONG");
     }
 
     /// <summary>The old one counts until the game has shown the proof: only then others can be locked out.</summary>
-    private async Task<Reply> ChangePassword(string player, Question question)
+    private async Task<Reply> ChangePassword(Call call, string player)
     {
-        var known = await store.Read(connection => new Cloakroom(connection) is var accounts && accounts.Of(player) is { } account ? accounts.FindByName(account.Name) : null);
+        var question = await call.Read<Question>();
         if (question.Next.Length is < Password.Shortest or > Password.Longest)
             return Refuse("STR_ACCOUNT_WORD_SHORT");
-        CountTry(player, known?.Account.Name ?? "", known?.Account);
-        if (!await Stir(() => (known?.Password ?? Password.None).Is(question.Password)))
+        if (await store.Read(connection => new Cloakroom(connection) is var accounts && accounts.Of(player) is { } account ? accounts.FindByName(account.Name) : null) is not var (known, password))
+            return Refuse("STR_ACCOUNT_WRONG");
+        guard.Count(call.Asker, player, known.Name, known.Player);
+        if (!await Stir(() => password.Is(question.Password)))
             return Refuse("STR_ACCOUNT_WRONG");
         var next = await Stir(() => Password.Of(question.Next));
-        return await Admit(player, known, next);
+        return await Admit(player, (known, password), next);
     }
 
     /// <summary>He has said the password; while it was stirred another one may have begun to count.</summary>
