@@ -1,6 +1,5 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
-using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Extensions.Logging.Console;
 using Ostrel.Server.Content;
 using Ostrel.Server.Friends;
@@ -76,8 +75,7 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             // It listens while the world is read; who calls already waits for the answer.
-            // A proxy on this machine tells who has called it, and whether over an encrypted line.
-            app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
+            app.UseForwardedHeaders(Proxies.Trust(options.Proxies));
             app.UseWebSockets(new() { KeepAliveInterval = Pulse, KeepAliveTimeout = Pulse });
             app.Run(async call => await (await routes.Task).Answer(call));
             var listening = app.StartAsync();

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server;
 
-// dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER [--cheats]
+// dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER [--proxies 10.0.0.2,10.0.1.0/24] [--cheats]
 var arguments = new ConfigurationBuilder().AddEnvironmentVariables("ASPNETCORE_").AddCommandLine([.. args.Where(static word => word != "--cheats")]).Build();
 var folder = arguments["data"] ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
@@ -10,6 +10,8 @@ var folder = arguments["data"] ?? Path.Combine(
 var options = new ServerOptions { DataFolder = folder, Settings = arguments, Cheats = args.Contains("--cheats") };
 if (arguments["urls"] is { } url)
     options = options with { Url = url };
+if (arguments["proxies"] is { } proxies)
+    options = options with { Proxies = proxies.Split(',', StringSplitOptions.TrimEntries) };
 
 GameServer started;
 try

@@ -9,6 +9,9 @@ public sealed record ServerOptions
     /// <summary>The platform's own settings for such addresses, such as the certificate of an encrypted one.</summary>
     public IConfiguration? Settings { get; init; }
 
+    /// <summary>Machines, beside this one, that pass on what others ask: addresses or networks.</summary>
+    public IReadOnlyList<string> Proxies { get; init; } = [];
+
     public required string DataFolder { get; init; }
 
     /// <summary>The folder with the definitions, texts and pictures.</summary>

@@ -1,10 +1,16 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Configuration;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Logic.Core;
 using Ostrel.Logic.Protocol;
+using Ostrel.Server.Protocol;
 
 namespace Ostrel.Server.Tests;
 
@@ -58,6 +64,20 @@ public sealed class HostingTests : IDisposable
         await using var server = await Start(folder);
         using var proxy = new HttpClient { DefaultRequestHeaders = { { "X-Forwarded-Proto", "https" }, { "X-Forwarded-For", "203.0.113.7" } } };
         Assert.StartsWith("wss://", $"{PvpServerConnection.AddressOf(await AskForBattle(proxy, server))}");
+    }
+
+    [Theory]
+    [InlineData("127.0.0.1", "203.0.113.7")]
+    [InlineData("::ffff:10.0.0.2", "203.0.113.7")]
+    [InlineData("10.0.1.9", "203.0.113.7")]
+    [InlineData("10.0.0.3", "10.0.0.3")]
+    public async Task Only_named_proxies_are_believed_for_whom_they_ask(string caller, string asker)
+    {
+        var context = new DefaultHttpContext { Connection = { RemoteIpAddress = IPAddress.Parse(caller) } };
+        context.Request.Headers["X-Forwarded-For"] = "198.51.100.1, 203.0.113.7";
+        await new ForwardedHeadersMiddleware(static _ => Task.CompletedTask, NullLoggerFactory.Instance, Options.Create(Proxies.Trust(["10.0.0.2", "10.0.1.0/24"]))).Invoke(context);
+        Assert.Equal(asker, new Call(context, "").Asker);
+        await Assert.ThrowsAsync<FormatException>(() => GameServer.StartAsync(new ServerOptions { DataFolder = folder, Proxies = ["the proxy"] }));
     }
 
     [Fact]
