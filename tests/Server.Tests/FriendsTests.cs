@@ -270,14 +270,32 @@ public sealed class FriendsTests : IAsyncLifetime
         await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
         Assert.Equal(friend.Key, Assert.Single((await host.AskAsync(new FindFacebookFriendsRequest())).Knocking).Key);
 
-        // Nor does the next friend, not even one who came as a stranger before he was told.
+        // The word has got about: whoever plays longest stands in front, and nobody who knocks is lost.
         using (var store = server.OpenStore())
-            store.Execute("UPDATE friends_knocks SET told = 0 WHERE guest > 0");
-        await friend.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
+        {
+            store.Execute(
+                """
+                WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 30)
+                INSERT INTO people (key, id, nick, level, trophies, power, seen, made_up, record) SELECT 'pest' || i, 'pest' || i, '', 1, 0, 1, 0, 0, json_set(record, '$.key', 'pest' || i) FROM n, people WHERE key = @Key;
+                INSERT INTO friends_accounts (name, tag, salt, rounds, hash, player, code, word) SELECT key, key, '', 1, '', key, key, key FROM people WHERE key LIKE 'pest%';
+                INSERT INTO friends_knocks (account, guest, told) SELECT host.id, pest.id, 1 FROM friends_accounts host, friends_accounts pest WHERE host.name = 'Juniper' AND pest.name LIKE 'pest%';
+                UPDATE friends_knocks SET told = 0 WHERE guest IN (SELECT id FROM friends_accounts WHERE name = 'Pim');
+                """, host);
+        }
         var next = await BeginAsync();
         await server.JoinAsync(next, "Bo");
-        await next.AskAsync(new AcceptInviteRequest((await server.ReadAsync(host, "invitation")).Word!));
-        Assert.Equal(new HashSet<string> { friend.Key, next.Key }, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Select(static guest => guest.Key!).ToHashSet());
+        server.Change(next.Key, "info", new InfoSection { Level = 5, Nick = "", Id = next.Profile.Info!.Id });
+        await next.BootAsync();
+        var word = (await server.ReadAsync(host, "invitation")).Word!;
+        foreach (var guest in new[] { friend, next })
+            await guest.AskAsync(new AcceptInviteRequest(word));
+        var door = (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking;
+        Assert.Equal(20, door.Count);
+        Assert.Equal(20, (await server.ReadAsync(host, "bells")).Knocking);
+        Assert.Equal(new HashSet<string> { friend.Key, next.Key }, door.Select(static guest => guest.Key!).Where(static key => !key.StartsWith("pest", StringComparison.Ordinal)).ToHashSet());
+        foreach (var pest in door)
+            await server.PostAsync(host, "away", new { key = pest.Key });
+        Assert.Equal(12, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
     }
 
     [Fact]

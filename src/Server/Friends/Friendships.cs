@@ -17,11 +17,18 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
 {
     private const string Players = "SELECT player FROM friends_accounts";
 
-    /// <summary>The keys of those at the door of an account.</summary>
-    private const string Guests = $"{Players} JOIN friends_knocks ON guest = id WHERE account = @Id AND NOT away";
+    /// <summary>
+    /// The keys of those who stand in front at the door of an account; when they were answered, others step up. Strangers know everybody's
+    /// key, and a word gets about: whoever was told it stands before them, and old players before those who have just begun.
+    /// </summary>
+    private static readonly string Guests =
+        $"{Players} JOIN friends_knocks ON guest = friends_accounts.id JOIN people ON key = player WHERE account = @Id AND NOT away ORDER BY told DESC, level DESC, guest LIMIT {MostKnocks}";
 
     private const int MostFriends = 100;
     private const int MostKnocks = 20;
+
+    /// <summary>So many who were told the word wait at a door.</summary>
+    private const int MostTold = 200;
 
     /// <summary>So many friends bring a present along; more would be a trade.</summary>
     private const int MostGuests = 10;
@@ -122,7 +129,7 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
         }
 
         var isTold = invitation.Equals(host.Word, StringComparison.OrdinalIgnoreCase);
-        var pair = new { guest = guest.Id, host = host.Id, MostKnocks, isTold };
+        var pair = new { guest = guest.Id, host = host.Id, isTold, MostKnocks, most = isTold ? MostTold : MostKnocks };
         if (Knocks(guest, host) is not null)
         {
             // He may have come as a stranger first.
@@ -131,19 +138,10 @@ internal sealed class Friendships(SqliteConnection store, Society society, Cloak
             return Welcome.Known;
         }
 
-        // Strangers know everybody's key and can fill the door. For somebody who was told the word, the newest of them steps aside.
-        if (isTold)
-        {
-            store.Execute(
-                """
-                DELETE FROM friends_knocks WHERE account = @host AND guest =
-                    (SELECT MAX(guest) FILTER (WHERE NOT told) FROM friends_knocks WHERE account = @host AND NOT away HAVING COUNT(*) >= @MostKnocks)
-                """, pair);
-        }
         var isNew = store.Execute(
             """
             INSERT INTO friends_knocks (account, guest, told)
-            SELECT @host, @guest, @isTold WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND NOT away) < @MostKnocks
+            SELECT @host, @guest, @isTold WHERE (SELECT COUNT(*) FROM friends_knocks WHERE account = @host AND told = @isTold AND NOT away) < @most
                 AND (SELECT COUNT(*) FROM friends_knocks WHERE guest = @guest AND NOT away) < @MostKnocks
             """, pair) > 0;
         return isNew ? Welcome.Knocked : Welcome.Known;
