@@ -175,6 +175,25 @@ public sealed class AttackTests
     }
 
     [Fact]
+    public async Task No_program_finds_out_a_clans_password_or_a_word()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var (leader, thief, friend) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
+        await leader.AskAsync(new ApplyCheatRequest(false, null, null, 0));
+        await leader.AskAsync(new CreateClanRequest("Closed", "clan_icon_1", "", "60"));
+        var clan = leader.Match.ClanKey!;
+
+        for (var word = 0; word < 80; word += RequestBatch.MaxActions)
+            await thief.SendAsync([.. Enumerable.Range(word, RequestBatch.MaxActions).Select(guess => (ActionRequest)(guess % 2 == 0 ? new JoinClanRequest(clan, $"{guess}") : new ConsumePromoCodeRequest($"soup-hat-{guess}")))]);
+        Assert.Null(thief.Match.ClanKey);
+        await thief.RefusedAsync(new ConsumePromoCodeRequest("LAMPLIGHT"));
+
+        server.Clock.Advance(TimeSpan.FromMinutes(10));
+        await friend.AskAsync(new JoinClanRequest(clan, "60"));
+        Assert.Equal(clan, friend.Match.ClanKey);
+    }
+
+    [Fact]
     public async Task Nobody_fills_the_disk_with_new_players()
     {
         await using var server = await TestServer.StartAsync();

@@ -13,7 +13,8 @@ internal sealed class InvitationPage(GameStore store, Pages pages, string key, T
 {
     public const string Path = "/come/";
 
-    private readonly Patience guesses = new(60, TimeSpan.FromMinutes(10), clock);
+    /// <summary>A whole school can follow a link, and nobody guesses one with as many tries.</summary>
+    private readonly Patience guesses = new(600, TimeSpan.FromMinutes(10), clock);
 
     public string Prefix => Path;
 

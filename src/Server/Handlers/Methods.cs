@@ -1,6 +1,7 @@
 using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Pennies;
+using Ostrel.Server.Protocol;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
 
@@ -11,8 +12,12 @@ internal sealed class Methods
 {
     private readonly Dictionary<Type, Func<Visit, Society, ActionRequest, ActionResponse>> handlers = [];
 
-    public Methods(LiveArena? arena, Bells bells, Receipts? receipts)
+    /// <summary>Words that open something, from one place.</summary>
+    private readonly Patience guesses;
+
+    public Methods(LiveArena? arena, Bells bells, Receipts? receipts, TimeProvider clock)
     {
+        guesses = new(60, TimeSpan.FromMinutes(10), clock);
         On<UserInfoRequest, EmptyResponse>(AccountMethods.OpenSession);
         On<RefreshRequest, EmptyResponse>(AccountMethods.Refresh);
         On<GetExperimentsRequest, GetExperimentsResponse>(AccountMethods.GetFlags);
@@ -60,7 +65,8 @@ internal sealed class Methods
         On<UnlockOfferRequest, UnlockOfferResponse>(ShopMethods.UnlockOffer);
         On<ClaimFreeGems, EmptyResponse>(ShopMethods.ClaimFreeGems);
         On<ClaimPurchaseRequest, ClaimPurchaseResponse>((visit, request) => PurchaseMethods.Claim(visit, request, receipts));
-        On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>((visit, society, request) => FriendMethods.SayWord(visit, society, request, bells));
+        On<ConsumePromoCodeRequest, ConsumePromoCodeResponse>((visit, society, request) =>
+            Guess(visit, () => FriendMethods.SayWord(visit, society, request, bells), static answer => answer.Result == ConsumePromoCodeResponse.Results.Invalid));
         On<BuyOstrelGearRequest, EmptyResponse>(ShopMethods.BuyGear);
 
         On<ClaimQuestRewardRequest, ClaimQuestRewardResponse>(QuestMethods.ClaimQuest);
@@ -77,7 +83,9 @@ internal sealed class Methods
 
         On<CreateClanRequest, CreateClanResponse>(ClanMethods.Create);
         On<EditClanRequest, EditClanResponse>(ClanMethods.Edit);
-        On<JoinClanRequest, JoinClanResponse>(ClanMethods.Join);
+        On<JoinClanRequest, JoinClanResponse>((visit, society, request) => string.IsNullOrEmpty(request.Password)
+            ? ClanMethods.Join(visit, society, request)
+            : Guess(visit, () => ClanMethods.Join(visit, society, request), static answer => answer.JoinResult == ClanResults.WrongPassword));
         On<LeaveClanRequest, EmptyResponse>(ClanMethods.Leave);
         On<FindClanRequest, FindClanResponse>(ClanMethods.Search);
         On<GetSuggestedClansRequest, GetSuggestedClansResponse>(ClanMethods.Suggest);
@@ -101,6 +109,17 @@ internal sealed class Methods
         _ when handlers.TryGetValue(request.GetType(), out var handler) => handler(visit, society, request),
         _ => throw new ImpossibleRequestException($"The server does not know {request.Type}."),
     };
+
+    /// <summary>Only wrong words count. After too many not even the right one helps for a while, or programs would find it.</summary>
+    private T Guess<T>(Visit visit, Func<T> ask, Func<T, bool> isWrong)
+    {
+        if (guesses.IsLostWith(visit.Place))
+            throw new RefusedException("These were too many wrong words.", RefusedException.TooOften);
+        var answer = ask();
+        if (isWrong(answer))
+            guesses.Take(visit.Place);
+        return answer;
+    }
 
     private void On<TRequest, TResponse>(Func<Visit, TRequest, TResponse> handler)
         where TRequest : ActionRequest<TResponse>

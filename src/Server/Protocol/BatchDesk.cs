@@ -17,7 +17,7 @@ namespace Ostrel.Server.Protocol;
 /// </summary>
 internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock, ILogger log, LiveArena? arena = null, Bells? bells = null, Receipts? receipts = null)
 {
-    private readonly Methods methods = new(arena, bells ??= new(clock), receipts);
+    private readonly Methods methods = new(arena, bells ??= new(clock), receipts, clock);
 
     /// <summary>Each new player is kept for good: a whole school can begin within an hour, and nobody fills the disk.</summary>
     private readonly Patience newcomers = new(1000, TimeSpan.FromHours(1), clock);
@@ -145,7 +145,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
             : file.Read(world, time, Random.Shared);
         if (file.Unreadable.Count > 0)
             log.LogError("Parts of a player's profile cannot be read and begin anew: {Sections}", string.Join(", ", file.Unreadable));
-        (visit.ServerAddress, visit.Language) = (caller.Address, caller.Language);
+        (visit.ServerAddress, visit.Language, visit.Place) = (caller.Address, caller.Language, caller.Place);
         society.Visitor = visit;
         visit.BringUpToNow(running => society.Event(visit.Key, running).PlayersPosition, () => society.Cohort(visit.Key, visit.CurrentLeague).PlayersPosition);
 

@@ -30,5 +30,8 @@ internal sealed class Patience(int most, TimeSpan span, TimeProvider clock)
         }
     }
 
+    /// <summary>Whether one more try would be too many.</summary>
+    public bool IsLostWith(string name) => tries.TryGetValue(name, out var known) && !IsPast(known.Since) && known.Times >= most;
+
     private bool IsPast(long since) => clock.GetElapsedTime(since) >= span;
 }

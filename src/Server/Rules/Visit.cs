@@ -28,6 +28,9 @@ internal sealed class Visit(string key, ProfileSections profile, MatchProfile ma
     /// <summary>Where the player's client reaches this server.</summary>
     public string ServerAddress { get; set; } = "";
 
+    /// <summary>Where the player sits.</summary>
+    public string Place { get; set; } = "";
+
     /// <summary>That of the player's texts.</summary>
     public string Language { get; set; } = TextFolder.Complete;
 
@@ -123,7 +126,7 @@ internal class ImpossibleRequestException(string message) : Exception(message.Le
 /// <param name="textId">What the player reads.</param>
 internal class RefusedException(string message, string textId) : ImpossibleRequestException(message)
 {
-    public const string NotEnough = "STR_REFUSED_NOT_ENOUGH", NoTale = "STR_REFUSED_NO_TALE", TooLate = "STR_TOO_LATE";
+    public const string NotEnough = "STR_REFUSED_NOT_ENOUGH", NoTale = "STR_REFUSED_NO_TALE", TooLate = "STR_TOO_LATE", TooOften = "STR_ACCOUNT_TOO_OFTEN";
 
     public string TextId => textId;
 }
