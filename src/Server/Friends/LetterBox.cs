@@ -15,6 +15,9 @@ internal sealed class LetterBox(GameStore store, ILogger log, TimeProvider clock
 
     private readonly Patience writers = new(10, TimeSpan.FromHours(1), clock);
 
+    /// <summary>Neighbours may have something to say, too.</summary>
+    private readonly Patience places = new(60, TimeSpan.FromHours(1), clock);
+
     public string Prefix => "/letters";
 
     public async Task<Reply> Answer(Call call)
@@ -23,7 +26,8 @@ internal sealed class LetterBox(GameStore store, ILogger log, TimeProvider clock
         if (!Boxes.Contains(letter.About) || string.IsNullOrWhiteSpace(letter.Text) || letter.Text.Length > LongestText || letter.Tag.Length > LongestTag)
             throw new BadHttpRequestException("This is no letter.");
         var player = await store.Read(call.Player);
-        writers.Take(call.Asker, player);
+        places.Take(call.Asker);
+        writers.Take(player);
         await store.Transact(connection => connection.Execute(
             "INSERT INTO friends_letters (player, time, about, text, tag) VALUES (@player, @now, @About, @Text, @Tag)",
             new { player, now = clock.GetUtcNow().ToUnixTimeMilliseconds(), letter.About, Text = PlainText.Lines(letter.Text), Tag = PlainText.Lines(letter.Tag) }));
