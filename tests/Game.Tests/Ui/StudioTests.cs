@@ -6,6 +6,7 @@ using Ostrel.Game.Ui.Home.Mail;
 using Ostrel.Game.Ui.Home.Quests;
 using Ostrel.Game.Ui.Notices;
 using Ostrel.Game.Ui.Players;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Player;
 
 namespace Ostrel.Game.Tests.Ui;
@@ -84,6 +85,17 @@ public sealed class StudioTests : IDisposable
         game.RunUntil(() => window.CurrentState == Window.State.Open);
         var exit = game.Stage.Find("BtnBack")!;
         Assert.Equal(exit, game.Stage.Pointers.HitsAt(game.Stage.Pointers.PlaceOf(exit)!.Value)[0].Object);
+    }
+
+    /// <summary>A friend's call would be lost below the screen.</summary>
+    [Fact]
+    public void Whoever_rings_is_seen_over_a_window_that_goes_on_by_a_click_anywhere()
+    {
+        game.Play();
+        var slip = NoticeSlip.Ring(new Notice(Notice.Chest, []))!.slip.Object;
+        var window = OstrelLevelUpController.Open(new() { OpenAfter = OstrelLevelUpController.OpenAfter.OTHER })!.View;
+        game.RunUntil(() => window.CurrentState == Window.State.Open);
+        Assert.Equal(slip, game.Stage.Pointers.HitsAt(game.Stage.Pointers.PlaceOf(slip)!.Value)[0].Object);
     }
 
     private void Tap(string button)

@@ -20,6 +20,13 @@ public sealed class Doorbell : BehaviourBase
     /// <summary>A clan talks a lot: between two bells for the same.</summary>
     private const double Quiet = 300;
 
+    /// <summary>Whoever gets something sees it first. It would be lost, or hang over the battle that a friend calls him to.</summary>
+    private static readonly string[] Gifts =
+    [
+        KXUiConfig.Window.ChestRewardWindow, KXUiConfig.Window.ShopGemsThxWindow, KXUiConfig.Window.PromoRewardWindow,
+        KXUiConfig.Window.LeagueTransitionWindow, KXUiConfig.Window.FinishLeagueRewardWindow,
+    ];
+
     private readonly Queue<Notice> waiting = [];
     private readonly DueNotices due = new();
     private double nextTalk;
@@ -32,6 +39,10 @@ public sealed class Doorbell : BehaviourBase
 
     private static bool IsHome => Root.Instance is { SocialLoginFinished: true, UiManager.IsLoadingScene: false } root && root.Stage.SceneName == KXUiConfig.Scene.Map;
 
+    /// <summary>A lesson may take no click but its own.</summary>
+    private static bool HasTime => IsHome && Root.Instance is { UiManager: var ui, Stage: var stage }
+        && stage.Pointers.Allows(ui.Env.SceneCanvas.TopPanel.Object) && !Array.Exists(Gifts, ui.WindowManager.IsOpen);
+
     protected override void OnUpdate()
     {
         if (Clock.RealTime >= nextDue && Root.Instance.Session.User is { } user)
@@ -40,8 +51,9 @@ public sealed class Doorbell : BehaviourBase
             foreach (var notice in due.Take(user, Clock.UnixMilliseconds)) Take(notice);
         }
 
+        if (ringing.Alive()) ringing.Object.ActiveSelf = HasTime;
         if (!IsHome) return;
-        if (waiting.Count > 0 && !ringing.Alive()) Ring(waiting.Dequeue());
+        if (waiting.Count > 0 && !ringing.Alive() && HasTime) Ring(waiting.Dequeue());
         if (Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + LongPause;
         Root.Instance.Session.Ask<WaitingNotices>("/friends/bells", null, answer =>

@@ -77,7 +77,10 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         };
     }
 
-    /// <summary>Whoever would like to close what he sees need not wait: the slip hangs below that button.</summary>
+    /// <summary>
+    /// Whoever would like to close what he sees need not wait: the slip hangs below that button. One as large as the screen can
+    /// be clicked beside it.
+    /// </summary>
     private void MakeWay()
     {
         var ui = Root.Instance.UiManager;
@@ -85,7 +88,7 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         if ((ui.WindowManager.GetActualWindow()?.Object ?? ui.MainFrame?.MiddlePanel.Object) is not { } seen) return;
         foreach (var exit in seen.AllInChildren<CButton>().Where(static button => button.BackKeyClick || button.Object.Name == "BtnBack").Select(button => AreaOf(button.Rect)).OrderByDescending(static area => area.Max.Y))
         {
-            if (AreaOf(Rect) is var area && area.Overlaps(exit)) Rect.AnchoredPosition -= new Vector2(0, area.Max.Y - exit.Min.Y);
+            if (AreaOf(Rect) is var area && area.Overlaps(exit) && !(exit.Contains(area.Min) && exit.Contains(area.Max))) Rect.AnchoredPosition -= new Vector2(0, area.Max.Y - exit.Min.Y);
         }
     }
 

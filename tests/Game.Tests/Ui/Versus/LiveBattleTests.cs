@@ -6,6 +6,7 @@ using Ostrel.Game.Ui;
 using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Results;
+using Ostrel.Game.Ui.Versus;
 using Ostrel.Logic.Protocol.RealTime;
 using Raylib_cs;
 
@@ -76,6 +77,9 @@ public sealed class LiveBattleTests
         var line = other.Session.PvpServerConnection;
         other.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, reply => line.Connect(reply.BattleUrl!, static _ => { }));
         other.RunUntil(() => line.IsConnected);
+
+        // A friend's call reaches him before another battle, too.
+        VersusWindowLauncher.LaunchForPveBattle("l01_t01_pve01");
         var session = Fight(game, () => line.Perform(new(PvpServerAction.ActionType.Ready)));
 
         line.Disconnect();
@@ -92,7 +96,7 @@ public sealed class LiveBattleTests
     private static BattleSession Fight(TestGame game, Action? onMet = null)
     {
         Root.Instance.Session.User!.Actions.StartSyncPvpMission(Globals.FIRST_ARENA, static reply => SyncPvpMatchmakerWindow.Open(new(reply.BattleUrl!)));
-        game.RunUntil(() => Root.Instance.UiManager.WindowManager.IsOpen(KXUiConfig.Window.VersusWindow));
+        game.RunUntil(() => game.Stage.Find<VersusWindowController>() is { PvpParams.SyncPvp: true });
 
         // Nothing leads away from here.
         Assert.Null(game.Stage.Find("BtnBack"));

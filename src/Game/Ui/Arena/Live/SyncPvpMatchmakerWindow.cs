@@ -107,9 +107,14 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         Server.ClearHandler(EventType.BattleUpdated);
         Server.ClearHandler(EventType.Disconnected);
         isWaiting = false;
-        CloseNow();
-        Context.WindowManager.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
+        var windows = Context.WindowManager;
+        windows.CloseWindow(KXUiConfig.Window.LeaderboardWindow, immediately: true);
+
+        // A friend may have called him from the screen before another battle.
+        windows.CloseWindow(KXUiConfig.Window.VersusWindow, immediately: true);
         VersusWindowLauncher.Open(battle);
+        yield return Wait.Until(() => windows.GetWindow(KXUiConfig.Window.VersusWindow) is not { View.CurrentState: Window.State.Opening });
+        CloseNow();
     }
 
     private void OnCancel()
