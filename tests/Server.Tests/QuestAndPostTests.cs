@@ -1,3 +1,4 @@
+using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Logic.Protocol;
@@ -17,6 +18,26 @@ public sealed class QuestAndPostTests
         Assert.False((await player.AskAsync(new DeleteInboxMessagesRequest([letter.Id, 999]))).Reward.HasReward);
         await player.BootAsync();
         Assert.Equal((coins + letter.Reward.Soft, false), (player.Profile.Property.Soft, player.Profile.Inbox.Messages.ContainsKey(letter.Id)));
+    }
+
+    [Fact]
+    public async Task Nobody_is_invited_to_the_arena_who_has_been_there()
+    {
+        await using var server = await TestServer.StartAsync();
+        var player = await TestPlayer.BeginAsync(server);
+        var world = await server.WorldAsync();
+        foreach (var mission in world.Missions.Values.Where(static mission => mission is { League: 1, Tier: 1, MissionType: not MissionTypes.MapCamp }).OrderBy(static mission => mission.Order))
+        {
+            if (mission.MissionType == MissionTypes.MapPvp)
+                await player.AskAsync(new GetPvpCandidateRequest(world.Globals.MapArena, false, mission.Id, true, false));
+            await player.AskAsync(new StartMissionRequest(mission.Id, 0, mission.MissionType != MissionTypes.MapPvp));
+            await player.AskAsync(new FinishMissionRequest(mission.Id, Records.Won(), true));
+        }
+        Assert.Contains(player.Profile.Inbox!.Messages.Values, IsInvitation);
+        await player.FightAsync(Records.Won());
+        Assert.DoesNotContain(player.Profile.Inbox.Messages.Values, IsInvitation);
+
+        static bool IsInvitation(BaseInboxMessage letter) => letter.Url == "qmr://openarena";
     }
 
     [Fact]

@@ -148,6 +148,7 @@ internal static class BattleMethods
     {
         visit.Analytics.PvpMatchesPlayed++;
         visit.Count(TaskType.playMissionPVP);
+        visit.WithdrawInvitations("qmr://openarena");
         if (verdict.Drawn)
             return new() { Trophies = 0, NewLeagueReached = false };
         if (!verdict.Won)

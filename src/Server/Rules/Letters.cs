@@ -88,6 +88,14 @@ internal static class Letters
         visit.Inbox.Messages.Add(message.Id, message);
     }
 
+    /// <summary>Whoever has been there already needs no invitation any more.</summary>
+    /// <param name="link">Where the letters lead.</param>
+    public static void WithdrawInvitations(this Visit visit, string link)
+    {
+        foreach (var letter in visit.Inbox.Messages.Values.Where(letter => letter.Url == link && letter.Reward is null).ToList())
+            visit.Inbox.Messages.Remove(letter.Id);
+    }
+
     private static long EndOf(BaseInboxMessage message) => message switch
     {
         ShopOfferMessage { LastsUntil: not BaseInboxMessage.NoEnd } offer => offer.LastsUntil,
