@@ -12,6 +12,9 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
 {
     private int coins;
 
+    /// <summary>A battle that has outlasted the event adds nothing to its points.</summary>
+    protected bool IsCounted => Context.User.LiveOpsEvents.Find(active => active.Id == Param.PostBattleModel.InputBattleParams.EventId)?.Status != ActiveLiveOpsEvent.Statuses.CLOSING;
+
     protected override void Show()
     {
         DestroyOnSceneLoad = false;
@@ -32,8 +35,9 @@ public class BeatEmUpRewardController : GameWindow<BeatEmUpRewardController, Bat
     /// <summary>Answers what the battle has added to the event's points.</summary>
     protected virtual int ShowScore(PostBattleModel battle)
     {
-        View.lblScore.Text = TextUtils.GetNumberWithSpacing(battle.DamageDone);
-        return battle.DamageDone;
+        var score = IsCounted ? battle.DamageDone : 0;
+        View.lblScore.Text = TextUtils.GetNumberWithSpacing(score);
+        return score;
     }
 
     /// <summary>That can be done once.</summary>

@@ -8,8 +8,8 @@ public sealed class HunterResultController : BeatEmUpRewardController
 {
     protected override int ShowScore(PostBattleModel battle)
     {
-        var points = Context.User.Data.CustomSettings.GetValueOrDefault(battle.InputBattleParams.EventId)?.HunterCounter?.RarityPoints ?? [];
-        return ((HunterResultView)View).SetScoreTable(battle.HunterKills, points);
+        var points = Context.User.Data.CustomSettings.GetValueOrDefault(battle.InputBattleParams.EventId)?.HunterCounter?.RarityPoints;
+        return ((HunterResultView)View).SetScoreTable(battle.HunterKills, IsCounted && points is not null ? points : []);
     }
 }
 

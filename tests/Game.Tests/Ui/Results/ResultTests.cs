@@ -246,17 +246,22 @@ public sealed class ResultTests
         Assert.Equal("+1 200", Assert.Single(game.Stage.FindAll<PostBattleRewardItem>()).label.Text);
     }
 
-    [Fact]
-    public void A_hunt_is_paid_by_the_rarity_of_its_prey()
+    [Theory]
+    [InlineData(ActiveLiveOpsEvent.Statuses.ONGOING, "50", "30", "20", "0", "0")]
+    [InlineData(ActiveLiveOpsEvent.Statuses.CLOSING, "0", "0", "0", "0", "0")]
+    public void A_hunt_is_paid_by_the_rarity_of_its_prey_until_the_event_ends(ActiveLiveOpsEvent.Statuses status, string score, params string[] rows)
     {
         using var game = new TestUi();
+        var user = TestPlayer.Create(null!);
+        user.Profile.LiveOpsEvents = [new() { Id = "hunt", Status = status }];
+        game.Manager.OnBootFinished(user);
         TestPlayer.World.CustomSettings["hunt"] = new CustomSettings { HunterCounter = new BattleHunterCounter { Enabled = true, RarityPoints = [10, 20, 50, 100] } };
         var battle = new PostBattleModel(null!, new PreBattleModel { Arena = Globals.EVENT, EventId = "hunt" }) { HunterKills = new() { ["Common"] = 3, ["Rare"] = 1 }, DamageDone = 999 };
         game.Manager.WindowManager.OpenWindow("HunterResultWindow", new BattleResult(ResultStatus.Won, 0, 0, battle));
         game.Driver.Wait(1);
         var view = game.Stage.Find<HunterResultView>()!;
-        Assert.Equal(["30", "20", "0", "0"], view.Rows.Select(static row => row.lblScore.Text));
-        Assert.Equal(("50", "4", false), (view.lblScore.Text, view.lblTotalKills.Text, view.pnlCoins.IsActive));
+        Assert.Equal(rows, view.Rows.Select(static row => row.lblScore.Text));
+        Assert.Equal((score, "4", false), (view.lblScore.Text, view.lblTotalKills.Text, view.pnlCoins.IsActive));
         TestPlayer.World.CustomSettings.Remove("hunt");
         game.Driver.Tap("btnOk");
         game.Driver.WaitUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && game.Manager.WindowManager.GetWindowsCount() == 0);
