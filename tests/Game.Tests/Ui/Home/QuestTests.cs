@@ -22,6 +22,7 @@ public sealed class QuestTests : IDisposable
     [Theory]
     [InlineData("wonMissionPVE", 3, "", "Win 3 battles on the map", false)]
     [InlineData("wonMissionPVE", 1, "l01_t02_pvp12", "Win stage 22 on the map", false)]
+    [InlineData("wonMissionPVE", 1, "l01_t02_camp01", "Win the camp in Honey Hollow", false)]
     [InlineData("finishMission", 1, "l01_t02_pvp12", "Win stage 22 in Honey Hollow", true)]
     [InlineData("finishMission", 1, "l01_t02_camp01", "Win the camp in Honey Hollow", true)]
     [InlineData("killedMinionRanged", 5, "true", "Defeat 5 enemies who fight from afar", false)]

@@ -78,7 +78,7 @@ public static partial class QuestsUtils
             boughtHard => ("BOUGHT_HARD", []),
             leveledUp => isForAny ? ("LEVELED_UP", []) : ("LEVELED_UP_TO_LEVEL", [("level", param)]),
             wonMissionPVP => ("WON_MISSION_PVP_NEW", [value]),
-            wonMissionPVE => Data.Missions.ContainsKey(param) ? ("WON_MISSION_PVE_PARAM", [("mission", $"{GetStage(param)}")]) : ("WON_MISSION_PVE_NEW", [value]),
+            wonMissionPVE when GetStage(param) is > 0 and var stage => ("WON_MISSION_PVE_PARAM", [("mission", $"{stage}")]),
             killedMinionInFaction => ("KILLED_MINION_IN_FACTION_NEW", [value, ("faction", TextUtils.GetUnitFaction(param, texts))]),
             killedMinionRanged => (param == "true" ? "KILLED_MINION_RANGED_NEW" : "KILLED_MINION_CLOSE_COMBAT_NEW", [value]),
             killedMinion => isForAny ? ("KILLED_MINION_NEW", [value]) : ("KILLED_MINION_NAME_NEW", [("hero", GetUnitName()), value]),
@@ -117,10 +117,10 @@ public static partial class QuestsUtils
             winMatchWithEpic => ("WIN_MATCH_WITH_EPIC_MINIONS", [("amount", param)]),
             winMatchWithLegendary => ("WIN_MATCH_WITH_LEGENDARY_MINIONS", [("amount", param)]),
             winMatchWithUltimate => ("WIN_MATCH_WITH_ULTIMATE_MINIONS", [("amount", param)]),
-            finishMission when FindRegion() is { } region => GetStage(param) is > 0 and var stage
+            finishMission or wonMissionPVE when FindRegion() is { } region => GetStage(param) is > 0 and var stage
                 ? ("FINISH_MISSION", [("value", $"{stage}"), ("region", region)])
                 : ("FINISH_CAMP", [("region", region)]),
-            finishMission => ("WON_MISSION_PVE_NEW", [value]),
+            finishMission or wonMissionPVE => ("WON_MISSION_PVE_NEW", [value]),
             friendInvite => ("SHARE_MESSAGE", []),
             _ => throw new NotSupportedException($"{type} has no text"),
         };
