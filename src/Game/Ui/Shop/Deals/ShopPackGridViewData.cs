@@ -8,8 +8,8 @@ public sealed class ShopPackGridViewData : BaseShopPackViewData
 {
     private const float Apart = 186;
 
-    /// <summary>From the fifth on they overlap a little.</summary>
-    private const float Crowded = 142;
+    /// <summary>From the fifth on they stand closer.</summary>
+    private const float Crowded = 162;
 
     private const int MostApart = 4;
 
