@@ -17,6 +17,9 @@ public sealed class ChestData
     /// <summary>The type of chest whose picture is shown.</summary>
     public string? ChestVisual { get; set; }
 
+    /// <summary>The key of what stands above it; without one, the chest's own name.</summary>
+    public string? Title { get; set; }
+
     public int UserXp { get; set; }
     public int SC { get; set; }
     public int HC { get; set; }

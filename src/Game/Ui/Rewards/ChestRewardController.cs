@@ -48,7 +48,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
         new NewUnitsHelper(Root.Instance.DataSaver, Context.User).CheckForNewUnits(chestData.Drops.Keys, Param.UserStatusData.OwnedUnits);
         rewardData = new ChestRewardDataConverter(Context.User, Context.TextManager).Convert(chestData, Param.UserStatusData);
         if (rewardData.Count > 0) UnseenRewards.Current.Add(chestData, Param.UserStatusData);
-        View.chestName.Text = TextUtils.GetChestType(chestData.ChestVisual);
+        View.chestName.Text = string.IsNullOrEmpty(chestData.Title) ? TextUtils.GetChestType(chestData.ChestVisual) : Text(chestData.Title);
         chest = CreateChest(chestData.ChestVisual);
         chest.SetStars(chestData.ChestStars);
         chest.SetCardsLeft(CardsLeftToRelease);

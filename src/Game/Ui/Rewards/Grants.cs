@@ -15,11 +15,12 @@ public static class Grants
     /// <param name="chestType">The chest that it lies in; without one, coins and gems just fly to their counters.</param>
     /// <param name="then">Runs once, when the player has seen what he got; in any case, also when the chest is closed early.</param>
     /// <param name="stars">Those on the chest.</param>
-    public static void Show(Reward? reward, string? chestType = null, Action? then = null, int stars = 0) => Keep(reward, chestType, stars)(then);
+    /// <param name="title">The key of what stands above it, if not the chest's own name.</param>
+    public static void Show(Reward? reward, string? chestType = null, Action? then = null, int stars = 0, string? title = null) => Keep(reward, chestType, stars, title)(then);
 
     /// <summary>The same for a reward that is seen later, when the result is called; until then the player's values leave it out.</summary>
     /// <inheritdoc cref="Show"/>
-    public static Action<Action?> Keep(Reward? reward, string? chestType = null, int stars = 0)
+    public static Action<Action?> Keep(Reward? reward, string? chestType = null, int stars = 0, string? title = null)
     {
         if (reward is not { HasReward: true }) return static then => then?.Invoke();
         var countUp = HudHelper.HoldBack(reward);
@@ -32,7 +33,7 @@ public static class Grants
             };
         }
 
-        var chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars };
+        var chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars, Title = title };
         var before = UserStatusData.BeforeLastReply(Root.User);
         UnseenRewards.Current.Add(chest, before);
         return then => OpenChest(new ChestRewardController.ChestParams

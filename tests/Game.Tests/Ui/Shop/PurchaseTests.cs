@@ -3,6 +3,7 @@ using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Ui.Cards.Details;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Home.Quests;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Deals;
 using Ostrel.Game.Ui.Shop.Stalls;
@@ -261,13 +262,14 @@ public sealed class PurchaseTests : IDisposable
     {
         user.Inbox.Messages[1] = new ShopOfferMessage
         {
-            Id = 1, Key = "outfit", AssetName = "Outfit", PriceHard = 70, LastsUntil = -1, OfferTypes = { [nameof(ShopOfferMessage.OfferType.Shop)] = "" }, Reward = new Reward { Soft = 300 },
+            Id = 1, Key = "outfit", AssetName = "Outfit", LocalizedTitle = "STR_OFFER_SUNDAY", PriceHard = 70, LastsUntil = -1, OfferTypes = { [nameof(ShopOfferMessage.OfferType.Shop)] = "" }, Reward = new Reward { Soft = 300 },
         };
         OpenShop();
         Tap("Outfit_Pack");
         Tap("BtnBuy");
         user.Inbox.Messages.Clear();
         Answered(new BuyOfferResponse { Reward = new Reward { Soft = 300, OstrelGear = ["red_tshirt", "OrcBoss3"] } });
+        Assert.Equal("The Sunday Best", ui.Stage.Find<ChestRewardView>()!.chestName.Text);
         Tap("ChestButton");
         Tap("TakeAllButton");
         Tap("NextButton");

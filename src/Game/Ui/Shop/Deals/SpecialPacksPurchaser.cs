@@ -18,7 +18,7 @@ public static class SpecialPacksPurchaser
         var chest = OfferContents.ChestOf(offer, user);
         var chestType = chest?.ChestType ?? (offer.IsRewardInChest || reward.Units.Count > 0 ? Precious : null);
         var outfit = reward.OstrelGear.Find(gear => user.Data.OstrelGear.Exists(known => known.ID == gear && known.Type == OstrelGearDefinition.Body));
-        Grants.Show(reward, chestType, outfit is null ? null : ShowOff, chest?.Stars ?? 1);
+        Grants.Show(reward, chestType, outfit is null ? null : ShowOff, chest?.Stars ?? 1, chest is null ? offer.LocalizedTitle : null);
         if (!isBought || chestType is not null || reward.OstrelGear.Count > 0) return;
         var texts = Root.Instance.Text;
         MessageController.Open(new() { Message = texts.GetText("STR_CONFIRMATION_PACK_BUY", "packName", texts.GetText(offer.LocalizedName ?? "")), AcquireHud = true });
