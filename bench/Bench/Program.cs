@@ -15,4 +15,5 @@ else if (args is ["live"]) LiveBattles.Run();
 else if (args is ["live-load"]) await LiveLoad.Run();
 else if (args is ["sounds", .. var wav]) CrowdedMinute.Run(wav.FirstOrDefault());
 else if (args is ["crowds", .. var server]) await Crowds.Run(server.FirstOrDefault());
+else if (args is ["long-batches", .. var file]) await LongBatches.Run(file.FirstOrDefault());
 else BenchmarkSwitcher.FromAssembly(Assembly.GetExecutingAssembly()).Run(args);

@@ -26,6 +26,7 @@ public sealed class BadInputTests
             ("[]", null, HttpStatusCode.BadRequest),
             ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[]}""", null, HttpStatusCode.BadRequest),
             ("""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[null]}""", null, HttpStatusCode.BadRequest),
+            ($$$"""{"key":"new","sessionKey":"","requestId":0,"version":null,"actions":[{"id":1,"type":"finish_mission","record":{"events":[{{{string.Join(',', Enumerable.Repeat("{}", 40_000))}}}]}}]}""", null, HttpStatusCode.RequestEntityTooLarge),
             (new string(' ', 10_000_000), "", HttpStatusCode.RequestEntityTooLarge),
         })
         {

@@ -13,27 +13,7 @@ internal static class Crowds
     private static readonly TimeSpan Duration = TimeSpan.FromSeconds(10);
 
     /// <param name="program">The server's; that of this build when left out.</param>
-    public static async Task Run(string? program)
-    {
-        var folder = Directory.CreateTempSubdirectory("ostrel-bench-").FullName;
-        var start = new ProcessStartInfo("dotnet", [program ?? Path.Combine(AppContext.BaseDirectory, "Ostrel.Server.dll"), "--urls", "http://127.0.0.1:0", "--data", folder]) { RedirectStandardOutput = true };
-        using var server = Process.Start(start)!;
-        try
-        {
-            const string greeting = "Listening on ";
-            string? line;
-            do line = await server.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException("The server does not start.");
-            while (!line.StartsWith(greeting, StringComparison.Ordinal));
-            _ = server.StandardOutput.ReadToEndAsync();
-            await Measure(server, new Uri(line[greeting.Length..]), File.ReadAllText(Path.Combine(folder, "signing.key")));
-        }
-        finally
-        {
-            server.Kill();
-            await server.WaitForExitAsync();
-            Directory.Delete(folder, recursive: true);
-        }
-    }
+    public static Task Run(string? program) => ServerProcess.Run(program, Measure);
 
     private static async Task Measure(Process server, Uri address, string key)
     {

@@ -48,33 +48,62 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
 
     public override ActionRequest Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
-        var element = JsonElement.ParseValue(ref reader);
-        if (element.ValueKind != JsonValueKind.Object || !element.TryGetProperty("id", out var number) || number.ValueKind != JsonValueKind.Number || !number.TryGetInt32(out var id))
-            throw new JsonException("An action lacks its \"id\"");
-        var name = element.TryGetProperty("type", out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : null;
+        var request = reader;
+        var (id, name, board, hasGap) = Survey(ref reader);
         if (name is null || !Requests.TryGetValue(name, out var type))
             return new UnreadableRequest(name, "Unknown method") { Id = id };
-        if (HasGap(element))
+        if (hasGap)
             return new UnreadableRequest(name, "A list holds null") { Id = id };
+        // Both leaderboards share one method name.
+        if (type == typeof(GetLeaderboardRequest) && board == (int)LeaderboardTypes.Clans)
+            type = typeof(GetClansLeaderboardRequest);
         try
         {
-            // Both leaderboards share one method name.
-            if (type == typeof(GetLeaderboardRequest) && element.GetProperty("leaderboard").GetInt32() == (int)LeaderboardTypes.Clans)
-                type = typeof(GetClansLeaderboardRequest);
-            return (ActionRequest)element.Deserialize(type, options)!;
+            return (ActionRequest)JsonSerializer.Deserialize(ref request, type, options)!;
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException or KeyNotFoundException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
         {
             return new UnreadableRequest(name, error.Message) { Id = id };
         }
     }
 
-    private static bool HasGap(JsonElement element) => element.ValueKind switch
+    /// <summary>Reads over the request to its end, to learn what it is and whether one of its lists holds null.</summary>
+    private static (int Id, string? Name, int? Leaderboard, bool HasGap) Survey(ref Utf8JsonReader reader)
     {
-        JsonValueKind.Array => element.EnumerateArray().Any(static entry => entry.ValueKind == JsonValueKind.Null || HasGap(entry)),
-        JsonValueKind.Object => element.EnumerateObject().Any(static member => HasGap(member.Value)),
-        _ => false,
-    };
+        (int? id, string? name, int? board, var hasGap) = (null, null, null, false);
+        var depth = reader.CurrentDepth;
+        var isObject = reader.TokenType == JsonTokenType.StartObject;
+        while (isObject && reader.Read() && reader.CurrentDepth > depth)
+        {
+            if (reader.TokenType != JsonTokenType.PropertyName)
+            {
+                // What belongs to a name is read with it, so this stands in a list.
+                hasGap |= reader.TokenType == JsonTokenType.Null;
+            }
+            else if (reader.CurrentDepth > depth + 1)
+            {
+                reader.Read();
+            }
+            else if (reader.ValueTextEquals("id"u8))
+            {
+                id = ReadNumber(ref reader);
+            }
+            else if (reader.ValueTextEquals("leaderboard"u8))
+            {
+                board = ReadNumber(ref reader);
+            }
+            else
+            {
+                var isType = reader.ValueTextEquals("type"u8);
+                reader.Read();
+                if (isType)
+                    name = reader.TokenType == JsonTokenType.String ? reader.GetString() : null;
+            }
+        }
+        return (id ?? throw new JsonException("An action lacks its \"id\""), name, board, hasGap);
+
+        static int? ReadNumber(ref Utf8JsonReader reader) => reader.Read() && reader.TokenType == JsonTokenType.Number && reader.TryGetInt32(out var number) ? number : null;
+    }
 
     public override void Write(Utf8JsonWriter writer, ActionRequest value, JsonSerializerOptions options) =>
         JsonSerializer.Serialize(writer, value, value.GetType(), options);

@@ -12,11 +12,11 @@ internal sealed class PostedForm
     private readonly Dictionary<string, ReadOnlyMemory<byte>> fields = [];
 
     /// <param name="body">Belongs to the form from now on.</param>
-    public PostedForm(byte[] body)
+    public PostedForm(Memory<byte> body)
     {
-        foreach (var range in body.AsSpan().Split((byte)'&'))
+        foreach (var range in body.Span.Split((byte)'&'))
         {
-            var field = body.AsMemory(range);
+            var field = body[range];
             var name = field.Span.IndexOf((byte)'=');
             if (name is > 0 and <= LongestName)
                 fields[Encoding.ASCII.GetString(field.Span[..name])] = Decode(field[(name + 1)..]);

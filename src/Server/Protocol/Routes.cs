@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -21,6 +22,9 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>No game sends so much. Tidying up after it holds everybody up for a moment.</summary>
     private const int HugeBody = 1 << 20;
 
+    /// <summary>Lists and objects. Twenty of the longest battles have fewer; a flood of empty ones would take a hundred times its length.</summary>
+    private const int MostParts = 30_000;
+
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
     private const string FormType = "application/x-www-form-urlencoded";
@@ -31,8 +35,11 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>Games give up sooner.</summary>
     private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
 
-    /// <summary>So many at once are read and answered, which takes many times their room. They have arrived, so none waits for a slow line.</summary>
-    private static readonly SemaphoreSlim LongBatches = new(2);
+    /// <summary>Between two pieces of a long batch, so that a dozen at a time leave others' answers as quick as before.</summary>
+    private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(10);
+
+    /// <summary>One at a time is read and answered, which takes many times its room. It has arrived, so none waits for a slow line.</summary>
+    private static readonly SemaphoreSlim LongBatches = new(1);
 
     /// <summary>Each place sends one of them at a time, so that whoever has many keeps nobody's single one waiting. Few places share a turn.</summary>
     private static readonly SemaphoreSlim[] Turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
@@ -125,25 +132,43 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
         transfer.CancelAfter(LongestTransfer);
         var call = new Call(context, "");
         using var place = arriving.Enter(call.Asker, length, transfer);
-        var body = new byte[length];
-        await context.Request.Body.ReadExactlyAsync(body, transfer.Token);
-        if (length <= ShortBody)
-            return await AnswerForm(new(body), call);
-
-        var turn = Turns[(uint)call.Asker.GetHashCode() % Turns.Length];
-        await turn.WaitAsync(transfer.Token);
+        // Room of its own for each long one would make the platform tidy up every time.
+        var room = ArrayPool<byte>.Shared.Rent((int)length);
         try
         {
-            await LongBatches.WaitAsync(transfer.Token);
+            var body = room.AsMemory(0, (int)length);
+            for (var rest = body; !rest.IsEmpty;)
+            {
+                var piece = rest[..Math.Min(rest.Length, ShortBody)];
+                await context.Request.Body.ReadExactlyAsync(piece, transfer.Token);
+                rest = rest[piece.Length..];
+                if (!rest.IsEmpty)
+                    await Task.Delay(Breath, transfer.Token);
+            }
+            return length <= ShortBody ? await AnswerForm(new(body), call) : await AnswerInTurn(new(body), call, transfer.Token);
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(room);
+            if (length > HugeBody)
+                _ = TidyUp();
+        }
+    }
+
+    private async Task<byte[]> AnswerInTurn(PostedForm form, Call call, CancellationToken stop)
+    {
+        var turn = Turns[(uint)call.Asker.GetHashCode() % Turns.Length];
+        await turn.WaitAsync(stop);
+        try
+        {
+            await LongBatches.WaitAsync(stop);
             try
             {
-                return await AnswerForm(new(body), call);
+                return await AnswerForm(form, call);
             }
             finally
             {
                 LongBatches.Release();
-                if (length > HugeBody)
-                    _ = TidyUp();
             }
         }
         finally
@@ -177,6 +202,8 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
 
     private static RequestBatch ReadBatch(ReadOnlySpan<byte> data)
     {
+        if (data.Count((byte)'{') + data.Count((byte)'[') > MostParts)
+            throw new BadHttpRequestException("The batch has too many parts.", StatusCodes.Status413PayloadTooLarge);
         try
         {
             return Utf8.IsValid(data) && RequestBatch.FromJson(data) is { Actions.Count: > 0 and <= RequestBatch.MaxActions } batch

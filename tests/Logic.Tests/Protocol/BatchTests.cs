@@ -35,6 +35,9 @@ public class BatchTests
     [InlineData("""{"id":1,"type":"buy_coins"}""")]
     [InlineData("""{"id":1,"type":"buy_coins","amount":"many"}""")]
     [InlineData("""{"id":1,"type":"get_clan_info","key":null}""")]
+    [InlineData("""{"id":1,"type":"get_leaderboard","leaderboard":"3"}""")]
+    [InlineData("""{"type":"update_team","teamIndex":0,"teams":[[null]],"id":1}""")]
+    [InlineData("""{"type":{"id":2},"id":1}""")]
     public void An_action_that_cannot_be_read_stands_alone_as_unreadable(string action)
     {
         var batch = RequestBatch.FromJson($$"""{"key":"u","sessionKey":"s","requestId":3,"version":"1","actions":[{{action}},{"id":2,"type":"refresh"}]}""");
