@@ -108,6 +108,7 @@ if (asked.Language is { } language) Root.Setup = Root.Setup with { Language = la
 Root.Setup.Templates.LoadScene("Scenes/Start");
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
+using var leftAlone = PosixSignalRegistration.Create(PosixSignal.SIGHUP, CloseWindow);
 var tests = asked.Tests is null ? null : new TestRun(window, asked.Tests, asked.Pictures, asked.Speed);
 var diary = month is null ? null : new MonthRun(window, month, asked.Habits!, asked.Month!);
 window.Run();
@@ -124,9 +125,11 @@ void StartTools(Root root)
     if (sleeping is not null) JoinedServer.TellThatItSleeps(root, sleeping);
 }
 
+// Also when the terminal is closed in which the game was started. Nobody should have to guess why it has ended.
 void CloseWindow(PosixSignalContext signal)
 {
     signal.Cancel = true;
+    logFile.Write("warning", "program", $"Ended from outside, by {signal.Signal}");
     window.IsClosing = true;
 }
 
