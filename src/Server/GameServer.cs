@@ -91,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
             var tales = new TaleShelf(options.ContentFolder, world.Texts, pages, time, options.DrawForBrowsers);
             IService[] services =
             [
-                new FriendsService(store, bells, time),
+                new FriendsService(store, bells, arena, time),
                 new LetterBox(store, app.Logger, time),
                 new RewardBook(store, time),
                 new InvitationPage(store, pages, key, time),

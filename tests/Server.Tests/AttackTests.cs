@@ -184,7 +184,12 @@ public sealed class AttackTests
         var clan = leader.Match.ClanKey!;
 
         for (var word = 0; word < 80; word += RequestBatch.MaxActions)
-            await thief.SendAsync([.. Enumerable.Range(word, RequestBatch.MaxActions).Select(guess => (ActionRequest)(guess % 2 == 0 ? new JoinClanRequest(clan, $"{guess}") : new ConsumePromoCodeRequest($"soup-hat-{guess}")))]);
+            await thief.SendAsync([.. Enumerable.Range(word, RequestBatch.MaxActions).Select(guess => (ActionRequest)((guess % 3) switch
+            {
+                0 => new JoinClanRequest(clan, $"{guess}"),
+                1 => new AcceptInviteRequest($"soup-hat-{guess}"),
+                _ => new ConsumePromoCodeRequest($"soup-hat-{guess}"),
+            }))]);
         Assert.Null(thief.Match.ClanKey);
         await thief.RefusedAsync(new ConsumePromoCodeRequest("LAMPLIGHT"));
 

@@ -185,6 +185,11 @@ public sealed class LiveTests
         await using var server = await TestServer.StartAsync(battleSpeed: 15);
         var (host, friend) = await server.BefriendAsync("Juniper", "Pim");
         await server.ReadAsync(friend, "bells");
+        await Guest.Invite(server, host, friend.Key);
+        Assert.Single((await server.ReadAsync(friend, "bells")).Notices!);
+        await host.AskAsync(new CancelSyncPvpMissionRequest());
+        Assert.Empty((await server.ReadAsync(friend, "bells")).Notices!);
+
         var caller = await Guest.Invite(server, host, friend.Key);
         await caller.Run(_ => caller.Connection.IsConnected);
         var notice = Assert.Single((await server.ReadAsync(friend, "bells")).Notices!);
@@ -194,6 +199,7 @@ public sealed class LiveTests
         var stranger = await Guest.Invite(server);
         await stranger.Run(_ => stranger.Connection.IsConnected);
         var called = await Guest.Invite(server, friend, host.Key);
+        Assert.Empty((await server.ReadAsync(host, "bells")).Notices!);
         await Task.WhenAll(caller.Fight(), called.Fight());
         Assert.Equal([host.Key, friend.Key], [caller.Live.State!.Player1!.Key, caller.Live.State.Player2!.Key]);
         Assert.NotNull(caller.Live.State.Winner);

@@ -3,8 +3,7 @@ namespace Ostrel.Logic.Protocol;
 /// <summary>Something that a player is told without having asked. The server knows of it, or the game by its clock.</summary>
 /// <param name="Kind">One of those below: decides how it is shown, and whether the player wants to hear it.</param>
 /// <param name="Values">What its text is filled with, and where a click leads.</param>
-/// <param name="Rings">How often, if nobody answers.</param>
-public sealed record Notice(string Kind, Dictionary<string, string> Values, int Rings = 1)
+public sealed record Notice(string Kind, Dictionary<string, string> Values)
 {
     /// <summary>Somebody in his clan talks.</summary>
     public const string Clan = "clan";
@@ -12,7 +11,7 @@ public sealed record Notice(string Kind, Dictionary<string, string> Values, int 
     /// <summary>Somebody has given him a card.</summary>
     public const string Card = "card";
 
-    /// <summary>A friend waits for the player in a live battle.</summary>
+    /// <summary>A friend waits for the player in a live battle. It comes again for as long as he does.</summary>
     public const string Fight = "fight";
 
     /// <summary>Somebody has become his friend.</summary>

@@ -1,3 +1,4 @@
+using Ostrel.Server.Live;
 using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
@@ -7,7 +8,7 @@ namespace Ostrel.Server.Friends;
 /// What a player's game asks beside its batches: to make an account, to log in, for his invitation, and what is new. Passwords are
 /// stirred here, before anything is read or kept, so that nobody waits for them at the store.
 /// </summary>
-internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider clock) : IService
+internal sealed class FriendsService(GameStore store, Bells bells, LiveArena arena, TimeProvider clock) : IService
 {
     private const int LongestName = 20;
 
@@ -37,7 +38,8 @@ internal sealed class FriendsService(GameStore store, Bells bells, TimeProvider 
     private async Task<Reply> Listen(string player, string place)
     {
         guard.See(player, place);
-        return Reply.Json(new WaitingNotices(bells.Listen(player), await store.Read(connection => Friendships.CountKnocking(connection, player))));
+        var calls = arena.CallersOf(player).Select(static friend => Notice.About(friend, Notice.Fight));
+        return Reply.Json(new WaitingNotices([.. bells.Listen(player), .. calls], await store.Read(connection => Friendships.CountKnocking(connection, player))));
     }
 
     private static Reply Refuse(string text) => Reply.Json(new { error = text });

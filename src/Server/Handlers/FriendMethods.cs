@@ -47,12 +47,6 @@ internal static class FriendMethods
         return new();
     }
 
-    public static EmptyResponse AcceptInvite(Visit visit, Society society, AcceptInviteRequest request, Bells bells)
-    {
-        Accept(visit, society, request.Inviter, bells);
-        return new();
-    }
-
     /// <summary>A word may be a code of the shop, or the one by which a friend is found. The latter brings nothing yet.</summary>
     public static ConsumePromoCodeResponse SayWord(Visit visit, Society society, ConsumePromoCodeRequest request, Bells bells)
     {
@@ -63,17 +57,14 @@ internal static class FriendMethods
     }
 
     /// <summary>Leads to the friend who waits for the player, or lets him wait for a friend, who hears of it.</summary>
-    public static StartSyncPvpMissionResponse Fight(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena arena, Bells bells)
+    public static StartSyncPvpMissionResponse Fight(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena arena)
     {
         if (society.Cloakroom.Of(visit.Key) is not { } account)
             return new() { ExpiredFacebookToken = true };
         var friends = society.Friendships.Of(account);
         if (friends.Find(friend => request.Friend is null ? arena.IsWaitingFor(visit.Key, friend.Key) : friend.Key == request.Friend) is not { } friend)
             return new() { NoFacebookFriends = true };
-        var player = society.Portray(visit);
-        if (!arena.IsWaitingFor(visit.Key, friend.Key))
-            bells.Ring(friend.Key, Notice.About(player, Notice.Fight) with { Rings = 5 });
-        return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield(), friend.Key) };
+        return new() { BattleUrl = visit.ServerAddress + arena.Invite(society.Portray(visit), visit.ChooseBattlefield(), friend.Key) };
     }
 
     /// <param name="visit">The player.</param>
@@ -134,7 +125,7 @@ internal static class FriendMethods
     }
 
     /// <summary>Follows an invitation. Whoever has sent it hears of it at once if he is here.</summary>
-    private static Friendships.Welcome Accept(Visit visit, Society society, string invitation, Bells bells)
+    public static Friendships.Welcome Accept(Visit visit, Society society, string invitation, Bells bells)
     {
         var welcome = society.Friendships.Accept(visit, invitation, out var host);
         if (welcome == Friendships.Welcome.Full)

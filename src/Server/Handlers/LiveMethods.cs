@@ -1,4 +1,3 @@
-using Ostrel.Server.Friends;
 using Ostrel.Server.Live;
 using Ostrel.Server.Rules;
 using Ostrel.Server.Store;
@@ -8,7 +7,7 @@ namespace Ostrel.Server.Handlers;
 /// <summary>The way into a battle in real time; the battle itself has a line of its own.</summary>
 internal static class LiveMethods
 {
-    public static StartSyncPvpMissionResponse Begin(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena? arena, Bells bells)
+    public static StartSyncPvpMissionResponse Begin(Visit visit, Society society, StartSyncPvpMissionRequest request, LiveArena? arena)
     {
         var player = society.Portray(visit);
         if (arena is null)
@@ -16,7 +15,7 @@ internal static class LiveMethods
         if (player.Units.Count == 0)
             throw new ImpossibleRequestException("This deck is empty.");
         if (request.Facebook)
-            return FriendMethods.Fight(visit, society, request, arena, bells);
+            return FriendMethods.Fight(visit, society, request, arena);
         return new() { BattleUrl = visit.ServerAddress + arena.Invite(player, visit.ChooseBattlefield()) };
     }
 

@@ -38,7 +38,11 @@ internal sealed class Methods
         On<AbandonProfileRequest, EmptyResponse>(FriendMethods.Abandon);
         On<FindFacebookFriendsRequest, FindFacebookFriendsResponse>((visit, society, request) => FriendMethods.Find(visit, society, request, bells));
         On<FriendInviteRequest, EmptyResponse>(FriendMethods.Invite);
-        On<AcceptInviteRequest, EmptyResponse>((visit, society, request) => FriendMethods.AcceptInvite(visit, society, request, bells));
+        On<AcceptInviteRequest, EmptyResponse>((visit, society, request) =>
+        {
+            Guess(visit, () => FriendMethods.Accept(visit, society, request.Inviter, bells), static welcome => welcome == Friendships.Welcome.Unknown);
+            return new();
+        });
 
         On<StartMissionRequest, StartMissionResponse>(BattleMethods.StartMission);
         On<FinishMissionRequest, FinishMissionResponse>(BattleMethods.FinishMission);
@@ -47,7 +51,7 @@ internal sealed class Methods
         On<GetPvpCandidateRequest, GetPvpCandidateResponse>(BattleMethods.GetCandidate);
         On<StartPvpMissionRequest, StartPvpMissionResponse>(BattleMethods.StartArenaBattle);
         On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
-        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena, bells));
+        On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena));
         On<CancelSyncPvpMissionRequest, EmptyResponse>((visit, request) => LiveMethods.Withdraw(visit, request, arena));
         On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
         On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);

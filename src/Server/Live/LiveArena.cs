@@ -63,6 +63,16 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             return invited.TryGetValue(friend, out var guest) && !IsLate(guest) ? guest.Friend == player : appointments.TryGetValue(friend, out var other) && other.Friend == player && !other.Seat.IsGone;
     }
 
+    /// <summary>The friends whom the player lets wait.</summary>
+    public List<UserInfo> CallersOf(string player)
+    {
+        lock (door)
+        {
+            return [.. invited.Values.Select(static guest => guest.Player).Concat(appointments.Values.Select(static appointment => appointment.Seat.Player))
+                .Where(friend => IsWaitingFor(player, friend.Key) && !IsWaitingFor(friend.Key, player))];
+        }
+    }
+
     /// <summary>The player does not want to wait any longer.</summary>
     public void Withdraw(string player)
     {

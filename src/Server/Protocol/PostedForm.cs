@@ -11,7 +11,7 @@ internal sealed class PostedForm
 
     private readonly Dictionary<string, ReadOnlyMemory<byte>> fields = [];
 
-    /// <param name="body">Belongs to the form from now on.</param>
+    /// <param name="body">Belongs to the form for as long as it is read.</param>
     public PostedForm(Memory<byte> body)
     {
         foreach (var range in body.Span.Split((byte)'&'))

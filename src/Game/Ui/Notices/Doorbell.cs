@@ -27,7 +27,7 @@ public sealed class Doorbell : BehaviourBase
         KXUiConfig.Window.LeagueTransitionWindow, KXUiConfig.Window.FinishLeagueRewardWindow,
     ];
 
-    private readonly Queue<Notice> waiting = [];
+    private readonly List<Notice> waiting = [];
     private readonly DueNotices due = new();
     private double nextTalk;
     private double nextLook;
@@ -52,22 +52,45 @@ public sealed class Doorbell : BehaviourBase
         }
 
         if (ringing.Alive()) ringing.Object.ActiveSelf = HasTime;
-        if (!IsHome) return;
-        if (waiting.Count > 0 && !ringing.Alive() && HasTime) Ring(waiting.Dequeue());
+        if (!IsHome)
+        {
+            HangUp([]);
+            return;
+        }
+
+        if (waiting.Count > 0 && !ringing.Alive() && HasTime)
+        {
+            var next = waiting[0];
+            waiting.RemoveAt(0);
+            Ring(next);
+        }
+
         if (Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + LongPause;
         Root.Instance.Session.Ask<WaitingNotices>("/friends/bells", null, answer =>
         {
             nextLook = Clock.RealTime + Pause;
             Knocking = answer.Knocking;
+            HangUp(answer.Notices);
             answer.Notices.ForEach(Take);
         });
+    }
+
+    /// <summary>Nobody is called by a friend who has given up.</summary>
+    /// <param name="open">Those who still call are among them.</param>
+    private void HangUp(List<Notice> open)
+    {
+        waiting.RemoveAll(IsOver);
+        if (ringing.Alive() && IsOver(ringing.Notice)) ringing.Object.Destroy();
+
+        bool IsOver(Notice notice) => notice.Kind == Notice.Fight && !open.Exists(notice.IsLike);
     }
 
     /// <summary>What the player does not want to hear is gone, and nobody rings twice by pressing twice.</summary>
     private void Take(Notice notice)
     {
-        if (!BellSwitches.MayRing(notice.Kind) || waiting.Any(notice.IsLike)) return;
+        if (!BellSwitches.MayRing(notice.Kind) || waiting.Exists(notice.IsLike)) return;
+        if (notice.Kind == Notice.Fight && ringing.Alive() && notice.IsLike(ringing.Notice)) return;
 
         // Whoever sits by the fire hears and sees it anyway.
         if (notice.Kind is Notice.Clan or Notice.Card && Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
@@ -77,15 +100,12 @@ public sealed class Doorbell : BehaviourBase
             nextTalk = Clock.RealTime + Quiet;
         }
 
-        waiting.Enqueue(notice);
+        waiting.Add(notice);
     }
 
-    /// <summary>Whoever calls waits for an answer, so that rings again.</summary>
     private void Ring(Notice notice)
     {
         ringing = NoticeSlip.Ring(notice);
-        if (ringing is null) return;
-        SdkCore.GetService<IFirebaseMessagingService>()?.Receive(notice.Kind, $"{ringing.lblTitle.Text} – {ringing.lblText.Text}");
-        if (notice.Rings > 1) ringing.Missed += () => waiting.Enqueue(notice with { Rings = notice.Rings - 1 });
+        if (ringing is not null) SdkCore.GetService<IFirebaseMessagingService>()?.Receive(notice.Kind, $"{ringing.lblTitle.Text} – {ringing.lblText.Text}");
     }
 }

@@ -32,6 +32,8 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
     public Label lblTitle = null!;
     public Label lblText = null!;
 
+    public Notice Notice { get; private set; } = null!;
+
     /// <returns>Null when this version of the game does not know what it is about.</returns>
     public static NoticeSlip? Ring(Notice notice)
     {
@@ -39,6 +41,7 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         var root = Root.Instance;
         var made = root.Res.LoadTemplate("Prefabs/Ui/Components/Bells/Notice")!.Make(root.UiManager.Env.SceneCanvas.TopPanel.Object).Get<NoticeSlip>()!;
         (made.Rect.AnchorMin, made.Rect.AnchorMax, made.Rect.Pivot, made.Rect.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, Place);
+        made.Notice = notice;
         made.Show(look, notice.Values);
         made.MakeWay();
         made.EverySecond(made.MakeWay);
@@ -46,14 +49,9 @@ public sealed class NoticeSlip : UiComponent, IClipEvents
         return made;
     }
 
-    /// <summary>Nobody has answered.</summary>
-    public event Action? Missed;
-
     void IClipEvents.OnClipEvent(ClipEvent happening, AnimationClip clip)
     {
-        if (happening.Name != "gone") return;
-        Missed?.Invoke();
-        Object.Destroy();
+        if (happening.Name == "gone") Object.Destroy();
     }
 
     /// <summary>A window that opens meanwhile has a button of its own.</summary>

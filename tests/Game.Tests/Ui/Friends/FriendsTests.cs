@@ -5,6 +5,8 @@ using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Tests.Net;
 using Ostrel.Game.Ui.Friends;
+using Ostrel.Game.Ui.Notices;
+using Ostrel.Game.Ui.Rewards;
 using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Game.Tests.Ui.Friends;
@@ -70,6 +72,18 @@ public sealed class FriendsTests : IDisposable
         friend.Session.Ask<object>("/friends/bells", null, _ => isListening = true);
         friend.RunUntil(() => isListening);
         game.RunUntil(() => game.Stage.Find<FriendRow>() is { BtnFight.Object.ActiveSelf: true });
+
+        // He calls, and gives up while the player opens a chest.
+        var isCalling = false;
+        friend.Session.User.Actions.StartFacebookSyncPvpMission(Root.Instance.Session.UserKey, _ => isCalling = true);
+        friend.RunUntil(() => isCalling);
+        game.RunUntil(() => game.Stage.Find<NoticeSlip>() is { Notice.Kind: Notice.Fight });
+        var slip = game.Stage.Find<NoticeSlip>()!;
+        Grants.Show(new Reward { Soft = 1 }, "wooden");
+        game.RunUntil(() => !slip.Object.ActiveSelf);
+        friend.Session.User.Actions.CancelSyncPvpMission();
+        game.RunUntil(() => !slip.Alive());
+        Root.Instance.UiManager.WindowManager.CloseWindow(KXUiConfig.Window.ChestRewardWindow);
 
         // Friendships end where they are looked at.
         game.Stage.Find<FriendRow>()!.Get<CButton>()!.Click();
