@@ -8,11 +8,6 @@ public sealed class ShopPackGridViewData : BaseShopPackViewData
 {
     private const float Apart = 186;
 
-    /// <summary>From the fifth on they stand closer.</summary>
-    private const float Crowded = 162;
-
-    private const int MostApart = 4;
-
     /// <summary>Lower places have smaller things.</summary>
     private const float FullHeight = 250;
 
@@ -26,18 +21,16 @@ public sealed class ShopPackGridViewData : BaseShopPackViewData
 
     public void Show(IReadOnlyList<OfferThing> things, bool hasDetails)
     {
-        // The first made is the last drawn: the middle one lies over its neighbours.
-        var shown = things.Take(MostThings).Reverse().ToList();
-        var width = shown.Count > MostApart ? Crowded : Apart;
-        var scale = MathF.Min(MathF.Min(1, Rect.Size.Y / FullHeight), Rect.Size.X / (width * (shown.Count - 1 + First)));
+        var shown = things.Take(MostThings).ToList();
+        var scale = MathF.Min(MathF.Min(1, Rect.Size.Y / FullHeight), Rect.Size.X / (Apart * (shown.Count - 1 + First)));
         var made = 0;
         items.Show(shown, (thing, data) =>
         {
-            var place = shown.Count - ++made;
+            var place = made++;
             thing.Get<OfferCardComponentWidget>()!.Show(data, hasDetails);
             var size = scale * (place == 0 ? First : 1);
             thing.Transform.LocalScale = new Vector3(size, size, 1);
-            thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * width * scale, 0);
+            thing.Rect.AnchoredPosition = new Vector2(PlaceOf(place, shown.Count) * Apart * scale, 0);
         });
     }
 
