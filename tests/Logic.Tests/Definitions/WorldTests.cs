@@ -207,6 +207,9 @@ public sealed class WorldTests
         folder.Write("Units/c.json", "{\n \"C\" }");
         var broken = Assert.Throws<WorldDocumentException>(() => WorldFolder.Join(folder.Path)).Message;
         Assert.All(["c.json", "line 2"], part => Assert.Contains(part, broken));
+
+        folder.Write("Units/c.json", """{ "C": { "Id": "C", "Id": "D" } }""");
+        Assert.Contains("c.json", Assert.Throws<WorldDocumentException>(() => WorldFolder.Join(folder.Path)).Message);
     }
 
     [Fact]

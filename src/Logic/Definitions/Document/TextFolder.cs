@@ -14,7 +14,7 @@ public static class TextFolder
 
     private const string Prefix = "Texts_";
 
-    private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
     /// <summary>Those that have texts.</summary>
     public static IEnumerable<string> Languages(string contentFolder)

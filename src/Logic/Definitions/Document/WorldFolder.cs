@@ -15,7 +15,7 @@ public static class WorldFolder
 {
     private const string Version = "Version";
 
-    private static readonly JsonDocumentOptions Reading = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonDocumentOptions Reading = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
     /// <summary>Where a content folder has the files.</summary>
     public static string In(string contentFolder) => Path.Combine(contentFolder, "Data", "World");
