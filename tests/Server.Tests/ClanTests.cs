@@ -49,6 +49,23 @@ public sealed class ClanTests
     }
 
     [Fact]
+    public async Task Nobody_repeats_what_another_has_just_said()
+    {
+        await using var server = await TestServer.StartAsync(cheats: true);
+        var player = await TestPlayer.BeginAsync(server);
+        await player.AskAsync(new ApplyCheatRequest(true, null, null, 0));
+        await player.JoinClanAsync();
+
+        // At bedtime there is more to say than there are words for it.
+        server.Clock.Advance(TimeSpan.FromHours(10.2));
+        var said = (await player.AskAsync(new GetClanChatRequest())).Messages
+            .FindAll(static message => message is { Type: ClanChatMessage.LocalizedMessage, SenderKey: not null })
+            .ConvertAll(static message => JsonSerializer.SerializeToElement(message.Payload, Wire.Replies).GetProperty("textId").GetString()!);
+        Assert.Contains(said, static text => text.StartsWith("STR_TALK_GOOD_NIGHT_"));
+        Assert.Distinct(said);
+    }
+
+    [Fact]
     public async Task A_stranger_sits_down_with_whoever_talks_to_himself()
     {
         await using var server = await TestServer.StartAsync(cheats: true);

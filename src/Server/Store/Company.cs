@@ -19,6 +19,9 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
     private const int StepsBetweenTalks = 9;
     private const int MostNews = 5;
 
+    /// <summary>So many messages.</summary>
+    private const int Remembered = 8;
+
     /// <summary>Of every request of a made-up player so much is left to the real ones.</summary>
     private const int LeftToPlayers = 3;
 
@@ -114,7 +117,8 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
             if (Mates(clan) is not [var first, ..] mates)
                 continue;
             var talks = Math.Min(MostNews, steps / StepsBetweenTalks + (random.Next(StepsBetweenTalks) < steps % StepsBetweenTalks ? 1 : 0));
-            foreach (var (mate, line) in mates.Zip(Enumerable.Range(0, talks).Select(_ => FindTopic(clan, random)).Distinct()))
+            var lines = Enumerable.Range(0, talks).Select(_ => FindTopic(clan, random)).DistinctBy(static line => line.TextId).ExceptBy(LastSaid(clan), static line => line.TextId);
+            foreach (var (mate, line) in mates.Zip(lines.ToList()))
                 society.Clans.Say(clan, ClanChatMessage.LocalizedMessage, line, mate);
             if (random.Next(StepsBetweenRequests) < steps)
                 AskForCards(clan, mates[^1], random);
@@ -144,6 +148,10 @@ internal sealed class Company(SqliteConnection store, Society society, World wor
         society.Clans.TellMove(clan, "STR_CLAN_CHAT_JOINED", stranger);
         return stranger;
     }
+
+    /// <summary>The texts of the latest messages; nobody says the same again while they can still be read.</summary>
+    private IEnumerable<string?> LastSaid(string clan) =>
+        store.Query<string?>("SELECT payload ->> '$.textId' FROM chat WHERE clan = @clan ORDER BY number DESC LIMIT @Remembered", new { clan, Remembered });
 
     private LocalizedText FindTopic(string clan, Random random)
     {
