@@ -53,9 +53,9 @@ public sealed class EventGoal : UiComponent
 
         void Write(int now)
         {
-            var (earned, part) = definition.GetEarned(now);
+            var earned = definition.GetEarned(now).Tiers;
             points.Text = Tell(definition, now);
-            fill.FillTo(earned < definition.RewardTiers!.Count ? part : 1);
+            fill.FillTo(definition.RewardTiers!.ElementAtOrDefault(earned) is { } next ? (float)now / next.Points : 1);
             if (earned == passed) return;
             passed = earned;
             ShowPrize(model, earned);

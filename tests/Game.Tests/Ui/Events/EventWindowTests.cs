@@ -128,6 +128,7 @@ public sealed class EventWindowTests : IDisposable
         game.Driver.Wait(3);
         Assert.Equal((after, Root.Instance.Text.GetText(news)), (goal.points.Text, goal.news.Text));
         Assert.Equal(after.Length > 0, goal.way.ActiveSelf);
+        if (goal.way.ActiveSelf) Assert.Equal(10_900 / 40_000f, goal.fill.AnchorMax.X, 0.001f);
     }
 
     [Theory]
