@@ -207,15 +207,16 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
                     Begin(seat, new Seat(madeUp, null), battlefield);
             }
         }
-        catch (OperationCanceledException)
-        {
-            // The server stops.
-            seat.Dismiss();
-        }
         catch (Exception error)
         {
-            log.LogError(error, "Nobody could be found for a player who waits");
-            seat.Dismiss();
+            if (!stopping.IsCancellationRequested)
+                log.LogError(error, "Nobody could be found for a player who waits");
+            lock (door)
+            {
+                // Meanwhile he may fight somebody who came.
+                if (waiting.Remove(seat))
+                    seat.Dismiss();
+            }
         }
 
         Task<T> Ask<T>(Func<Society, T> question) => store.Read(connection => question(new Society(connection, world, clock.GetUtcNow())));

@@ -123,6 +123,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
             }
         }
 
+        // Lines are cut, too, when the server stops.
+        if (referee.Result is null)
+            stopping.ThrowIfCancellationRequested();
         await End(referee.Result);
         log.LogInformation("The live battle {Key} of {Seconds} s took {Work} ms of work, {Plays} plays and {Kilobytes} kB",
             state.Key, referee.Time / 1000, (int)work.TotalMilliseconds, plays, (left.BytesSent + right.BytesSent) / 1000);
