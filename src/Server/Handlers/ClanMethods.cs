@@ -147,8 +147,7 @@ internal static partial class ClanMethods
     public static EmptyResponse Say(Visit visit, Society society, SendClanChatMessageRequest request)
     {
         // A refusal of this request would restart the game, so what cannot be said is just not said.
-        var text = PlainText.Line(request.Text).Trim();
-        if (PlainText.IsSeen(text) && text.Length <= ClanRules.LongestText && visit.Match.ClanKey is { } clan && TakeBreath(visit))
+        if (request.Text.Trim() is { Length: <= ClanRules.LongestText } written && PlainText.Line(written) is var text && PlainText.IsSeen(text) && visit.Match.ClanKey is { } clan && TakeBreath(visit))
         {
             var player = society.Portray(visit);
             society.Clans.Say(clan, ClanChatMessage.PlainText, new { text }, player);
