@@ -224,7 +224,9 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public IDisposable HoldOpponents() => Hold("opponents wait");
 
-    public IDisposable PointAtEnemy(string kind) => Hold("a hand points at an opponent");
+    public IDisposable PointAt(Func<Vector2?> place) => Hold("a hand points at an opponent");
+
+    public Func<Vector2?> FollowEnemy(string kind) => () => Vector2.Zero;
 
     public Step LookHome() => Seconds(0);
 

@@ -3,7 +3,7 @@ using Ostrel.Game.Lessons.Staging;
 namespace Ostrel.Game.Lessons.Parts;
 
 /// <summary>What the lessons in battles share.</summary>
-internal static class BattleLessons
+public static class BattleLessons
 {
     /// <summary>Seconds of battle until somebody who was called stands on the ground.</summary>
     public const float TimeToLand = 1;
@@ -40,17 +40,21 @@ internal static class BattleLessons
         }
     }
 
-    /// <summary>A hand over an opponent, until the player has chosen a place for what he plays or has taken it back.</summary>
+    /// <summary>
+    /// A hand over an opponent, until the player has chosen a place for what he plays or has taken it back. When nobody is left
+    /// to aim at, the battle goes on, and he aims without her.
+    /// </summary>
     public static IEnumerable<Step> Aim(this ILessonStage stage, string kind = "")
     {
         var battle = stage.Battle;
+        var target = battle.FollowEnemy(kind);
         using (battle.LockButtons())
         using (battle.SlowDown(AimingSpeed))
         using (battle.HoldOpponents())
-        using (battle.PointAtEnemy(kind))
+        using (stage.PointAt(target))
         {
             yield return battle.After(0.1f);
-            yield return stage.Until(() => !battle.IsAiming);
+            yield return stage.Until(() => !battle.IsAiming || target() is null);
         }
 
         yield return battle.After(0.1f);

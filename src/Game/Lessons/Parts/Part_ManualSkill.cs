@@ -20,7 +20,7 @@ internal static class Part_ManualSkill
         var battle = stage.Battle;
         do
         {
-            foreach (var step in stage.Use(battle.SkillButton!, () => battle.IsSkillReady, NaratorEmotion.OOO, "STR_TUT_SKILL")) yield return step;
+            foreach (var step in stage.Use(battle.SkillButton!, () => battle is { IsSkillReady: true, IsSomebodyNear: true }, NaratorEmotion.OOO, "STR_TUT_SKILL")) yield return step;
             foreach (var step in stage.Aim()) yield return step;
         }
         while (battle.IsSkillReady);

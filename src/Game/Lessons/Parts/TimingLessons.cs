@@ -48,9 +48,17 @@ internal static class Part_GoodPrice
 
     private static IEnumerable<Step> Teach(ILessonStage stage, string id)
     {
-        (int Card, string Kind)? chance = null;
-        yield return stage.Until(() => (chance = stage.Battle.FindGoodThrow()) is not null);
-        var (card, kind) = chance!.Value;
+        (int Card, string Kind)? chance;
+        do
+        {
+            yield return stage.Until(() => stage.Battle.FindGoodThrow() is not null);
+
+            // She speaks of nobody who still hangs in the air.
+            yield return stage.Battle.After(BattleLessons.TimeToLand);
+            chance = stage.Battle.FindGoodThrow();
+        }
+        while (chance is null);
+        var (card, kind) = chance.Value;
         foreach (var step in stage.Play(card, NaratorEmotion.OOO, "STR_TUT_GOOD_PRICE")) yield return step;
         foreach (var step in stage.Aim(kind)) yield return step;
         stage.Send(Types.ActionFinished, id);

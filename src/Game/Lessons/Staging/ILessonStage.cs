@@ -54,6 +54,9 @@ public interface ILessonStage
     /// <summary>A hand points there while she speaks of it.</summary>
     IDisposable PointAt(string name);
 
+    /// <summary>A hand at that pixel, wherever it moves.</summary>
+    IDisposable PointAt(Func<Vector2?> place);
+
     /// <summary>A hand points there after a while, and leaves everything else as it is.</summary>
     IDisposable Hint(string name);
 
@@ -134,8 +137,11 @@ public interface ILessonBattle
     /// <summary>Opponents wait where they are, and go on when what was thrown at them has struck.</summary>
     IDisposable HoldOpponents();
 
-    /// <summary>A hand over an opponent, wherever he goes: one of that kind if there is one, else the foremost.</summary>
-    IDisposable PointAtEnemy(string kind = "");
+    /// <summary>
+    /// The pixel of an opponent, wherever he goes: one of that kind if there is one, else the foremost. When he falls, that of
+    /// another who can be seen together with his place, or none.
+    /// </summary>
+    Func<Vector2?> FollowEnemy(string kind = "");
 
     /// <summary>The view glides so close to the player's own side that the other one is out of sight.</summary>
     Step LookHome();

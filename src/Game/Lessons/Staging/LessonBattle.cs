@@ -11,8 +11,7 @@ namespace Ostrel.Game.Lessons.Staging;
 /// <summary>The battle that runs, as lessons use it.</summary>
 /// <param name="session">The battle.</param>
 /// <param name="hud">Its display.</param>
-/// <param name="point">Shows the hand at a place of the screen.</param>
-internal sealed class LessonBattle(BattleSession session, GameSceneController hud, Func<Func<Vector2?>, string, IDisposable> point) : ILessonBattle
+internal sealed class LessonBattle(BattleSession session, GameSceneController hud) : ILessonBattle
 {
     private const string Owner = "Lesson";
 
@@ -185,16 +184,22 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         }
     }
 
-    public IDisposable PointAtEnemy(string kind)
+    public Func<Vector2?> FollowEnemy(string kind)
     {
-        Visual? enemy = null;
-        return point(
-            () =>
+        var enemy = ChooseEnemy(Opponents, kind);
+        var place = enemy?.Position ?? 0;
+        return () =>
+        {
+            if (enemy is not { IsDestroyed: false, IsInBattle: true, Health: > 0 })
             {
-                if (enemy is not { IsDestroyed: false, IsInBattle: true, Health: > 0 }) enemy = ChooseEnemy(kind);
-                return enemy is null ? null : hud.Stage.Pointers.CameraOf(enemy.Object)?.ToScreen(ToPoint(enemy.Center().Position));
-            },
-            "Tap");
+                var sight = Field.BattleCamera.Size.X / 2;
+                enemy = ChooseEnemy(Opponents.Where(other => MathF.Abs(other.Position - place) <= sight), kind);
+            }
+
+            if (enemy is null) return null;
+            place = enemy.Position;
+            return hud.Stage.Pointers.CameraOf(enemy.Object)?.ToScreen(ToPoint(enemy.Center().Position));
+        };
     }
 
     public Step LookHome() => goOn =>
@@ -253,10 +258,10 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
     private Visual? Leader(CombatSide side) => Leaders.FirstOrDefault(leader => leader.Side == side);
 
     /// <summary>One of that kind, else the unit that has come the furthest. Nothing that is thrown hurts their leader.</summary>
-    private Visual? ChooseEnemy(string kind)
+    private Visual? ChooseEnemy(IEnumerable<Visual> among, string kind)
     {
         var home = Leader(CombatSide.Player) is { } leader ? PlaceOf(leader) : 0;
-        return Opponents.MinBy(unit => (unit.Prototype?.Id != kind, MathF.Abs(PlaceOf(unit) - home)));
+        return among.MinBy(unit => (unit.Prototype?.Id != kind, MathF.Abs(PlaceOf(unit) - home)));
     }
 
     private IBattleUiButtonModel Card(int card) => hud.BattleUiModel.UnitButtons.ElementAtOrDefault(card) ?? throw new LessonException($"there is no card {card}");

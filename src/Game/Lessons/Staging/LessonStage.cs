@@ -35,8 +35,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public ILessonBattle Battle => new LessonBattle(
         ui.Stage.Find<BattleSession>() ?? throw new LessonException("there is no battle"),
-        ui.GetController<GameSceneController>() ?? throw new LessonException("the battle has no display"),
-        (place, movement) => Point(place, movement));
+        ui.GetController<GameSceneController>() ?? throw new LessonException("the battle has no display"));
 
     private IWindowManager Windows => ui.WindowManager;
 
@@ -173,7 +172,9 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
 
     public IDisposable Gesture(string movement) => Point(() => ui.Stage.ScreenSize / 2, movement);
 
-    public IDisposable PointAt(string name) => Point(() => Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+    public IDisposable PointAt(string name) => PointAt(() => Find(name, null) is { } thing ? ui.Stage.Pointers.PlaceOf(thing) : null);
+
+    public IDisposable PointAt(Func<Vector2?> place) => Point(place);
 
     public IDisposable Hint(string name)
     {

@@ -121,7 +121,7 @@ public class BattleButtonController : Controller
     /// <summary>As if the player had clicked on it.</summary>
     public void OnKey()
     {
-        if (!Stage.Pointers.Allows(Object)) return;
+        if (!Stage.Pointers.Allows(InCancelMode ? View.Cancel.Object : Object)) return;
         if (InCancelMode) CancelAiming();
         else if (CanBeChosen) View.Button.OnClick(new PointerEvent());
         else OnRefused();

@@ -1,9 +1,12 @@
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Lessons;
+using Ostrel.Game.Lessons.Parts;
 using Ostrel.Game.Lessons.Staging;
 using Ostrel.Game.Ui.BattleHud;
 using Ostrel.Game.Ui.Home.Settings;
 using Ostrel.Game.Ui.Results;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Tools;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -376,6 +379,72 @@ public sealed class HudTests : IDisposable
         Assert.Equal(9, camera.Size.X, 0.01f);
         camera.ZoomBy(1, useLimits: true);
         Assert.Equal(9, camera.Size.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(KeyboardKey.Space)]
+    [InlineData(KeyboardKey.Enter)]
+    public void A_key_answers_each_line_of_a_lesson_once(KeyboardKey key)
+    {
+        Begin("Knight1", "Archer1");
+        Play(() => game.Driver.Tap("BtnUnit_0"));
+        MakeReady();
+        var units = OwnUnits;
+        var heard = 0;
+        var lesson = new Script(Lines(new LessonStage(game.Manager)), static error => Assert.Fail(error.Message));
+        lesson.Start();
+        for (var line = 0; line < 4; line++)
+        {
+            game.Driver.Wait(1.5f);
+            Assert.Equal(line, heard);
+            game.Driver.Press(key);
+        }
+
+        game.Driver.Wait(0.5f);
+        Assert.Equal((4, true, units), (heard, lesson.HasEnded, OwnUnits));
+
+        IEnumerable<Step> Lines(LessonStage stage)
+        {
+            using var still = stage.Battle.Pause();
+            foreach (var text in (string[])["STR_TUTORIAL_ENERGY1", "STR_TUTORIAL_ENERGY2"])
+            {
+                yield return stage.Explain(ObjectNames.Battle.LblEnergy, text, timeToRead: 1, besides: null, hopping: false);
+                heard++;
+            }
+
+            foreach (var text in (string[])["STR_TUT_QUIET_ROAD", "STR_TUT_GOOD_PRICE"])
+            {
+                yield return stage.Say(NaratorEmotion.GOOD, text, NaratorType.UP_LEFT, about: null);
+                heard++;
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_aims_in_a_lesson_takes_it_back_with_the_same_key_and_is_not_held_when_nobody_is_left(bool isAnybodyLeft)
+    {
+        Begin("Knight1", "Lightning1");
+        var battle = session.BattleLogic;
+        battle.Factory.CreateUnit(battle.EnemyId, session.BattleConfig.Player.Team[0]);
+        game.Driver.Wait(1);
+        game.Driver.Press(KeyboardKey.Two);
+        var lesson = new Script(new LessonStage(game.Manager).Aim(), static error => Assert.Fail(error.Message));
+        lesson.Start();
+        game.Driver.Wait(1);
+        Assert.Equal((true, false, true), (hud.ExistsSpellCancel, lesson.HasEnded, session.BattleSpeedCoef < 1));
+
+        if (!isAnybodyLeft)
+        {
+            battle.KillAllTeamUnits(player: false);
+            game.Driver.Wait(0.5f);
+            Assert.Equal((true, true, 1), (hud.ExistsSpellCancel, lesson.HasEnded, session.BattleSpeedCoef));
+        }
+
+        game.Driver.Press(KeyboardKey.Two);
+        game.Driver.Wait(1);
+        Assert.Equal((false, true, 1), (hud.ExistsSpellCancel, lesson.HasEnded, session.BattleSpeedCoef));
     }
 
     [Theory]
