@@ -1,6 +1,7 @@
 using Ostrel.Game.Battle.Effects;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Battle.Figures;
+using Ostrel.Game.Battle.Speech;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Battle.Engine.Input;
@@ -371,6 +372,10 @@ public sealed class BattleHandler
     private IEnumerator<Wait> ShowResult(ResultStatus status, PostBattleModel model)
     {
         yield return Wait.Seconds(TimeToResult);
-        if (!visual.IsReleased) visual.UiGame?.ShowResult(status, model);
+        if (visual.IsReleased) yield break;
+
+        // The great word would lie over the last ones.
+        foreach (var bubble in Root.Instance.Stage.FindAll<BattleSpeechBubble>()) bubble.Close();
+        visual.UiGame?.ShowResult(status, model);
     }
 }

@@ -71,6 +71,13 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
         Show("", duration, battleSession, isPlayer);
     }
 
+    public void Close()
+    {
+        if (closing) return;
+        closing = true;
+        animator.SetTrigger("Close");
+    }
+
     /// <summary>Turns the bubble to its speaker; its text stays readable.</summary>
     public void SetSide(bool isPlayer)
     {
@@ -88,9 +95,7 @@ public sealed class BattleSpeechBubble : BehaviourBase, IClipEvents
     {
         if (battleSession is null) return;
         StayOnScreen(battleSession.BattleVisual.Context.BattleEnv.BattleCamera);
-        if (closing || endTime >= battleSession.BattleScheduler.BattleElapsedTime()) return;
-        closing = true;
-        animator.SetTrigger("Close");
+        if (endTime < battleSession.BattleScheduler.BattleElapsedTime()) Close();
     }
 
     private void Show(string text, int duration, IBattleSession session, bool isPlayer)
