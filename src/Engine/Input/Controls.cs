@@ -50,6 +50,9 @@ public sealed class Controls
     /// <summary>Escape, which goes back everywhere.</summary>
     public bool BackWasPressed => WasPressed(KeyboardKey.Escape);
 
+    /// <summary>Enter or the space bar, which press what has the focus and go on where a click anywhere does.</summary>
+    public bool ConfirmWasPressed => WasPressed(KeyboardKey.Enter) || WasPressed(KeyboardKey.Space);
+
     public bool IsDown(KeyboardKey key) => Device?.IsDown(key) ?? false;
 
     /// <inheritdoc cref="IInputDevice.Copy"/>

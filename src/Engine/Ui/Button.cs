@@ -1,6 +1,5 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
-using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Engine.Ui;
 
@@ -70,7 +69,7 @@ public class Button : Component, IPointerPress, IPointerClick, IPointerHover, IF
 
     public virtual bool OnKeys(Controls controls)
     {
-        if (!controls.WasPressed(KeyboardKey.Enter) && !controls.WasPressed(KeyboardKey.Space)) return false;
+        if (!controls.ConfirmWasPressed) return false;
         if (Stage.Focus.IsReachable(this)) OnClick(new PointerEvent { Target = Object, Pressed = Object });
         return true;
     }

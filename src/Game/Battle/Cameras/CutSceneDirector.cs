@@ -127,7 +127,7 @@ public sealed class CutSceneDirector(CutSceneContext context, Component stage, A
             var flight = context.CameraController.Move(Beside(boss, 0.13f), FlightTime, useLimits: false)!;
             while (!flight.HasEnded)
             {
-                if (stage.Stage.Controls.PointerWentDown)
+                if (stage.Stage.Controls.PointerWentDown || stage.Stage.Controls.ConfirmWasPressed)
                 {
                     flight.Cancel();
                     yield break;

@@ -36,7 +36,7 @@ public sealed class TextBubble : BehaviourBase
     public RectTransform bubble = null!;
     public RectTransform tail = null!;
 
-    /// <summary>The player has had time to read it, and clicked anywhere.</summary>
+    /// <summary>The player has had time to read it, and clicked anywhere or pressed a key for it.</summary>
     public bool WasRead { get; private set; }
 
     /// <summary>The thing lies too far below for the tail: a hand shows it.</summary>
@@ -72,7 +72,7 @@ public sealed class TextBubble : BehaviourBase
         return Stage.Pointers.CameraOf(TapToContinue)?.ToScreen(way.ToWorld(way.Rect.Center with { X = way.Rect.Max.X }));
     }
 
-    protected override void OnUpdate() => WasRead |= TapToContinue.ActiveSelf && Stage.Controls.PointerWentDown;
+    protected override void OnUpdate() => WasRead |= TapToContinue.ActiveSelf && (Stage.Controls.PointerWentDown || Stage.Controls.ConfirmWasPressed);
 
     protected override void OnLayout() => Stand();
 

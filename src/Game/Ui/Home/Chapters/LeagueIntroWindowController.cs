@@ -38,7 +38,7 @@ public sealed class LeagueIntroWindowController : GameWindow<LeagueIntroWindowCo
         View.tapToContinue.ActiveSelf = false;
         yield return Wait.Seconds(TimeToTapAppears);
         View.tapToContinue.ActiveSelf = true;
-        yield return Wait.Until(() => Stage.Controls.PointerWentUp || Stage.Controls.BackWasPressed);
+        yield return Wait.Until(() => Stage.Controls.PointerWentUp || Stage.Controls.BackWasPressed || Stage.Controls.ConfirmWasPressed);
         Close();
     }
 
