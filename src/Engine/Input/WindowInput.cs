@@ -27,7 +27,9 @@ public sealed class WindowInput : IInputDevice
 
     public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key);
 
-    public bool WasPressed(KeyboardKey key) => pressed.Contains(key) || (!composing.IsOn && Raylib.IsKeyPressedRepeat(key));
+    /// <summary>Held keys repeat, but not those that press buttons: one press would turn many pages.</summary>
+    public bool WasPressed(KeyboardKey key) =>
+        pressed.Contains(key) || (key is not (KeyboardKey.Enter or KeyboardKey.Space) && !composing.IsOn && Raylib.IsKeyPressedRepeat(key));
 
     public void Copy(string text) => Raylib.SetClipboardText(text);
 
@@ -43,6 +45,9 @@ public sealed class WindowInput : IInputDevice
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
         if (Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) pressed.Add(KeyboardKey.Backspace);
+
+        // That changes the size of the window, and nothing within it.
+        if (IsHeld(KeyboardKey.LeftAlt, KeyboardKey.RightAlt)) pressed.Remove(KeyboardKey.Enter);
         var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
         if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();

@@ -43,6 +43,9 @@ internal static class Part_Lightning
             }
 
             foreach (var step in stage.Aim()) yield return step;
+
+            // With nobody in sight he may throw it all the same, and needs his other cards then.
+            yield return stage.Until(() => !battle.IsReady(Spell) || battle.IsSomebodyNear);
         }
         while (battle.IsReady(Spell));
 

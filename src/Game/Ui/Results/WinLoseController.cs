@@ -43,7 +43,7 @@ public sealed class WinLoseController : GameWindow<WinLoseController, WinLoseCon
     protected override void OnUpdate()
     {
         var controls = Stage.Controls;
-        if (skippingAnim || Clock.Time < openedAt + ReadingTime || !(controls.PointerWentDown || controls.BackWasPressed || controls.Typed.Length > 0)) return;
+        if (skippingAnim || Clock.Time < openedAt + ReadingTime || !(controls.PointerWentDown || controls.BackWasPressed || controls.ConfirmWasPressed || controls.Typed.Length > 0)) return;
         skippingAnim = true;
         Stage.FindAll<BattleSession>().FirstOrDefault()?.BattleVisual.SoundHandler.OnWinLooseOutroSkip();
         Shown.Get<Animator>()!.Speed = 5;

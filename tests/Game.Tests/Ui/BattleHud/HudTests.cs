@@ -447,6 +447,30 @@ public sealed class HudTests : IDisposable
         Assert.Equal((false, true, 1), (hud.ExistsSpellCancel, lesson.HasEnded, session.BattleSpeedCoef));
     }
 
+    [Fact]
+    public void Whoever_throws_his_first_spell_at_nobody_can_still_play_other_cards()
+    {
+        Begin("Knight1", "Archer1", "Goblin1", "Lightning1");
+        var battle = session.BattleLogic;
+        var context = new LessonContext(new LessonStage(game.Manager), session.User, new NoFlags(), Root.Instance.DataSaver, null!);
+        var lesson = new Script(TutorialFactory.CreateTutPart(context, new() { Id = KXTutorial.Lightning })!.StartActions(), static error => Assert.Fail(error.Message));
+        lesson.Start();
+        battle.Factory.CreateUnit(battle.EnemyId, session.BattleConfig.Player.Team[0]);
+        game.Driver.WaitUntil(() => game.Stage.Find<Highlight>() is not null, 30);
+        game.Driver.Wait(1);
+        game.Driver.Press(KeyboardKey.Four);
+        game.Driver.Wait(1);
+        Assert.True(hud.ExistsSpellCancel);
+        battle.KillAllTeamUnits(player: false);
+        game.Driver.Wait(0.5f);
+        game.Driver.Pointer = new Vector2(640, 330);
+        game.Driver.Click();
+        game.Driver.Wait(0.5f);
+        Assert.False(hud.ExistsSpellCancel);
+        Play(() => game.Driver.Press(KeyboardKey.One));
+        lesson.Stop();
+    }
+
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1000)]
@@ -525,5 +549,10 @@ public sealed class HudTests : IDisposable
 
         game.Driver.IsPointerDown = false;
         game.Driver.Wait(0.3f);
+    }
+
+    private sealed class NoFlags : IExperimentation
+    {
+        public bool Passes(string? name) => false;
     }
 }
