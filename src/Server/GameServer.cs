@@ -101,7 +101,7 @@ public sealed class GameServer : IAsyncDisposable
                 new TaleQueues(tales),
                 new RatingService(store, time),
             ];
-            routes.SetResult(new Routes(desk, arena, new Downloads(options.ContentFolder, world), pages, services, key, app.Logger));
+            routes.SetResult(new Routes(desk, new BatchIntake(desk, key), arena, new Downloads(options.ContentFolder, world), pages, services, app.Logger));
             await listening;
             return new GameServer(app, store, arena, preparation, folder, key);
         }
@@ -139,8 +139,8 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.Configure(options.Settings.GetSection("Kestrel"));
             kestrel.AddServerHeader = false;
             // Larger than what is accepted, so that who sends too much is told instead of cut off.
-            kestrel.Limits.MaxRequestBodySize = 3L * Routes.LargestBody;
-            kestrel.Limits.MaxRequestBufferSize = Routes.ShortBody;
+            kestrel.Limits.MaxRequestBodySize = 3L * BatchIntake.LargestBody;
+            kestrel.Limits.MaxRequestBufferSize = BatchIntake.ShortBody;
         });
         builder.Logging.SetMinimumLevel(LogLevel.Information);
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning);

@@ -102,7 +102,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
 
     private void Listen(MemoryStream message, bool isWhole)
     {
-        if (message.Length > (Battle is { IsFoughtOut: true } ? Routes.LargestBody : LongestPlay))
+        if (message.Length > (Battle is { IsFoughtOut: true } ? BatchIntake.LargestBody : LongestPlay))
             throw new PvpServerException(TooLarge);
         if (!isWhole)
             return;

@@ -1,52 +1,15 @@
-using System.Buffers;
-using System.Globalization;
-using System.Security.Cryptography;
-using System.Text;
-using System.Text.Json;
-using System.Text.Json.Nodes;
-using System.Text.Unicode;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server.Live;
 using Ostrel.Server.Store;
-using Ostrel.Server.Tales;
 
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Leads each path to what answers it. A client that asks wrongly is told what was wrong, never how the server works.</summary>
-internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads downloads, Pages pages, IService[] services, string key, ILogger log)
+internal sealed class Routes(BatchDesk desk, BatchIntake batches, LiveArena arena, Downloads downloads, Pages pages, IService[] services, ILogger log)
 {
-    /// <summary>A long battle's record fits with room to spare.</summary>
-    public const int LargestBody = 4 << 20;
-
-    /// <summary>No game sends so much. Tidying up after it holds everybody up for a moment.</summary>
-    private const int HugeBody = 1 << 20;
-
-    /// <summary>Lists and objects. Twenty of the longest battles have fewer; a flood of empty ones would take a hundred times its length.</summary>
-    private const int MostParts = 30_000;
-
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
-    private const string FormType = "application/x-www-form-urlencoded";
-
-    /// <summary>As long as what games send all the time.</summary>
-    public const int ShortBody = 64 << 10;
-
-    /// <summary>Games give up sooner.</summary>
-    private static readonly TimeSpan LongestTransfer = TimeSpan.FromSeconds(30);
-
-    /// <summary>Between two pieces of a long batch, so that a dozen at a time leave others' answers as quick as before.</summary>
-    private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(10);
-
-    /// <summary>One at a time is read and answered, which takes many times its room. It has arrived, so none waits for a slow line.</summary>
-    private static readonly SemaphoreSlim LongBatches = new(1);
-
-    /// <summary>Each place sends one of them at a time, so that whoever has many keeps nobody's single one waiting. Few places share a turn.</summary>
-    private static readonly SemaphoreSlim[] Turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
-
-    private static bool isUntidy;
-
-    private readonly Anteroom arriving = new(16 * LargestBody);
 
     public async Task Answer(HttpContext context)
     {
@@ -62,7 +25,7 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
             Reply reply = path switch
             {
                 "/" => Reply.Page(GameServerPage.Text),
-                "/api" => Reply.Json(await AnswerBatch(context)),
+                "/api" => Reply.Json(await batches.Answer(context)),
                 "/world" => Reply.Json(downloads.World(context.Request.Query["version"])),
                 "/localization" => new("text/plain; charset=utf-8", downloads.Texts(context.Request.Query["lang"], context.Request.Query["hash"])),
                 "/privacypolicy/qmr/" => Page("privacy"),
@@ -120,99 +83,4 @@ internal sealed class Routes(BatchDesk desk, LiveArena arena, Downloads download
     /// <summary>The platform has a kind of its own for requests that end too early or make no sense halfway.</summary>
     private static bool IsBrokenOff(Exception error) =>
         error is BadHttpRequestException { StatusCode: not StatusCodes.Status413PayloadTooLarge } && error.GetType() != typeof(BadHttpRequestException);
-
-    private async Task<byte[]> AnswerBatch(HttpContext context)
-    {
-        if (!HttpMethods.IsPost(context.Request.Method) || context.Request.ContentType?.StartsWith(FormType, StringComparison.OrdinalIgnoreCase) != true)
-            throw new BadHttpRequestException("Batches are posted as forms.");
-        // Games tell how long it is, and what is too long need not be read.
-        if (context.Request.ContentLength is not (<= LargestBody and var length))
-            throw new BadHttpRequestException("The form is too large.", StatusCodes.Status413PayloadTooLarge);
-        using var transfer = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
-        transfer.CancelAfter(LongestTransfer);
-        var call = new Call(context, "");
-        using var place = arriving.Enter(call.Asker, length, transfer);
-        // Room of its own for each long one would make the platform tidy up every time.
-        var room = ArrayPool<byte>.Shared.Rent((int)length);
-        try
-        {
-            var body = room.AsMemory(0, (int)length);
-            for (var rest = body; !rest.IsEmpty;)
-            {
-                var piece = rest[..Math.Min(rest.Length, ShortBody)];
-                await context.Request.Body.ReadExactlyAsync(piece, transfer.Token);
-                rest = rest[piece.Length..];
-                if (!rest.IsEmpty)
-                    await Task.Delay(Breath, transfer.Token);
-            }
-            return length <= ShortBody ? await AnswerForm(new(body), call) : await AnswerInTurn(new(body), call, transfer.Token);
-        }
-        finally
-        {
-            ArrayPool<byte>.Shared.Return(room);
-            if (length > HugeBody)
-                _ = TidyUp();
-        }
-    }
-
-    private async Task<byte[]> AnswerInTurn(PostedForm form, Call call, CancellationToken stop)
-    {
-        var turn = Turns[(uint)call.Asker.GetHashCode() % Turns.Length];
-        await turn.WaitAsync(stop);
-        try
-        {
-            await LongBatches.WaitAsync(stop);
-            try
-            {
-                return await AnswerForm(form, call);
-            }
-            finally
-            {
-                LongBatches.Release();
-            }
-        }
-        finally
-        {
-            turn.Release();
-        }
-    }
-
-    private async Task<byte[]> AnswerForm(PostedForm form, Call call)
-    {
-        if (int.TryParse(form["bundle_code"].Span, NumberStyles.None, CultureInfo.InvariantCulture, out var game) && game < Version_Platform.OldestBundleCode)
-            throw new BadHttpRequestException("This game is too old.", ServerStatus.OldClient);
-        var data = form["data"];
-        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(HmacSHA1.CreateToken(data.Span, key)), form["sig"].Span))
-            throw new BadHttpRequestException("The signature is wrong.", StatusCodes.Status403Forbidden);
-        return Encoding.UTF8.GetBytes(await desk.Answer(ReadBatch(data.Span), data, new Caller(call.Server, Encoding.UTF8.GetString(form["lang"].Span), call.Asker)));
-    }
-
-    /// <summary>What was made of huge batches goes back to the machine soon after, and a minute later what the platform has kept to use it again.</summary>
-    private static async Task TidyUp()
-    {
-        if (Interlocked.Exchange(ref isUntidy, true))
-            return;
-        foreach (var pause in (int[])[5, 65])
-        {
-            await Task.Delay(TimeSpan.FromSeconds(pause));
-            isUntidy = false;
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
-        }
-    }
-
-    private static RequestBatch ReadBatch(ReadOnlySpan<byte> data)
-    {
-        if (data.Count((byte)'{') + data.Count((byte)'[') > MostParts)
-            throw new BadHttpRequestException("The batch has too many parts.", StatusCodes.Status413PayloadTooLarge);
-        try
-        {
-            return Utf8.IsValid(data) && RequestBatch.FromJson(data) is { Actions.Count: > 0 and <= RequestBatch.MaxActions } batch
-                ? batch
-                : throw new BadHttpRequestException($"A batch holds 1 to {RequestBatch.MaxActions} actions.");
-        }
-        catch (JsonException)
-        {
-            throw new BadHttpRequestException("The data is no batch.");
-        }
-    }
 }

@@ -54,7 +54,7 @@ public sealed class Doorbell : BehaviourBase
         if (ringing.Alive()) ringing.Object.ActiveSelf = HasTime;
         if (!IsHome)
         {
-            HangUp([]);
+            if (waiting.Count > 0 || ringing.Alive()) HangUp([]);
             return;
         }
 
