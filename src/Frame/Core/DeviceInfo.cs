@@ -22,8 +22,11 @@ public sealed class DeviceInfo
 
     public PerformanceClass Class { get; private set; }
 
-    /// <summary>The model, as its maker calls it; of a machine that does not tell it, its own name.</summary>
-    public static string Name { get; } = ReadModel() is { Length: > 0 } model ? model : Environment.MachineName;
+    /// <summary>As its maker calls it; null when the machine does not tell it.</summary>
+    public static string? Model { get; } = ReadModel() is { Length: > 0 } model ? model : null;
+
+    /// <summary>The model; of a machine that does not tell it, its own name.</summary>
+    public static string Name => Model ?? Environment.MachineName;
 
     /// <summary>What the window is called; null is the game's own name.</summary>
     public void SetWindowTitle(string? title)

@@ -7,7 +7,7 @@ namespace Ostrel.Game.Services.Core.Logs;
 public sealed record LogIdentity(string DeviceModel, string DeviceName, string AppVersion, int AppBundleCode)
 {
     /// <summary>Does not tell whose machine it is.</summary>
-    public static LogIdentity Current { get; } = new(Environment.OSVersion.Platform.ToString(), "", Version_Platform.Version, Version_Platform.BundleCode);
+    public static LogIdentity Current { get; } = new(DeviceInfo.Model ?? Environment.OSVersion.Platform.ToString(), "", Version_Platform.Version, Version_Platform.BundleCode);
 }
 
 /// <summary>Sends reports to developers who want to be told.</summary>
