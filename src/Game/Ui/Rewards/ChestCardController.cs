@@ -32,7 +32,11 @@ public sealed class ChestCardController : UiComponent, IClipEvents
 
     public void RevealCard()
     {
-        if (!IsRevealed && !reveal.Playing) reveal.Play(Get<Animator>(), "Reveal");
+        if (IsRevealed || reveal.Playing) return;
+
+        // Its face is drawn while its back is seen.
+        foreach (var image in cardParent.Object.AllInChildren<Image>(includeInactive: true)) image.Prepare();
+        reveal.Play(Get<Animator>(), "Reveal");
     }
 
     /// <summary>The card can serve other screens.</summary>
