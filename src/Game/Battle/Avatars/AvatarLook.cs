@@ -28,6 +28,13 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
     public static IReadOnlyDictionary<string, string> WithoutStaff(IReadOnlyDictionary<string, string> values) =>
         new Dictionary<string, string>(values) { ["staff"] = "none" };
 
+    /// <summary>Two players who have chosen nothing would stand against each other like twins, so one of them looks less kind.</summary>
+    public static void DressOpponent(UserInfo opponent)
+    {
+        var look = opponent.Customization;
+        foreach (var (category, part) in UiHelper.GetDefaultCustoms(look.BodyId, enemy: true)) look.SpriteOptions.TryAdd(category, part);
+    }
+
     /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>
     /// <param name="options">The choices by category, and the colour of the skin.</param>
     /// <param name="enemy">Someone of whom nothing is known looks less kind.</param>

@@ -100,6 +100,7 @@ public sealed class YVArenaContentController : MainFrameMiddleController
         lblOpponentLevel.Text = $"{candidate.LastKnownLevel}";
         lblOpponentPower.Text = $"{Context.User.Data.Utils.GetShownPower(candidate.Units.OfType<PublicUnit>().Select(static card => (card.Id, card.Level)))}";
         power.ActiveSelf = Root.Instance.Experimentation.Passes(Experimentation.ShowTeamPower);
+        AvatarLook.DressOpponent(candidate);
         figure.Show(candidate.Customization);
     }
 

@@ -1,4 +1,5 @@
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Reports;
 using Ostrel.Game.Ui.Cards;
@@ -44,6 +45,7 @@ public sealed class VersusWindowController : GameWindow<VersusWindowController, 
     {
         using var loading = AnalyticsManager.Measure(AnalyticsEvent.prebattle_load_time);
         PvpParams = screen;
+        if (screen.Opponent is { } opponent) AvatarLook.DressOpponent(opponent);
         if (screen.IsPvp) loader.LoadPVP(screen.Opponent!, translateName: screen.IsFromSnake || screen.EventId.Length > 0);
         else loader.LoadPVE(Data.Missions[screen.MissionId]);
         loader.UpdateDifficultyMeter();

@@ -203,6 +203,17 @@ public sealed class VersusTests
         Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
     }
 
+    [Fact]
+    public void Two_players_who_have_chosen_nothing_are_no_twins()
+    {
+        using var game = new TestUi();
+        game.Enter(new SilentLine(), ("Knight1", 1, 0)).Customization.BodyId = Globals.OstrelMale;
+        VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Customization = { BodyId = Globals.OstrelMale } });
+        game.Driver.Wait(1);
+        var view = game.Stage.Find<VersusWindowView>()!;
+        Assert.NotEqual(view.PlayerIcon.Sprite!.Name, view.EnemyIcon.Sprite!.Name);
+    }
+
     [Theory]
     [InlineData(100, 100, 0)]
     [InlineData(150, 100, 16.5f)]

@@ -98,6 +98,7 @@ public sealed class SyncPvpMatchmakerWindow : GameWindow<SyncPvpMatchmakerWindow
         var opponent = battle.Opponent!;
         lblStatus.Text = TextUtils.GetPlayerName(opponent);
         friend.LoadingWheel = nobody;
+        AvatarLook.DressOpponent(opponent);
         friend.Show(opponent.Customization, Order);
         seesaw.TurnTo(-Slope, LandingTime).Ease(Eases.OutBack);
         Context.SoundManager.PlaySfx("ShelfDrop");
