@@ -113,8 +113,8 @@ public sealed class TaleSourcesTests
         foreach (var source in (IWaterfallsSource[])[new CrossPromoWaterfallSource(server, "/", network, static () => new Vector2(961, 541)), new JolkWaterfallSource(server, "/", network)])
             await source.Query([AdUnit.Rewarded], idfa, TestContext.Current.CancellationToken);
         var (first, second) = (JsonNode.Parse(line.Bodies[0])!, JsonNode.Parse(line.Bodies[1])!);
-        var region = width == "0" ? "" : SystemLocale.Current.Region;
-        Assert.Equal((width, width == "0", region, region), ($"{first["resolution"]!["width"]}", $"{first["osVersion"]}".Length == 0, $"{first["userCountry"]}", $"{second["device_region"]}"));
+        var (model, region) = width == "0" ? ("", "") : (DeviceInfo.Model ?? "", SystemLocale.Current.Region);
+        Assert.Equal((width, width == "0", model, region, region), ($"{first["resolution"]!["width"]}", $"{first["osVersion"]}".Length == 0, $"{first["deviceModel"]}", $"{first["userCountry"]}", $"{second["device_region"]}"));
     }
 
     [Fact]

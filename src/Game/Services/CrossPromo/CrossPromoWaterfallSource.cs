@@ -80,6 +80,7 @@ public sealed class CrossPromoWaterfallSource(TaleServer server, string address,
             Resolution = new CrossPromoScreenResolution((int)screen.X, (int)screen.Y),
             OsVersion = isKnown && route == QueueRoute ? RuntimeInformation.OSDescription : "",
             AdUnits = units,
+            DeviceModel = isKnown ? DeviceInfo.Model ?? "" : "",
         };
         return QueueJson.Read<T>(await network.SendJsonPostAsync(await server.AddressOf(address, route), query, cancel));
     }

@@ -19,8 +19,6 @@ public sealed record CrossPromoWaterfallQuery
     public string UserAgent { get; init; } = "";
     public IReadOnlyList<string> SupportedClickTargets { get; init; } = ["web"];
     public required IReadOnlyList<string> AdUnits { get; init; }
-
-    /// <summary>Left open: no tale depends on it.</summary>
     public string DeviceModel { get; init; } = "";
 }
 
