@@ -1,3 +1,5 @@
+using Ostrel.Game.Lessons.Staging;
+
 namespace Ostrel.Game.Tests.Ui;
 
 /// <summary>Windows that open by themselves come one after the other, and none is lost.</summary>
@@ -51,6 +53,26 @@ public sealed class WindowTurnTests : IDisposable
         game.Driver.Wait(1);
         Assert.Null(Message);
         game.Manager.WindowManager.CloseAllWindows();
+        game.Driver.Wait(1);
+        Assert.NotNull(Message);
+    }
+
+    [Fact]
+    public void They_wait_until_the_player_has_seen_how_cards_change_places()
+    {
+        game.Enter(new SilentLine(), [.. new[] { "Knight1", "Archer1", "Goblin1", "Peasant1", "Warrior1", "Orc1", "Mage1" }.Select(static card => (card, 1, 0))]);
+        game.Manager.DoPostInit();
+        GoToMap();
+        game.Manager.MainFrame!.SetButtonActive(ObjectNames.MainFrame.Cards);
+        game.Driver.Wait(1);
+        var stage = new LessonStage(game.Manager);
+        using (stage.TellToSwap(NaratorEmotion.GOOD, "STR_TUT_CHANGE_UNIT")(static () => { }))
+        {
+            Ask(Speaker.News, "news");
+            game.Driver.Wait(1);
+            Assert.Null(Message);
+        }
+
         game.Driver.Wait(1);
         Assert.NotNull(Message);
     }

@@ -119,6 +119,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         var free = slots.Select(static slot => slot.Object).Append(spare.Object).Append(Find(ObjectNames.MainFrame.ReturnButton, null)).OfType<SceneObject>().ToList();
         bubble.InChildren<NarratorPanel>()!.Init(NaratorType.DOWN_RIGHT, face, Text(text), tapToContinue: false, () => ([.. Look().Shown, .. free.Where(static thing => thing.Alive()).Select(Sight.Of).OfType<Box>()], []));
         var team = cards.Deck.Slots.ToList();
+        var silence = ui.Turns.Hold();
         var waiting = Until(() =>
         {
             // A window that he opens has his attention.
@@ -128,6 +129,7 @@ public sealed class LessonStage(UiManager ui) : ILessonStage
         return new Undo(() =>
         {
             waiting.Dispose();
+            silence.Dispose();
             hand.Dispose();
             bubble.Destroy();
         });
