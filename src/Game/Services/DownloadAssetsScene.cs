@@ -3,7 +3,7 @@ using Ostrel.Game.Services.Reports;
 
 namespace Ostrel.Game.Services;
 
-/// <summary>The player has come so far that he needs the rest of the game: he sees it come, then the map opens. What does not come is tried again at the next start, and he is told so.</summary>
+/// <summary>The player needs the rest of the game and sees it come, then the map opens. He is told of what does not come; the next start tries again.</summary>
 public sealed class DownloadAssetsScene : BehaviourBase
 {
     protected override void OnStart() => StartTask(CheckAndDownload());

@@ -66,7 +66,10 @@ internal sealed class TaleShelf : IService
         if (Array.Exists(folders, folder => Path.GetFileName(folder) == tale)) counts.AddOrUpdate(tale, 1, static (_, count) => count + 1);
     }
 
-    /// <param name="call">"" for all tales, where those after "?heard=" are pale and clicks count, "one-curtain" for the page of one, with ".json" or ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.</param>
+    /// <param name="call">
+    /// "" for all tales, where those after "?heard=" are pale and clicks count, "one-curtain" for the page of one, with ".json" or
+    /// ".svg" for what the game shows, "one-curtain/poster" and "one-curtain/1" for the page's pictures.
+    /// </param>
     public Task<Reply> Answer(Call call)
     {
         var path = call.Path.Trim('/');

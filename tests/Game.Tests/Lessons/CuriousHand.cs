@@ -4,7 +4,10 @@ using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Lessons;
 
-/// <summary>Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in between; when a lesson begins, and now and then, he looks at another window.</summary>
+/// <summary>
+/// Does what the player does and, while a lesson runs, presses all over the screen, the keys of his cards and the back key in
+/// between; when a lesson begins, and now and then, he looks at another window.
+/// </summary>
 internal sealed class CuriousHand(IInputDevice player, Stage stage, int seed) : IInputDevice
 {
     private const int Pause = 10;

@@ -56,10 +56,8 @@ public sealed class KXUiCache(UiManager ui) : Engine.Scenes.Component
     /// <summary>Has the other sections drawn while the player looks at the first one, which goes before.</summary>
     public IEnumerator<Wait> DrawAhead()
     {
-        foreach (var name in (string[])
-        [
-            ObjectNames.Sections.Shop, ObjectNames.Sections.Cards, ObjectNames.Sections.Options, ObjectNames.Sections.Arena, ObjectNames.Sections.Clans,
-        ])
+        string[] others = [ObjectNames.Sections.Shop, ObjectNames.Sections.Cards, ObjectNames.Sections.Options, ObjectNames.Sections.Arena, ObjectNames.Sections.Clans];
+        foreach (var name in others)
         {
             yield return Wait.Until(() => !Stage.Painter.IsBusy);
             var section = ui.MainFrame?.MiddlePanel.Object.Children.FirstOrDefault(made => made.Name == name)

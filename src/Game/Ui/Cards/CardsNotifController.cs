@@ -1,6 +1,6 @@
 namespace Ostrel.Game.Ui.Cards;
 
-/// <summary>Counts on the buttons that lead to the collection the cards that the player has not looked at, and those of his team that can rise. The latter are no worry of a new player.</summary>
+/// <summary>Counts the cards that the player has not looked at, and when he is no beginner any more, those of his team that can rise.</summary>
 public sealed class CardsNotifController : NotificationIconBase
 {
     private const int MissionsBefore = 5;

@@ -6,6 +6,10 @@ namespace Ostrel.Game.Ui.Home.Landing;
 
 public sealed class LandingView : MainFrameMiddleView
 {
+    private const float BehindLastCard = 160;
+
+    private LandingLeagueItem? next;
+
     /// <summary>Holds the cards: events, the arena, chapters.</summary>
     public SceneObject strip = null!;
 
@@ -30,10 +34,6 @@ public sealed class LandingView : MainFrameMiddleView
 
     /// <summary>The portal that opens on a new chapter.</summary>
     public Template newChapterUnlockedTemplate = null!;
-
-    private const float BehindLastCard = 160;
-
-    private LandingLeagueItem? next;
 
     private bool IsAtEnd => (scrollRect.Current?.SiblingIndex ?? 0) >= strip.Children.Count - 1;
 
