@@ -116,17 +116,18 @@ public sealed class AssetsTests : IDisposable
     {
         using (var file = ZipFile.Open(Path.Combine(folder, "nest"), ZipArchiveMode.Create)) file.CreateEntry("egg");
         var assets = Start();
-        var (first, second) = (await Load(AssetRequestState.Downloading), await Load(AssetRequestState.Loading));
+
+        // The second one has no file of its own.
+        var (first, second) = (await Load("nest"), await Load("perch"));
         first.Dispose();
         first.Dispose();
         Assert.NotNull(second.LoadAsset("egg"));
         second.Dispose();
         Assert.Null(AssetBundle.Share("owls"));
 
-        async Task<AssetBundle> Load(AssetRequestState begin)
+        async Task<AssetBundle> Load(string resource)
         {
-            var request = assets.LoadBundle("nest");
-            Assert.Equal(begin, request.State);
+            var request = assets.LoadBundle(resource);
             while (!request.IsDone) await Task.Delay(1, TestContext.Current.CancellationToken);
             return request.Bundle!;
         }
@@ -134,7 +135,7 @@ public sealed class AssetsTests : IDisposable
 
     private AssetsService Start()
     {
-        var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}},{"identifier":"nest","defaultVariant":{"resourceName":"owls","streamingAssetsPath":"nest"}}]}}"""));
+        var config = new Config(PropertyTree.FromJson("""{"CoreAssets":{"timeout":20000,"serverConfig":{"url":"http://host/"},"resources":[{"identifier":"map","defaultVariant":{"serverRelativePath":"/map.jpg"}},{"identifier":"nest","defaultVariant":{"resourceName":"owls","streamingAssetsPath":"nest"}},{"identifier":"perch","defaultVariant":{"resourceName":"owls"}}]}}"""));
         return new AssetsService(config, new AssetCache(folder, time), new FileDownloader(http, time), () => Task.FromResult("http://host"), path => Path.Combine(folder, path));
     }
 
