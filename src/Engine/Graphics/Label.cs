@@ -49,6 +49,9 @@ public sealed class Label : Renderer, IPointerTarget, IContentSize
     /// <summary>The size of the text as it is laid out now.</summary>
     public Vector2 TextSize => Layout().Size;
 
+    /// <summary>A word had no room in a line, not even in the smallest size.</summary>
+    public bool HasCutWord => Wrap && Layout().HasCutWord;
+
     /// <summary>What it would take in one line.</summary>
     public float PreferredWidth => Measure(Text, 0).X;
 

@@ -77,7 +77,7 @@ public sealed class TextSizeChecker : Component
         }
     }
 
-    /// <summary>By how much the text is larger than its room; null when it is not.</summary>
+    /// <summary>By how much the text is larger than its room; null when it is not, and no word is cut.</summary>
     public static Vector2? FindExcess(Label label)
     {
         if (label is not { Text.Length: > 0, Transform: RectTransform { Size: { X: > 1, Y: > 1 } room } }) return null;
@@ -87,7 +87,7 @@ public sealed class TextSizeChecker : Component
         if (label.Object.Parent?.Get<LayoutGroup>() is { } group) excess.X = MathF.Max(excess.X, group.Overflow);
 
         // Lines are higher than what is written in them.
-        return excess.X > 1 || (label.Wrap && excess.Y > label.Size * 0.3f) ? excess : null;
+        return excess.X > 1 || label.HasCutWord || (label.Wrap && excess.Y > label.Size * 0.3f) ? excess : null;
     }
 
     public void Check(bool fill)

@@ -10,6 +10,7 @@ public static partial class TextTour
     /// <summary>Labels that show a name, a letter or a story only in the game, and the keys of all that may come there. Each must have room.</summary>
     private static readonly ILookup<string, (string Label, string Keys)> Guests = new (string Entry, string Label, string Keys)[]
     {
+        ("Components/Cards/Perk", "perkName", "STR_PERK_NAME_"),
         ("Components/Game/Unit", "lblName", "STR_(UNIT|SPELLS)_NAME_.*1$"),
         ("Components/Menu/Landing/EventItem", "titleText", "STR_EVENT_.*_NAME$"),
         ("Components/Menu/Landing/LeagueItem", "titleText", "STR_CHAPTER_NAME_"),
