@@ -141,6 +141,7 @@ public sealed class GameServer : IAsyncDisposable
             // Larger than what is accepted, so that who sends too much is told instead of cut off.
             kestrel.Limits.MaxRequestBodySize = 3L * BatchIntake.LargestBody;
             kestrel.Limits.MaxRequestBufferSize = BatchIntake.ShortBody;
+            kestrel.Limits.MaxResponseBufferSize = Routes.Piece;
         });
         builder.Logging.SetMinimumLevel(LogLevel.Information);
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning);

@@ -4,6 +4,7 @@ using System.Text;
 using Dapper;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
+using Ostrel.Bench.Live;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Components;
 using Ostrel.Logic.Core;
@@ -253,6 +254,31 @@ public sealed class AttackTests
         await player.AskAsync(new RefreshRequest());
         Assert.Equal("", string.Join("\n", server.Log.Lines));
     }
+
+    /// <summary>Nobody needs a key for either question. What was set aside for them shows when the server has tidied up.</summary>
+    [Fact]
+    public Task Lines_on_which_nobody_goes_on_take_little_room() => ServerProcess.Run(null, async (server, address, _) =>
+    {
+        using var http = new HttpClient();
+        using var refusal = await http.GetAsync(new Uri(address, "/world"), TestContext.Current.CancellationToken);
+        var version = (await refusal.Content.ReadAsStringAsync(TestContext.Current.CancellationToken)).Split(' ')[^1].TrimEnd('.');
+        var lines = new List<Socket>();
+        foreach (var question in (string[])[$"GET /world?version={version}", "POST /api"])
+        {
+            for (var i = 0; i < 1000; i++)
+            {
+                var line = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 2048 };
+                await line.ConnectAsync(address.Host, address.Port, TestContext.Current.CancellationToken);
+                var length = question.StartsWith("POST", StringComparison.Ordinal) ? "Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 4000000\r\n" : "";
+                await line.SendAsync(Encoding.ASCII.GetBytes($"{question} HTTP/1.1\r\nHost: x\r\n{length}\r\n"), TestContext.Current.CancellationToken);
+                lines.Add(line);
+            }
+        }
+        await Task.Delay(TimeSpan.FromSeconds(7), TestContext.Current.CancellationToken);
+        server.Refresh();
+        lines.ForEach(static line => line.Dispose());
+        Assert.InRange(server.WorkingSet64 >> 20, 1, 300);
+    });
 
     [Fact]
     public async Task Many_long_batches_from_one_place_hold_up_no_single_one_from_elsewhere()

@@ -1,4 +1,4 @@
-using System.Buffers;
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -23,6 +23,9 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
     /// <summary>Lists and objects. Twenty of the longest battles have fewer; a flood of empty ones would take a hundred times its length.</summary>
     private const int MostParts = 30_000;
 
+    /// <summary>Of the longest.</summary>
+    private const int MostArriving = 16;
+
     private const string FormType = "application/x-www-form-urlencoded";
 
     /// <summary>Games give up sooner.</summary>
@@ -37,9 +40,12 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
     /// <summary>Each place sends one of them at a time, so that whoever has many keeps nobody's single one waiting. Few places share a turn.</summary>
     private static readonly SemaphoreSlim[] Turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
 
+    /// <summary>Room for long ones that is used again: the platform would have to tidy up after each, or would keep hundreds of them.</summary>
+    private static readonly ConcurrentStack<byte[]> Rooms = [];
+
     private static bool isUntidy;
 
-    private readonly Anteroom arriving = new(16 * LargestBody);
+    private readonly Anteroom arriving = new(MostArriving * LargestBody);
 
     public async Task<byte[]> Answer(HttpContext context)
     {
@@ -52,8 +58,8 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
         transfer.CancelAfter(LongestTransfer);
         var call = new Call(context, "");
         using var place = arriving.Enter(call.Asker, length, transfer);
-        // Room of its own for each long one would make the platform tidy up every time.
-        var room = ArrayPool<byte>.Shared.Rent((int)length);
+        var isLong = length > ShortBody;
+        var room = !isLong ? new byte[length] : Rooms.TryPop(out var free) ? free : GC.AllocateUninitializedArray<byte>(LargestBody);
         try
         {
             var body = room.AsMemory(0, (int)length);
@@ -65,11 +71,12 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
                 if (!rest.IsEmpty)
                     await Task.Delay(Breath, transfer.Token);
             }
-            return length <= ShortBody ? await AnswerForm(new(body), call) : await AnswerInTurn(new(body), call, transfer.Token);
+            return isLong ? await AnswerInTurn(new(body), call, transfer.Token) : await AnswerForm(new(body), call);
         }
         finally
         {
-            ArrayPool<byte>.Shared.Return(room);
+            if (isLong && Rooms.Count < MostArriving)
+                Rooms.Push(room);
             if (length > HugeBody)
                 _ = TidyUp();
         }
@@ -116,6 +123,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
         {
             await Task.Delay(TimeSpan.FromSeconds(pause));
             isUntidy = false;
+            Rooms.Clear();
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
         }
     }

@@ -11,6 +11,9 @@ internal sealed class Routes(BatchDesk desk, BatchIntake batches, LiveArena aren
     private const string Pictures = "/Data/";
     private const string Remote = "/Remote/";
 
+    /// <summary>So much of an answer is handed to the line at a time.</summary>
+    public const int Piece = 16 << 10;
+
     public async Task Answer(HttpContext context)
     {
         var path = context.Request.Path.Value;
@@ -43,7 +46,9 @@ internal sealed class Routes(BatchDesk desk, BatchIntake batches, LiveArena aren
                 context.Response.Redirect(address);
             context.Response.ContentType = reply.Type;
             context.Response.ContentLength = reply.Body.Length;
-            await context.Response.Body.WriteAsync(reply.Body, context.RequestAborted);
+            // What a slow line has not taken yet waits here, where it needs no room of its own.
+            for (var rest = reply.Body.AsMemory(); !rest.IsEmpty; rest = rest[Math.Min(rest.Length, Piece)..])
+                await context.Response.Body.WriteAsync(rest[..Math.Min(rest.Length, Piece)], context.RequestAborted);
         }
         catch (Exception error) when (error is OperationCanceledException or ConnectionResetException || IsBrokenOff(error))
         {
