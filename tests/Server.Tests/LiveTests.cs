@@ -63,7 +63,12 @@ public sealed class LiveTests
             server.Clock.Advance(TimeSpan.FromSeconds(1));
             return live.State is not null;
         });
-        await guest.Fight();
+        await guest.Run(live => live.Battle is { GameOver: true } && live.State!.State == BattleState.Finished);
+        Assert.Empty(guest.Live.Complaints);
+        // He may tell how it went, but nobody has room for a longer story.
+        guest.Say(new PvpServerAction(PvpServerAction.ActionType.SendRecord, new() { ["record"] = new string('x', 1 << 20) }).Serialize());
+        await guest.Run(static live => live.IsDisconnected);
+        Assert.Equal(["This message is too large."], guest.Live.Complaints);
 
         var opponent = guest.Live.State!.Player2!;
         Assert.NotEqual(guest.Player.Key, opponent.Key);

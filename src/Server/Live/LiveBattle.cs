@@ -39,9 +39,17 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     private LiveReferee? referee;
     private TimeSpan work;
     private int plays;
+    private string? story;
 
-    /// <summary>The players' own programs see the end a moment later, and then tell it.</summary>
-    public bool IsFoughtOut => referee?.Result is not null;
+    /// <summary>The log of a battle that has been fought out. The players' own programs see the end a moment later, and then tell the same.</summary>
+    public string? Story
+    {
+        get
+        {
+            lock (turn)
+                return referee?.Result is null ? null : story ??= JsonSerializer.Serialize(referee.Record);
+        }
+    }
 
     private Seat[] Seats => [left, right];
 
@@ -159,7 +167,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     {
         if (referee is { Result: { } result } && (action.Type == ActionType.Finish
             ? action.Payload?["winner"]?.ToString() != "true" || result.RightHasWon == (seat == right)
-            : (action.Payload?["record"] as JsonObject)?["Record"]?.ToJsonString() == JsonSerializer.Serialize(referee.Record)))
+            : (action.Payload?["record"] as JsonObject)?["Record"]?.ToJsonString() == Story))
             return;
         log.LogWarning("{Player} tells another end of the live battle {Key}", seat.Player.Id, state.Key);
         seat.Send(new PvpServerException("The battle went another way. What the server has seen counts.").Serialize());

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using System.Threading.Channels;
 using Ostrel.Logic.Protocol.RealTime;
-using Ostrel.Server.Protocol;
 
 namespace Ostrel.Server.Live;
 
@@ -16,7 +15,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
     /// <summary>No person sends more messages in a second.</summary>
     private const int MostInASecond = 50;
 
-    /// <summary>In bytes; only the record of a battle that has been fought out is longer.</summary>
+    /// <summary>In bytes; only the story of a battle that has been fought out is longer, and may differ from the server's.</summary>
     private const int LongestPlay = 1000;
 
     private const string TooLarge = "This message is too large.";
@@ -102,7 +101,7 @@ internal sealed class Seat(UserInfo player, WebSocket? line)
 
     private void Listen(MemoryStream message, bool isWhole)
     {
-        if (message.Length > (Battle is { IsFoughtOut: true } ? BatchIntake.LargestBody : LongestPlay))
+        if (message.Length > LongestPlay + 2 * (Battle?.Story?.Length ?? 0))
             throw new PvpServerException(TooLarge);
         if (!isWhole)
             return;
