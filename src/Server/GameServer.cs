@@ -152,6 +152,8 @@ public sealed class GameServer : IAsyncDisposable
         else
             builder.Logging.AddProvider(options.Log);
         builder.Services.AddSingleton<IHostLifetime, HostsLifetime>();
+        // Whoever has sent half a question keeps no server from ending.
+        builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = Pulse);
         return builder.Build();
     }
 

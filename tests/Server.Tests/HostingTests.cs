@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Http;
@@ -78,6 +79,17 @@ public sealed class HostingTests : IDisposable
         await new ForwardedHeadersMiddleware(static _ => Task.CompletedTask, NullLoggerFactory.Instance, Options.Create(Proxies.Trust(["10.0.0.2", "10.0.1.0/24"]))).Invoke(context);
         Assert.Equal(asker, new Call(context, "").Asker);
         await Assert.ThrowsAsync<FormatException>(() => GameServer.StartAsync(new ServerOptions { DataFolder = folder, Proxies = ["the proxy"] }));
+    }
+
+    [Fact]
+    public async Task Half_a_question_keeps_no_server_from_ending()
+    {
+        using var line = new TcpClient();
+        var server = await Start(folder);
+        await line.ConnectAsync(server.Address.Host, server.Address.Port, TestContext.Current.CancellationToken);
+        await line.GetStream().WriteAsync("POST /api"u8.ToArray(), TestContext.Current.CancellationToken);
+        await Task.Delay(100, TestContext.Current.CancellationToken);
+        await server.DisposeAsync().AsTask().WaitAsync(TimeSpan.FromSeconds(15), TestContext.Current.CancellationToken);
     }
 
     [Fact]
