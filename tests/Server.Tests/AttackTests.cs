@@ -215,7 +215,7 @@ public sealed class AttackTests
 
         Assert.Equal((HttpStatusCode.TooManyRequests, 999), (status, begun));
         await player.BootAsync();
-        server.Clock.Advance(TimeSpan.FromHours(1));
+        server.Clock.Advance(TimeSpan.FromDays(1));
         await TestPlayer.BeginAsync(server);
     }
 

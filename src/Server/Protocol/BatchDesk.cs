@@ -20,7 +20,7 @@ internal sealed class BatchDesk(GameStore store, World world, TimeProvider clock
     private readonly Methods methods = new(arena, bells ??= new(clock), receipts, clock);
 
     /// <summary>Each new player is kept for good: a whole school can begin within an hour, and nobody fills the disk.</summary>
-    private readonly Patience newcomers = new(1000, TimeSpan.FromHours(1), clock);
+    private readonly Patience newcomers = new(1000, TimeSpan.FromDays(1), clock);
 
     /// <summary>Each session is remembered for good, too.</summary>
     private readonly Patience openings = new(100, TimeSpan.FromHours(1), clock);
