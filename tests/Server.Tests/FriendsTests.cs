@@ -140,6 +140,24 @@ public sealed class FriendsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Many_passwords_from_one_place_keep_nobody_elsewhere_waiting()
+    {
+        var player = await TestPlayer.BeginAsync(server);
+        var crowd = Enumerable.Range(0, 30).Select(guess => Try($"Nobody{guess}", "192.0.2.1")).ToArray();
+        await Task.WhenAny(crowd);
+        // Two, as one of them may happen to share the crowd's turn.
+        await Task.WhenAny(Try("Juniper", "192.0.2.2"), Try("Pim", "192.0.2.3"));
+        Assert.InRange(crowd.Count(static guess => guess.IsCompleted), 1, 20);
+        await Task.WhenAll(crowd);
+
+        async Task Try(string name, string from)
+        {
+            using var answer = await server.SendAsync(player, "login", new { name, password = TestAccounts.Word }, from);
+            Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        }
+    }
+
+    [Fact]
     public async Task A_changed_password_locks_out_whoever_came_in_with_the_old_one()
     {
         var owner = await BeginAsync(victories: 1);

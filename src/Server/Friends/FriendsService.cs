@@ -15,6 +15,8 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
     /// <summary>Stirring keeps a whole core busy.</summary>
     private static readonly SemaphoreSlim Stirring = new(2);
 
+    private readonly Turns turns = new();
+
     private readonly PasswordGuard guard = new(clock);
 
     public string Prefix => "/friends/";
@@ -52,7 +54,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
             return Refuse("STR_ACCOUNT_NAME_ODD");
         if (question.Password.Length is < Password.Shortest or > Password.Longest)
             return Refuse("STR_ACCOUNT_WORD_SHORT");
-        var password = await Stir(() => Password.Of(question.Password));
+        var password = await Stir(call, () => Password.Of(question.Password));
         return await Change(accounts => accounts.Open(question.Name, password) is { } id ? Welcome(accounts, player, accounts.Find(id)!) : Refuse("STR_ACCOUNT_NAME_TAKEN"));
     }
 
@@ -63,7 +65,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
             return Refuse("STR_ACCOUNT_WRONG");
         var known = await store.Read(connection => new Cloakroom(connection).FindByName(question.Name));
         guard.Count(call.Asker, player, question.Name, known?.Account.Player);
-        var isRight = await Stir(() => (known?.Password ?? Password.None).Is(question.Password));
+        var isRight = await Stir(call, () => (known?.Password ?? Password.None).Is(question.Password));
         return isRight ? await Admit(player, known) : Refuse("STR_ACCOUNT_WRONG");
     }
 
@@ -76,9 +78,9 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
         if (await store.Read(connection => new Cloakroom(connection) is var accounts && accounts.Of(player) is { } account ? accounts.FindByName(account.Name) : null) is not var (known, password))
             return Refuse("STR_ACCOUNT_WRONG");
         guard.Count(call.Asker, player, known.Name, known.Player);
-        if (!await Stir(() => password.Is(question.Password)))
+        if (!await Stir(call, () => password.Is(question.Password)))
             return Refuse("STR_ACCOUNT_WRONG");
-        var next = await Stir(() => Password.Of(question.Next));
+        var next = await Stir(call, () => Password.Of(question.Next));
         return await Admit(player, (known, password), next);
     }
 
@@ -103,7 +105,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
 
     private async Task<Reply> Change(Func<Cloakroom, Reply> work) => (await store.Transact(connection => work(new Cloakroom(connection))))!;
 
-    private static async Task<T> Stir<T>(Func<T> work)
+    private Task<T> Stir<T>(Call call, Func<T> work) => turns.Take(call.Asker, async () =>
     {
         await Stirring.WaitAsync();
         try
@@ -114,7 +116,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
         {
             Stirring.Release();
         }
-    }
+    });
 
     /// <param name="Name">Of an account.</param>
     /// <param name="Password">As it is now.</param>

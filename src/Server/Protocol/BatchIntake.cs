@@ -37,13 +37,12 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
     /// <summary>One at a time is read and answered, which takes many times its room. It has arrived, so none waits for a slow line.</summary>
     private static readonly SemaphoreSlim LongBatches = new(1);
 
-    /// <summary>Each place sends one of them at a time, so that whoever has many keeps nobody's single one waiting. Few places share a turn.</summary>
-    private static readonly SemaphoreSlim[] Turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
-
     /// <summary>Room for long ones that is used again: the platform would have to tidy up after each, or would keep hundreds of them.</summary>
     private static readonly ConcurrentStack<byte[]> Rooms = [];
 
     private static bool isUntidy;
+
+    private readonly Turns turns = new();
 
     private readonly Anteroom arriving = new(MostArriving * LargestBody);
 
@@ -82,27 +81,18 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
         }
     }
 
-    private async Task<byte[]> AnswerInTurn(PostedForm form, Call call, CancellationToken stop)
+    private Task<byte[]> AnswerInTurn(PostedForm form, Call call, CancellationToken stop) => turns.Take(call.Asker, async () =>
     {
-        var turn = Turns[(uint)call.Asker.GetHashCode() % Turns.Length];
-        await turn.WaitAsync(stop);
+        await LongBatches.WaitAsync(stop);
         try
         {
-            await LongBatches.WaitAsync(stop);
-            try
-            {
-                return await AnswerForm(form, call);
-            }
-            finally
-            {
-                LongBatches.Release();
-            }
+            return await AnswerForm(form, call);
         }
         finally
         {
-            turn.Release();
+            LongBatches.Release();
         }
-    }
+    }, stop);
 
     private async Task<byte[]> AnswerForm(PostedForm form, Call call)
     {
