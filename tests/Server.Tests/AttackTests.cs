@@ -280,12 +280,16 @@ public sealed class AttackTests
         Assert.InRange(server.WorkingSet64 >> 20, 1, 300);
     });
 
-    [Fact]
-    public async Task Many_long_batches_from_one_place_hold_up_no_single_one_from_elsewhere()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Many_dear_batches_from_one_place_hold_up_no_single_one_from_elsewhere(bool isLong)
     {
         await using var server = await TestServer.StartAsync();
-        var player = await TestPlayer.BeginAsync(server);
-        var data = player.Batch(new FinishPvpMissionRequest(Arena, new MissionRecordData { Events = [.. Enumerable.Repeat(new MissionRecordEvent(), 10_000)] }, 1)).ToJson();
+        ActionRequest[] wishes = isLong
+            ? [new FinishPvpMissionRequest(Arena, new MissionRecordData { Events = [.. Enumerable.Repeat(new MissionRecordEvent(), 10_000)] }, 1)]
+            : [.. Enumerable.Repeat(new GetLeaderboardRequest(Arena, LeaderboardTypes.Cohort, 0, null, false), RequestBatch.MaxActions - 1)];
+        var data = new TestPlayer(server).Batch([new UserInfoRequest("", "", "", "", false), .. wishes]).ToJson();
         var form = Encoding.ASCII.GetBytes($"bundle_code=734&sig={Uri.EscapeDataString(HmacSHA1.CreateToken(data, server.Key))}&data={data}");
         using var http = new HttpClient();
 

@@ -1,3 +1,4 @@
+using System.Text;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Rules;
@@ -49,7 +50,7 @@ internal static class AccountMethods
         var services = visit.Profile.PrivacyPolicy!.Services;
         foreach (var (service, consent) in request.Services)
         {
-            if (service.Length is 0 or > LongestId || services.Count >= mostServices && !services.ContainsKey(service))
+            if (!IsId(service) || services.Count >= mostServices && !services.ContainsKey(service))
                 throw new ImpossibleRequestException("There is no such service.");
             services[service] = consent;
         }
@@ -61,7 +62,7 @@ internal static class AccountMethods
         const int mostParts = 500;
         foreach (var (part, done) in request.Tutorial)
         {
-            if (part.Length is 0 or > LongestId || visit.Tutorial.Count >= mostParts && !visit.Tutorial.ContainsKey(part))
+            if (!IsId(part) || visit.Tutorial.Count >= mostParts && !visit.Tutorial.ContainsKey(part))
                 throw new ImpossibleRequestException("This is no part of the tutorial.");
             visit.Tutorial[part] = done;
         }
@@ -93,7 +94,7 @@ internal static class AccountMethods
                 options[category] = option;
         }
         // Everyone who meets the player gets the look.
-        if (options.Count > mostCategories || options.Any(part => part.Key.Length is 0 or > LongestId || part.Value.Length > LongestId))
+        if (options.Count > mostCategories || options.Any(static part => !IsId(part.Key) || !IsId(part.Value)))
             throw new ImpossibleRequestException("There is no such look.");
         visit.Look = new CustomizationConfig
         {
@@ -159,6 +160,9 @@ internal static class AccountMethods
         foreach (var letter in visit.Content.Letters.Where(letter => letter.Mission is not null))
             visit.Memory.Letters.Add(letter.Key);
     }
+
+    /// <summary>Whether games could name something so. Other letters would take six times the room, in every batch of the player.</summary>
+    private static bool IsId(string text) => text.Length is > 0 and <= LongestId && Ascii.IsValid(text);
 
     /// <summary>For requests that the server only has to take note of.</summary>
     public static EmptyResponse Acknowledge(Visit visit, ActionRequest request) => new();

@@ -42,7 +42,11 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
 
     private static bool isUntidy;
 
+    /// <summary>The store answers one batch after the other, and some take long.</summary>
     private readonly Turns turns = new();
+
+    /// <summary>Long ones wait for each other, and hold up no short one beside them.</summary>
+    private readonly Turns longTurns = new();
 
     private readonly Anteroom arriving = new(MostArriving * LargestBody);
 
@@ -70,7 +74,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
                 if (!rest.IsEmpty)
                     await Task.Delay(Breath, transfer.Token);
             }
-            return isLong ? await AnswerInTurn(new(body), call, transfer.Token) : await AnswerForm(new(body), call);
+            return await (isLong ? AnswerLong(new(body), call, transfer.Token) : turns.Take(call.Asker, () => AnswerForm(new(body), call), transfer.Token));
         }
         finally
         {
@@ -81,7 +85,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
         }
     }
 
-    private Task<byte[]> AnswerInTurn(PostedForm form, Call call, CancellationToken stop) => turns.Take(call.Asker, async () =>
+    private Task<byte[]> AnswerLong(PostedForm form, Call call, CancellationToken stop) => longTurns.Take(call.Asker, async () =>
     {
         await LongBatches.WaitAsync(stop);
         try
