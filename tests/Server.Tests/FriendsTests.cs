@@ -321,6 +321,7 @@ public sealed class FriendsTests : IAsyncLifetime
     {
         var (host, guest) = await server.BefriendAsync("Juniper", "Pim");
         var (link, back) = ((await server.ReadAsync(host, "invitation")).Link!, (await server.ReadAsync(guest, "invitation")).Link!);
+        await guest.AskAsync(new StartSyncPvpMissionRequest(null, true) { Friend = host.Key });
         await server.PostAsync(host, "away", new { key = guest.Key });
         await server.ReadAsync(host, "bells");
         foreach (var way in new[] { link, host.Key })

@@ -100,6 +100,8 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
     private async Task<Reply> SendAway(string player, Guest guest)
     {
         await store.Transact(connection => Friendships.SendAway(connection, player, guest.Key));
+        if (arena.IsWaitingFor(player, guest.Key))
+            arena.Withdraw(guest.Key);
         return Reply.Json(new { });
     }
 
