@@ -257,7 +257,7 @@ public sealed class FriendsTests : IAsyncLifetime
         await server.JoinAsync(pest, "Pest");
         var word = (await server.ReadAsync(host, "invitation")).Word!;
         foreach (var player in new[] { friend, pest })
-            Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(word.ToUpperInvariant()))).Result);
+            Assert.Equal(ConsumePromoCodeResponse.Results.Valid, (await player.AskAsync(new ConsumePromoCodeRequest(word.ToUpperInvariant().Replace('-', ' ')))).Result);
         Assert.Equal(2, (await host.AskAsync(new FindFacebookFriendsRequest())).Knocking.Count);
 
         // They are still at the door when the bell has long stopped ringing, until they were answered.

@@ -51,7 +51,10 @@ internal static class FriendMethods
     public static ConsumePromoCodeResponse SayWord(Visit visit, Society society, ConsumePromoCodeRequest request, Bells bells)
     {
         var answer = ShopMethods.RedeemCode(visit, request);
-        return answer.Result == ConsumePromoCodeResponse.Results.Invalid && Accept(visit, society, request.Code.Trim(), bells) != Friendships.Welcome.Unknown
+
+        // Nobody hears the hyphens of a word that he is told.
+        var word = string.Join('-', request.Code.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        return answer.Result == ConsumePromoCodeResponse.Results.Invalid && Accept(visit, society, word, bells) != Friendships.Welcome.Unknown
             ? new() { Result = ConsumePromoCodeResponse.Results.Valid }
             : answer;
     }
