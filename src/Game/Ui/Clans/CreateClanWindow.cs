@@ -40,13 +40,18 @@ public sealed class CreateClanWindow : GameWindow<CreateClanWindow, Clan?>
         CreateClanIcons();
         ClansUtils.TakeNoEmoji(ClanDescriptionInputField);
         if (Param is not null) ShowClan(Param);
-        PasswordToggle.Changed += isOn => ClanPasswordInputField.Interactable = isOn;
+        PasswordToggle.Changed += isOn =>
+        {
+            ClanPasswordInputField.Interactable = isOn;
+            Check();
+        };
         ClanPasswordInputField.Interactable = PasswordToggle.IsOn;
-        ClanNameInputField.Changed += _ => CheckName();
+        ClanNameInputField.Changed += _ => Check();
+        ClanPasswordInputField.Changed += _ => Check();
         BtnCreateClan.Clicked += CreateClanClick;
         BtnBack.Clicked += Close;
         SetClanIcon(Param?.Icon is { } icon && flags.ContainsKey(icon) ? icon : "ClanFlag0");
-        CheckName();
+        Check();
     }
 
     /// <summary>Everything but its name can change.</summary>
@@ -77,10 +82,12 @@ public sealed class CreateClanWindow : GameWindow<CreateClanWindow, Clan?>
         ImgClanIcon.Sprite = ClansUtils.GetFlag(name);
     }
 
-    private bool CheckName()
+    /// <summary>A clan needs a name, and a lock needs a word.</summary>
+    private bool Check()
     {
-        var isValid = Param is not null || ClanRules.IsName(ClanNameInputField.Value);
-        ClanNameInputField.Text.Color = isValid ? nameColor : Wrong;
+        var isNamed = Param is not null || ClanRules.IsName(ClanNameInputField.Value);
+        ClanNameInputField.Text.Color = isNamed ? nameColor : Wrong;
+        var isValid = isNamed && (!PasswordToggle.IsOn || !string.IsNullOrEmpty(ClanPasswordInputField.Value));
         BtnCreateClan.Enable(isValid);
         return isValid;
     }
@@ -88,7 +95,7 @@ public sealed class CreateClanWindow : GameWindow<CreateClanWindow, Clan?>
     private void CreateClanClick()
     {
         LblNameFail.Object.ActiveSelf = LblDescFail.Object.ActiveSelf = false;
-        if (CheckName()) Purse.Pay(Cost, Send);
+        if (Check()) Purse.Pay(Cost, Send);
     }
 
     private void Send()

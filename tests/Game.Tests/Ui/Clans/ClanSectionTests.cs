@@ -160,6 +160,9 @@ public sealed class ClanSectionTests : IDisposable
         var window = ui.Stage.Find<CreateClanWindow>()!;
         Assert.False(window.BtnCreateClan.Interactable);
         window.ClanNameInputField.Value = "Tea";
+        window.PasswordToggle.IsOn = true;
+        Assert.False(window.BtnCreateClan.Interactable);
+        window.PasswordToggle.IsOn = false;
         window.ClanDescriptionInputField.Value = "Hi🐉";
         window.ClanPasswordInputField.Value = "unused";
         window.BtnCreateClan.Click();
