@@ -20,6 +20,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     private NewUnitsHelper newUnits = null!;
     private CardHand hand = null!;
     private bool wasOpened;
+    private string? sought;
 
     /// <summary>The team's places.</summary>
     public List<SlotController> Slots { get; set; } = [];
@@ -109,6 +110,9 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         if (ShownClass.Length > 0) ShowClass("");
         View.SetInvetoryToCard(card);
     }
+
+    /// <summary>The collection opens at this card: the player has come for it.</summary>
+    public void Seek(string id) => sought = id;
 
     /// <summary>Puts a card into the first free slot of the team, or lets the player choose who makes room for it.</summary>
     public void Use(CardController card)
@@ -314,12 +318,20 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         }
     }
 
-    /// <summary>Whoever has got a new card comes for that one. Otherwise the collection stands where he left it.</summary>
+    /// <summary>Whoever seeks none has come for a new one. Without one the collection stands where he left it.</summary>
     private IEnumerator<Wait> SelectImportantCard()
     {
         yield return Wait.NextFrame;
         if (!wasOpened) View.SetInvetoryScrollToBeginning();
         wasOpened = true;
+        var wanted = Inventory.Find(card => card.Id == sought);
+        sought = null;
+        if (wanted is not null)
+        {
+            ScrollToCard(wanted);
+            yield break;
+        }
+
         var ids = newUnits.GetNewUnits().Items;
         foreach (var panel in View.FactionPanels)
         {

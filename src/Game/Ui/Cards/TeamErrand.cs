@@ -4,7 +4,8 @@ namespace Ostrel.Game.Ui.Cards;
 public static class TeamErrand
 {
     /// <param name="then">When he is back.</param>
-    public static void Begin(Action? then = null)
+    /// <param name="card">What he wants there.</param>
+    public static void Begin(Action? then = null, string? card = null)
     {
         var ui = Root.Instance.UiManager;
         if (ui.MainFrame is not { } frame) return;
@@ -24,11 +25,15 @@ public static class TeamErrand
             SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Cards, data: SceneUtils.StayOnMap, onFinished: ShowWayBack);
         }
 
-        void ShowWayBack() => frame.ShowReturnBar(() =>
+        void ShowWayBack()
         {
-            frame.SetButtonActive(before);
-            foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, true);
-            then?.Invoke();
-        });
+            if (card is not null) frame.MiddleContent<CardsContentController>()?.Seek(card);
+            frame.ShowReturnBar(() =>
+            {
+                frame.SetButtonActive(before);
+                foreach (var window in waiting) ui.WindowManager.SetWindowActive(window, true);
+                then?.Invoke();
+            });
+        }
     }
 }

@@ -37,7 +37,7 @@ public sealed class EventWindow : EventSceneWindow<EventWindow, EventView>
 
     private void Fight()
     {
-        if (!EventUtils.CanStartHunterBattle(Model.Id, static () => TeamErrand.Begin())) return;
+        if (!EventUtils.CanStartHunterBattle(Model.Id, () => TeamErrand.Begin(card: Context.User.HuntersOf(Model.Id).FirstOrDefault(Context.User.IsCardOwned)))) return;
         if (Model.GetCurrentStamina() < Model.Data.StaminaCost) OfferStamina("STR_NO_STAMINA");
         else if (Model.IsPveMission()) VersusWindowLauncher.LaunchForEventBattle(Model.Id, Model.GetMissionId());
         else Actions.GetEventCandidate(Model.Id, reply => VersusWindowLauncher.LaunchForEventBattle(Model.Id, reply.Candidate)).Covered();

@@ -24,7 +24,7 @@ public sealed class HunterCards : UiComponent, IEventPart
         {
             var place = Card.Make(Object);
             place.Get<PrizePicture>()!.Show(new Prize(Prize.Kinds.Card, 1, hunter));
-            place.InChildren<CardController>()!.SelectAction = static _ => TeamErrand.Begin();
+            place.InChildren<CardController>()!.SelectAction = _ => TeamErrand.Begin(card: hunter);
             place.FindDeep("lblName")!.Get<Label>()!.Text = TextUtils.GetUnitName(user.Data.Units[hunter].Name, 1, Root.Instance.Text);
             place.FindDeep("CardChecker")!.ActiveSelf = user.GetTeam(user.Teams.CurrentTeam).Exists(card => card?.Id == hunter);
         }

@@ -1,5 +1,6 @@
 using Ostrel.Engine.Audio;
 using Ostrel.Frame.Resources;
+using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Events;
 using Ostrel.Game.Ui.Events.Loot;
 using Ostrel.Game.Ui.Events.Prizes;
@@ -238,6 +239,9 @@ public sealed class EventWindowTests : IDisposable
         game.Manager.DoPostInit();
         game.Manager.LoadScene(KXUiConfig.Scene.Map, null, withTransition: false);
         game.Driver.Wait(1);
+        var hunter = new CardInfo { Id = "Archer1", DefinitionId = "Archer1", Level = 1 };
+        hunter.SetUnitDefinition(user.Data);
+        user.Profile.Cards.OwnedCards[hunter.Id] = hunter;
         var active = Open("event_hunt", points: 0);
         game.Driver.Tap("fightButton");
         game.Driver.Wait(0.5f);
@@ -245,6 +249,9 @@ public sealed class EventWindowTests : IDisposable
         game.Driver.Tap("BtnMessageOk");
         game.Driver.Wait(0.5f);
         Assert.Equal(ObjectNames.MainFrame.Cards, game.Manager.MainFrame!.GetActiveButtonId());
+
+        // The hunter whom he has stands further down.
+        Assert.True(game.Stage.Find<CardsContentView>()!.scrollRect.VerticalPosition < 1);
         game.Manager.MainFrame.Return();
         game.Driver.Wait(0.5f);
         (active.Progress, active.RewardTierClaimed) = (10, 0);
