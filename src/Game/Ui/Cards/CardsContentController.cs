@@ -272,17 +272,22 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         Handle(card);
     }
 
-    private static void TellHowToGet(CardController card)
+    private void TellHowToGet(CardController card)
     {
         if (card.Owned) return;
         card.View.SetUnlockedText(HowToGet(card.Definition!));
         if (card.Definition!.ComingSoon) card.View.ShowComingSoon(true);
     }
 
-    /// <summary>By a mission, or by the chests of a league.</summary>
-    private static string HowToGet(UnitDefinition unit) =>
-        UiHelper.GetHeroMissionUnlockTxt(unit)
-        ?? (unit.UnlockedInLeague > 0 ? Root.Instance.Text.GetText("STR_LEAGUE_UNLOCKS", "value", $"{unit.UnlockedInLeague}") : "");
+    /// <summary>By a mission, or by chests once its league is reached.</summary>
+    private string HowToGet(UnitDefinition unit)
+    {
+        if (UiHelper.GetHeroMissionUnlockTxt(unit) is { } mission) return mission;
+        if (unit.UnlockedInLeague == 0) return "";
+        return unit.UnlockedInLeague <= Context.User.GetHighestLeagueIndex(Context.User.MainArena) + 1
+            ? Context.TextManager.GetText("STR_CHEST_UNLOCKS")
+            : Context.TextManager.GetText("STR_LEAGUE_UNLOCKS", "value", $"{unit.UnlockedInLeague}");
+    }
 
     /// <summary>Clicks tell about the card.</summary>
     private void Handle(CardController card)

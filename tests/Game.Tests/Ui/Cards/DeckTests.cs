@@ -103,6 +103,13 @@ public sealed class DeckTests
         section.InjectUiContext(game.Manager.Context);
         section.Load();
         section.Open();
+
+        // Nobody is sent to a league where he has been.
+        var besko = section.Inventory.Find(static card => card.Id == "Besko1")!.View.LockGo.InChildren<Label>(includeInactive: true)!;
+        Assert.Contains("8", besko.Text, StringComparison.Ordinal);
+        Root.User.HighestLeagueIndexes[Root.User.MainArena] = 7;
+        section.Refresh();
+        Assert.DoesNotContain("8", besko.Text, StringComparison.Ordinal);
         var all = Shown().Count;
         Click("BtnClass_Spell");
         Assert.Equal(["Spell"], Shown().Distinct());
