@@ -4,6 +4,7 @@ using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Ui.Arena;
 using Ostrel.Game.Ui.Arena.Chests;
+using Ostrel.Game.Ui.Arena.Live;
 using Ostrel.Game.Ui.Rewards;
 
 namespace Ostrel.Game.Ui.Results;
@@ -32,6 +33,9 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
     public float BumpAnimTimer { get; set; } = 1.5f;
 
     public float FadeOutAnimTimer { get; set; } = 0.5f;
+
+    /// <summary>Whoever has fought a friend for fun would like to do so again.</summary>
+    private UserInfo? Friend => View.forFun.ActiveSelf && Param.PostBattleModel.InputBattleParams is { Mode: BattleModes.Sync, Opponent: { } opponent } ? opponent : null;
 
     protected override void Show()
     {
@@ -86,6 +90,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             (View.pnlTrophies, rewardData.Trophies, XpTrophyCntAnimTimer),
         }.Where(static reward => reward.Count > 0).ToList();
         View.forFun.ActiveSelf = rewards.Count == 0;
+        if (Friend is not null) View.BtnOK.Object.InChildren<Label>(includeInactive: true)!.Text = Text("STR_RETRY");
         for (var i = 0; i < rewards.Count; i++)
         {
             var (counter, count, time) = rewards[i];
@@ -137,7 +142,8 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             return;
         }
 
-        if (goToNextMission) SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true, onFinished: YVArenaContentController.FightOn);
+        Action fightOn = Friend is { } friend ? () => PlayTogether.Start((friend.Key, TextUtils.GetPlayerName(friend))) : YVArenaContentController.FightOn;
+        if (goToNextMission) SceneUtils.LoadSceneTransparent(ObjectNames.MainFrame.YVArena, Name, skipFade: true, onFinished: fightOn);
         else SceneUtils.LoadSceneTransparent(UiManager.HomeSection, Name, skipFade: true);
     }
 

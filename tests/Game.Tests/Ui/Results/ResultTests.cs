@@ -232,6 +232,23 @@ public sealed class ResultTests
     }
 
     [Fact]
+    public void After_a_battle_for_fun_the_same_friend_is_asked_again()
+    {
+        using var game = new TestUi();
+        var line = new SilentLine();
+        game.Enter(line, ("Knight1", 1, 0));
+        Root.User.Trophies[Root.User.MainArena] = 10;
+        Root.Instance.DataSaver.Save(KXUiConfig.DataKey.SeenSyncPvpInfo, 1);
+        var battle = new PostBattleModel(null!, new PreBattleModel { Mode = BattleModes.Sync, Arena = Root.User.MainArena, Opponent = new UserInfo { Key = "pim", Name = "Pim" } });
+        battle.Reply.Settle(new FinishPvpMissionResponse { Reward = new Reward(), Trophies = 0, NewLeagueReached = false, SlotId = -1 });
+        game.Manager.WindowManager.OpenWindow(KXUiConfig.Window.WinEndlessWindow, new BattleResult(ResultStatus.Won, 0, 0, battle));
+        game.Driver.Wait(2);
+        game.Driver.Tap("BtnOK");
+        game.Driver.Wait(2);
+        Assert.Equal("pim", line.Answer<StartSyncPvpMissionRequest>(new StartSyncPvpMissionResponse()).Friend);
+    }
+
+    [Fact]
     public void A_victory_with_crowns_in_the_arena_tells_what_it_has_brought()
     {
         using var game = new TestUi();
