@@ -2,7 +2,15 @@ using System.Runtime.InteropServices;
 using Microsoft.Data.Sqlite;
 using Ostrel.Server;
 
-// dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER [--proxies 10.0.0.2,10.0.1.0/24] [--cheats]
+if (args.Contains("--help"))
+{
+    Console.WriteLine("""
+        dotnet run --project src/Server -- --urls http://0.0.0.0:5000 --data FOLDER [--proxies 10.0.0.2,10.0.1.0/24] [--cheats]
+        docs/live.md tells what these mean.
+        """);
+    return 0;
+}
+
 var arguments = new ConfigurationBuilder().AddEnvironmentVariables("ASPNETCORE_").AddCommandLine([.. args.Where(static word => word != "--cheats")]).Build();
 var folder = arguments["data"] ?? Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
