@@ -25,6 +25,7 @@ public sealed class PanelTests : IDisposable
         sprite.InsertSprite(figure, destroyVisual: true, order: 60);
         Assert.Equal(share * 100, figure.Transform.LocalScale.Y, 0.01f);
         Assert.Equal((Vector3.Zero, ObjectLayers.UI, 60), (figure.Transform.LocalPosition, figure.Layer, figure.Get<Visual>()!.SortingOrder));
+        Assert.DoesNotContain(figure.AllInChildren<Renderer>(), static part => part is { IsRunning: true, SortingOrder: < 0 });
 
         sprite.InsertSprite(figure, destroyVisual: true, order: 60);
         Assert.Equal((false, share * 100), (figure.IsDestroyed, MathF.Round(figure.Transform.LocalScale.Y)));

@@ -1,4 +1,5 @@
 using Ostrel.Engine.Animation;
+using Ostrel.Game.Battle.Figures.Addons;
 
 namespace Ostrel.Game.Battle.Figures.Panels;
 
@@ -33,6 +34,9 @@ public sealed class UiSprite : Component
         Utils.SetLayer(figure, uiLayerName);
         Layers.SetSortingLayer(figure, sortingLayer);
         visual.SortingOrder = order;
+
+        // Behind the panel, unseen: a figure that fades or flashes would be drawn there as a whole.
+        foreach (var mark in figure.AllInChildren<SideRing>()) mark.Enabled = false;
         figure.SetParent(Object, keepWorldPlace: false);
         Fit(visual);
     }
