@@ -90,10 +90,10 @@ public sealed class Highlight : BehaviourBase
 
     protected override void OnDestroyed() => raised?.PutBack();
 
-    /// <summary>The finger rests beside what is written there.</summary>
+    /// <summary>The finger rests beside what is written there. What the player drags needs none.</summary>
     private Vector2? PlaceOfTip()
     {
-        if (Target is null || Sight.Of(Target) is not { } place) return null;
+        if (Target is null || Target.InParents<DragComponent>() is { DraggedObject: not null } || Sight.Of(Target) is not { } place) return null;
         var tip = place.Center + place.Size * TipPlace;
         var finger = new Vector2(FingerWidth) * Stage.ScreenSize.Y / 720;
         foreach (var text in Target.AllInChildren<Label>().Select(Sight.Of).OfType<Box>())
