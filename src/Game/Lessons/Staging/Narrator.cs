@@ -75,7 +75,7 @@ public sealed class NarratorPanel : BehaviourBase
     private static readonly Vector2 Margin = new(14, 20);
     private static readonly Vector2 UpperMargin = new(14, 84);
 
-    private static readonly Stance Beside = new(new(712, 236), Bubble: new(120, 0), BubbleSize: new(472, 176), Tilda: new(-246, -4), Tail: new(-252, 6), TailTurn: 0);
+    private static readonly Stance Beside = new(new(712, 236), Bubble: new(120, 0), BubbleSize: new(472, 176), Tilda: new(-246, -4), Tail: new(-256, 6), TailTurn: 0);
     private static readonly Stance Below = new(new(376, 434), Bubble: new(0, 94), BubbleSize: new(376, 190), Tilda: new(-60, -118), Tail: new(-40, -110), TailTurn: 90);
 
     /// <summary>Hovering below is only for where she would cover something else.</summary>
