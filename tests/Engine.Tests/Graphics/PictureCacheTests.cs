@@ -24,4 +24,18 @@ public sealed class PictureCacheTests : IDisposable
         cache.Trim(2 * size);
         Assert.Equal([false, true, true], keys.Select(key => cache.Read(key) is not null));
     }
+    [Fact]
+    public void A_picture_can_be_read_while_others_write_it()
+    {
+        var log = new ListLog();
+        var cache = new PictureCache(content.Folder.Root, log);
+        cache.Write("same", new Raster(new PixelBlock(1, 1, [1, 2, 3, 4]), 0, 0));
+        Parallel.For(0, 500, turn =>
+        {
+            if (turn % 2 == 0) Assert.NotNull(cache.Read("same"));
+            else cache.Write("same", new Raster(new PixelBlock(1, 1, [1, 2, 3, 4]), 0, 0));
+        });
+        Assert.Empty(log.Lines);
+        Assert.Single(Directory.GetFiles(content.Folder.Root));
+    }
 }

@@ -33,7 +33,9 @@ internal sealed class PictureCache
         if (isBroken || !File.Exists(path)) return null;
         try
         {
-            using var file = new BinaryReader(new DeflateStream(File.OpenRead(path), CompressionMode.Decompress));
+            // Else Windows refuses it while another thread is still putting it in its place.
+            var stored = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            using var file = new BinaryReader(new DeflateStream(stored, CompressionMode.Decompress));
             var (left, top, width, height) = (file.ReadInt32(), file.ReadInt32(), file.ReadInt32(), file.ReadInt32());
             if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException("wrong size");
             var bytes = new byte[width * height * 4];
@@ -63,7 +65,15 @@ internal sealed class PictureCache
                 file.Write(raster.Pixels.Bytes);
             }
 
-            File.Move(beside, path, overwrite: true);
+            try
+            {
+                File.Move(beside, path, overwrite: true);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException && File.Exists(path))
+            {
+                // Windows does not replace a file that is being read; the same picture stands in it.
+                File.Delete(beside);
+            }
         });
     }
 
