@@ -13,8 +13,21 @@ public sealed class LogFile : IDisposable
 
     public LogFile(string path)
     {
-        if (File.Exists(path)) File.Move(path, path + ".old", overwrite: true);
-        writer = new StreamWriter(path) { AutoFlush = true };
+        // Windows leaves a file in its place while another program shows it; then the new lines follow the old ones.
+        Try(() => File.Move(path, path + ".old", overwrite: true));
+        Try(() => writer = new StreamWriter(path, append: true) { AutoFlush = true });
+
+        static void Try(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // There was none yet, or there is none in this run.
+            }
+        }
     }
 
     /// <summary>What went wrong first in this run.</summary>

@@ -51,6 +51,16 @@ public sealed class CoreTests
     }
 
     [Fact]
+    public void A_log_that_cannot_be_put_aside_goes_on()
+    {
+        using var folder = new TemporaryFolder();
+        var path = folder.Write("log", "the run before\n");
+        Directory.CreateDirectory(path + ".old");
+        using (var log = new LogFile(path)) log.Write("error", "net", "the line is down");
+        Assert.Matches("^the run before\n.* error .net. the line is down", File.ReadAllText(path));
+    }
+
+    [Fact]
     public void Activities_follow_each_other_within_one_pass()
     {
         var manager = new ActivityManager();
