@@ -74,7 +74,7 @@ public static class IOUtils
 
     /// <summary>Creates the folder and its parents, from the root when <paramref name="absolute"/> is set. A drive letter is kept.</summary>
     public static void CreateFolders(string path, bool absolute) =>
-        Directory.CreateDirectory(absolute && path is not [_, ':', '/', ..] ? "/" + path.TrimStart('/') : path);
+        Directory.CreateDirectory(absolute && path is not [_, ':', '/' or '\\', ..] ? "/" + path.TrimStart('/') : path);
 
     /// <summary>Copies the folder's own files and returns whether all are there now; a failure ends it and is logged.</summary>
     public static bool CopyAllFiles(string source, string target, bool createTarget, bool overwriteExisting)

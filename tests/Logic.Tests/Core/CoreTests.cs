@@ -122,7 +122,7 @@ public sealed class CoreTests
         Assert.Empty(Directory.GetFileSystemEntries(copy));
         IOUtils.CopyFolderRecursively(source, copy);
         Assert.Equal("b", IOUtils.LoadText(Path.Combine(copy, "deep/b")));
-        IOUtils.CreateFolders(Path.Combine(folder.Path, "x/y")[1..], absolute: true);
+        IOUtils.CreateFolders(Path.Combine(folder.Path, "x/y").TrimStart('/'), absolute: true);
         Assert.True(Directory.Exists(Path.Combine(folder.Path, "x/y")));
         Assert.Null(IOUtils.LoadText(Path.Combine(folder.Path, "none")));
     }
