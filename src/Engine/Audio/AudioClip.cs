@@ -8,6 +8,10 @@ namespace Ostrel.Engine.Audio;
 /// </summary>
 public sealed class AudioClip
 {
+    /// <summary>At the first start hundreds of clips are rendered; the game and its server must get on meanwhile, and each piece of music takes much memory.</summary>
+    private static readonly TaskFactory Renderers =
+        new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Clamp(Environment.ProcessorCount / 2, 1, 2)).ConcurrentScheduler);
+
     private readonly SoundLibrary library;
     private readonly Lazy<Task<string[]>> files;
     private readonly List<Sound> sounds = [];
@@ -19,7 +23,7 @@ public sealed class AudioClip
         Path = path;
         IsMusic = isMusic;
         Loops = loops;
-        files = new Lazy<Task<string[]>>(() => Task.Run(render));
+        files = new Lazy<Task<string[]>>(() => Renderers.StartNew(render));
     }
 
     public string Path { get; }
