@@ -15,12 +15,9 @@ public sealed record TestScenario(string Name, Func<TestBot, IEnumerable<Command
     /// <summary>"arena", "campaign:3" for three times, "random:60s" for a minute, "steps.txt" for what stands in that file. Null when there is no such scenario.</summary>
     public static TestScenario? Read(string text)
     {
-        var (name, amount) = text.Split(':') switch
-        {
-            [var alone] => (alone, "1"),
-            [var first, var second] => (first, second),
-            _ => ("", ""),
-        };
+        // The first colon of "C:\steps.txt:3" belongs to the drive.
+        var colon = text.LastIndexOf(':');
+        var (name, amount) = colon > 1 ? (text[..colon], text[(colon + 1)..]) : (text, "1");
         if ((Scenarios.All.GetValueOrDefault(name) ?? WrittenScenario.Read(name)) is not { } script || !int.TryParse(amount.TrimEnd('s'), NumberStyles.None, CultureInfo.InvariantCulture, out var number)) return null;
         var scenario = new TestScenario(name, script);
         return amount.EndsWith('s') ? scenario with { Time = number } : scenario with { Loops = number };
