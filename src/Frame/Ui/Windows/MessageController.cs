@@ -31,7 +31,10 @@ public sealed class MessageController : GameWindow<MessageController, MessageCon
             // This version cannot go on, so the message stays.
             if (message.ErrorCode != ServerStatus.OldVersion) Context.WindowManager.CloseWindow(Name, message.CloseImmediately);
         };
-        if (message.OnConfirmClick is { } confirm && Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
+
+        // What only tells something goes by a click beside it, too.
+        if (message.OnConfirmClick is not { } confirm) Object.GetOrAdd<FullScreenWindowCloser>();
+        else if (Get<FullScreenWindowCloser>() is { } closer) closer.OnClick += confirm;
     }
 
     public sealed record MessageParams

@@ -128,6 +128,12 @@ public sealed class LandingTests : IDisposable
         ui.Driver.Tap("BtnLanding_3");
         ui.Driver.Wait(0.5f);
         Assert.Contains(home.GetLeagueItem(2)!.Model.Name, ui.Stage.Find<MessageView>()!.lblMessage.Text, StringComparison.Ordinal);
+
+        // A click beside it will do.
+        ui.Driver.Pointer = new(20, 20);
+        ui.Driver.Click();
+        ui.Driver.Wait(0.5f);
+        Assert.Null(ui.Stage.Find<MessageView>());
     }
 
     [Fact]
