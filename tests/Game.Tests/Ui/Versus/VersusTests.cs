@@ -146,7 +146,7 @@ public sealed class VersusTests
         game.Driver.Wait(0.5f);
         VersusWindowLauncher.LaunchForMapPvpBattle("l01_t01_pvp04", new UserInfo { Name = "Nettletail" });
         game.Driver.Wait(1);
-        game.Driver.Tap("BattleButton");
+        game.Driver.Press(KeyboardKey.Enter);
         game.Driver.Wait(0.2f);
         Assert.IsType<StartMissionRequest>(line.Take());
         game.Driver.Wait(0.2f);
