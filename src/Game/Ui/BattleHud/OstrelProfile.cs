@@ -56,7 +56,7 @@ public sealed class OstrelProfile : UiComponent
         if (trail <= Share) wait = WaitBeforeTrail;
         if (now < health && Get<Animator>() is { State: "Still" } animator) animator.SetTrigger("Hurt");
         health = now;
-        healthText.Text = TextUtils.GetNumberWithSpacing(now);
+        healthText.Text = $"{now}";
         SetWidth(fillImgTr, Share);
         danger.ActiveSelf = healthBar.ActiveSelf && Share is > 0 and < Danger;
     }

@@ -78,9 +78,9 @@ public sealed class PlayerProfileWindow : GameWindow<PlayerProfileWindow>
         TextExt.Write(lblLevel, "STR_LEVEL_OF", "value", $"{user.Level}", "max", $"{data.Globals.MaxOstrelLevel}");
         lblXP.Text = isHighest ? texts.GetText("STR_UNIT_PROGRESS_MAX") : $"{user.CurrentXp}/{user.XpToNextLevel}";
         imgXpBarFill.FillTo(isHighest ? 1 : (float)user.CurrentXp / Math.Max(1, user.XpToNextLevel));
-        lblHP.Text = TextUtils.GetNumberWithSpacing(data.UserLevels[Math.Min(user.Level, data.UserLevels.Count) - 1].Health);
+        lblHP.Text = $"{data.UserLevels[Math.Min(user.Level, data.UserLevels.Count) - 1].Health}";
         lblAttack.Object.Parent!.ActiveSelf = data.CustomSettings.GetValueOrDefault(CustomSettings.Default)?.OstrelAttacks is { Enabled: true };
-        lblAttack.Text = TextUtils.GetNumberWithSpacing(data.Utils.ScaleCharacterAttack(user.Level));
+        lblAttack.Text = $"{data.Utils.ScaleCharacterAttack(user.Level)}";
     }
 
     private void ShowFigure() => SprCharacter.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder);

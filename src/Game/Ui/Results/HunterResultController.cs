@@ -52,7 +52,7 @@ public sealed class HunterRow : UiComponent
     {
         lblRarity.Text = $"{TextUtils.GetUnitRarity(rarity)} ({Root.Instance.Text.GetText("STR_PTS", "value", $"{points}")})";
         lblKills.Text = $"x{kills}";
-        lblScore.Text = (kills * points).ToString(CultureInfo.InvariantCulture);
+        lblScore.Text = TextUtils.GetNumberWithSpacing(kills * points);
         caught?.ActiveSelf = kills > 0;
     }
 }

@@ -150,14 +150,19 @@ public sealed class OstrelLevelUpView : Window
         IsAnimRunning = false;
     }
 
-    private static void Fill(Label value, int before, Label gainLabel, int gain)
+    private void Fill(Label value, int before, Label gainLabel, int gain)
     {
         Write(value, before);
         gainLabel.Text = $"+{gain}";
         gainLabel.Object.ActiveSelf = false;
     }
 
-    private static void Write(Label label, float number) => label.Text = TextUtils.GetNumberWithSpacing((int)MathF.Round(number));
+    /// <summary>Health and attack have no gap, as on cards.</summary>
+    private void Write(Label label, float number)
+    {
+        var whole = (int)MathF.Round(number);
+        label.Text = label == ResCoinsTxt || label == ResGemsTxt ? TextUtils.GetNumberWithSpacing(whole) : $"{whole}";
+    }
 
     private void SetXpBar(UiContext context)
     {
