@@ -7,7 +7,7 @@ namespace Ostrel.Engine.Graphics;
 public sealed class Veil : DrawScope
 {
     /// <summary>Seconds after which it rises in any case.</summary>
-    private const float Patience = 0.6f;
+    private const float Patience = 2;
 
     /// <summary>Nobody sees so little, but pictures are asked for at the size in which they will be shown.</summary>
     private const float Unseen = 1 / 1024f;

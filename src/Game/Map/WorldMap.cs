@@ -18,7 +18,7 @@ public sealed class WorldMap : Component, IMap
     /// <summary>The screen before the next battle.</summary>
     public const string VersusWindow = "versuswindow";
 
-    /// <summary>Seconds for which the clouds wait at most until the region behind them is drawn.</summary>
+    /// <summary>Seconds for which the clouds wait at most until the region behind them is drawn, and the frame's background until all is.</summary>
     private const float LongestDrawing = 2;
 
     /// <summary>Seconds for a look at where the flag has landed.</summary>
@@ -33,6 +33,7 @@ public sealed class WorldMap : Component, IMap
     private bool automaticWindowOpen = true;
     private bool isShown;
     private bool isEntering;
+    private double activeSince;
 
     /// <summary>Where the region came from: -1 from the right, 1 from the left.</summary>
     private int swipeDirection;
@@ -110,7 +111,8 @@ public sealed class WorldMap : Component, IMap
         if (Active && !active) IsNewLand = false;
         Active = active;
         MapCamera.Camera.Enabled = active;
-        if (Ui.MainFrame is { } frame) frame.View.Background.ActiveSelf = !active;
+        activeSince = Clock.Time;
+        if (!active) Ui.MainFrame?.View.Background.ActiveSelf = true;
     }
 
     public void CancelAutomaticActions(string name)
@@ -146,6 +148,9 @@ public sealed class WorldMap : Component, IMap
     protected override void OnUpdate()
     {
         if (Active != IsSeen()) SetMapActive(!Active);
+
+        // In its first frame it has not asked for its pictures yet.
+        if (Active && Clock.Time > activeSince && (!Stage.Painter.IsBusy || Clock.Time > activeSince + LongestDrawing)) Ui.MainFrame?.View.Background.ActiveSelf = false;
     }
 
     protected override void OnLateUpdate()

@@ -173,6 +173,7 @@ public sealed class WorldMapTests : IDisposable
         Assert.True(ui.Manager.MainFrame.View.Background.ActiveSelf);
         ui.Manager.MainFrame.SetButtonActive(ObjectNames.MainFrame.Battle);
         Assert.True(map.Active);
+        ui.Driver.Step(2);
         Assert.False(ui.Manager.MainFrame.View.Background.ActiveSelf);
     }
 
