@@ -58,7 +58,9 @@ internal sealed class Routes(BatchDesk desk, BatchIntake batches, LiveArena aren
         catch (BadHttpRequestException refusal)
         {
             // Clients look for a picture in their own language first; most have only one for all.
-            var level = refusal.StatusCode == StatusCodes.Status404NotFound ? LogLevel.Information : LogLevel.Warning;
+            var level = refusal.StatusCode != StatusCodes.Status404NotFound ? LogLevel.Warning
+                : path!.StartsWith(Pictures, StringComparison.Ordinal) ? LogLevel.Debug
+                : LogLevel.Information;
             log.Log(level, "Refused {Path}: {Reason}", path, refusal.Message);
             await Refuse(refusal.StatusCode, refusal.Message);
         }
