@@ -63,7 +63,7 @@ public sealed class ActionRequestConverter : JsonConverter<ActionRequest>
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
         {
-            return new UnreadableRequest(name, error.Message) { Id = id };
+            return new UnreadableRequest(name, "This request cannot be read") { Id = id };
         }
     }
 

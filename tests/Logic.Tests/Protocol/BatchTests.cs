@@ -42,7 +42,9 @@ public class BatchTests
     {
         var batch = RequestBatch.FromJson($$"""{"key":"u","sessionKey":"s","requestId":3,"version":"1","actions":[{{action}},{"id":2,"type":"refresh"}]}""");
 
-        Assert.Equal(1, Assert.IsType<UnreadableRequest>(batch.Actions[0]).Id);
+        var unreadable = Assert.IsType<UnreadableRequest>(batch.Actions[0]);
+        Assert.Equal(1, unreadable.Id);
+        Assert.DoesNotContain("Ostrel.", unreadable.Error, StringComparison.Ordinal);
         Assert.IsType<RefreshRequest>(batch.Actions[1]);
     }
 
