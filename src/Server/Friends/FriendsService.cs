@@ -23,13 +23,13 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
 
     public async Task<Reply> Answer(Call call)
     {
-        var player = await store.Read(call.Player);
+        var player = await call.InTurn(() => store.Read(call.Player));
         return call switch
         {
             { IsPost: true, Path: "new" } => await Open(call, player),
             { IsPost: true, Path: "login" } => await LogIn(call, player),
             { IsPost: true, Path: "password" } => await ChangePassword(call, player),
-            { IsPost: true, Path: "away" } => await SendAway(player, await call.Read<Guest>()),
+            { IsPost: true, Path: "away" } => await SendAway(call, player, await call.Read<Guest>()),
             { Path: "me" } => Reply.Json(new { name = (await store.Read(connection => new Cloakroom(connection).Of(player)))?.Name }),
             { Path: "invitation" } => await Invite(player, call.Server),
             { Path: "bells" } => await Listen(player, call.Asker),
@@ -97,9 +97,9 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
         ? Reply.Json(new { link = $"{server}{InvitationPage.Path}{account.Code}", word = account.Word })
         : Refuse("STR_FACEBOOK_LOGIN_REQUIRED"));
 
-    private async Task<Reply> SendAway(string player, Guest guest)
+    private async Task<Reply> SendAway(Call call, string player, Guest guest)
     {
-        await store.Transact(connection => Friendships.SendAway(connection, player, guest.Key));
+        await call.InTurn(() => store.Transact(connection => Friendships.SendAway(connection, player, guest.Key)));
         if (arena.IsWaitingFor(player, guest.Key))
             arena.Withdraw(guest.Key);
         return Reply.Json(new { });

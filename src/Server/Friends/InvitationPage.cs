@@ -22,7 +22,7 @@ internal sealed class InvitationPage(GameStore store, Pages pages, string key, T
     {
         guesses.Take(call.Asker);
         var isGame = call["game"] is not null;
-        if (await store.Read(connection => new Cloakroom(connection).FindByCode(call.Path)) is not { } host)
+        if (await call.InTurn(() => store.Read(connection => new Cloakroom(connection).FindByCode(call.Path))) is not { } host)
             return isGame ? throw new BadHttpRequestException("Nobody invites like that.", StatusCodes.Status404NotFound)
                 : Reply.Page(pages.Read("lost", call.Languages)) with { Status = StatusCodes.Status404NotFound };
         if (isGame)

@@ -25,7 +25,7 @@ internal sealed class LetterBox(GameStore store, ILogger log, TimeProvider clock
         var letter = await call.Read<Letter>();
         if (!Boxes.Contains(letter.About) || string.IsNullOrWhiteSpace(letter.Text) || letter.Text.Length > LongestText || letter.Tag.Length > LongestTag)
             throw new BadHttpRequestException("This is no letter.");
-        var player = await store.Read(call.Player);
+        var player = await call.InTurn(() => store.Read(call.Player));
         places.Take(call.Asker);
         writers.Take(player);
         await store.Transact(connection => connection.Execute(

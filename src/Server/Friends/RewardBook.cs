@@ -45,13 +45,13 @@ internal sealed class RewardBook(GameStore store, TimeProvider clock) : IService
     public async Task<Reply> Answer(Call call)
     {
         var since = (clock.GetUtcNow() - Memory).ToUnixTimeMilliseconds();
-        var rows = await store.Read(connection => connection.Query<(long Time, string Reason, string Item, int Amount)>(
+        var rows = await call.InTurn(() => store.Read(connection => connection.Query<(long Time, string Reason, string Item, int Amount)>(
             $"""
             SELECT time, reason, CASE WHEN item LIKE '{LedgerEntry.Card}%' THEN 'card' ELSE item END AS what, SUM(amount) FROM ledger
             WHERE player = @player AND time > @since AND amount > 0 AND (item IN ('{LedgerEntry.Soft}', '{LedgerEntry.Hard}') OR item LIKE '{LedgerEntry.Card}%')
             GROUP BY time, reason, what ORDER BY time DESC, what LIMIT @MostEntries
             """,
-            new { player = call.Player(connection), since, MostEntries }).ToList());
+            new { player = call.Player(connection), since, MostEntries }).ToList()));
         return Reply.Json(new { entries = rows.Select(static row => new { time = row.Time, item = row.Item, amount = row.Amount, why = "STR_LEDGER_" + Reasons.GetValueOrDefault(row.Reason, "OTHER") }).ToList() });
     }
 }

@@ -24,7 +24,7 @@ internal sealed class PennyStore(GameStore store, PriceList prices, Receipts rec
         if (!call.IsPost || call.Path.Length > 0)
             throw new BadHttpRequestException("The store has one counter.", StatusCodes.Status404NotFound);
         var visit = await call.Read<StoreVisit>();
-        return Reply.Json((await store.Transact(connection => Serve(connection, call.Player(connection), visit)))!);
+        return Reply.Json((await call.InTurn(() => store.Transact(connection => Serve(connection, call.Player(connection), visit))))!);
     }
 
     private StoreCounter Serve(SqliteConnection connection, string player, StoreVisit visit)

@@ -14,6 +14,8 @@ internal sealed class Call(HttpContext context, string path)
     /// <summary>In bytes.</summary>
     private const int LongestQuestion = 64 << 10;
 
+    private static readonly Turns Turns = new();
+
     private static readonly JsonSerializerOptions Strict = new(Wire.Replies) { AllowDuplicateProperties = false };
 
     public string Path => path;
@@ -62,6 +64,16 @@ internal sealed class Call(HttpContext context, string path)
             throw new BadHttpRequestException("This question cannot be read.");
         }
     }
+
+    /// <summary>Whoever looks into the store does so in the turn of his place: a crowd from one keeps nobody elsewhere waiting.</summary>
+    public Task<T> InTurn<T>(Func<Task<T>> look) => Turns.Take(Asker, look, context.RequestAborted);
+
+    /// <inheritdoc cref="InTurn{T}"/>
+    public Task InTurn(Func<Task> change) => InTurn(async () =>
+    {
+        await change();
+        return true;
+    });
 
     /// <summary>
     /// The player who asks. His game proves it with the secret that only it was given, in the header

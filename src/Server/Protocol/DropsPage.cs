@@ -18,10 +18,10 @@ internal sealed partial class DropsPage(GameStore store, World world, Pages page
 
     public async Task<Reply> Answer(Call call)
     {
-        var player = await store.Read(connection =>
+        var player = await call.InTurn(() => store.Read(connection =>
             connection.QuerySingleOrDefault<string>("SELECT key FROM people WHERE id = @id AND NOT made_up", new { id = call.Subject }) is { } key
                 ? PlayerFile.Open(connection, key).Read(world, clock.GetUtcNow(), Random.Shared)
-                : NewPlayer.Begin("", "", world, clock.GetUtcNow(), Random.Shared));
+                : NewPlayer.Begin("", "", world, clock.GetUtcNow(), Random.Shared)));
         var text = JsonSerializer.Serialize(Describe(player, call["language"] ?? ""));
         return Reply.Page(Example().Replace(page.Value, _ => text, 1));
     }

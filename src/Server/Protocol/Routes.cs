@@ -34,7 +34,7 @@ internal sealed class Routes(BatchDesk desk, BatchIntake batches, LiveArena aren
                 "/privacypolicy/qmr/" => Page("privacy"),
                 GameServerPage.ForOldGames => Page("update"),
                 "/termsofuse/qmr/" => Page("terms"),
-                "/clanchatpolling" => Reply.Text($"{await desk.ChatChanged(context.Request.Query["key"])}"),
+                "/clanchatpolling" => Reply.Text($"{await new Call(context, "").InTurn(() => desk.ChatChanged(context.Request.Query["key"]))}"),
                 _ when path?.StartsWith(Pictures, StringComparison.Ordinal) == true => downloads.Picture(path[Pictures.Length..]),
                 _ when path?.StartsWith(Remote, StringComparison.Ordinal) == true => downloads.Remote(path[Remote.Length..]),
                 _ when Array.Find(services, service => path?.StartsWith(service.Prefix, StringComparison.Ordinal) == true) is { } service =>

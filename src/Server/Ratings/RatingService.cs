@@ -28,9 +28,9 @@ internal sealed class RatingService(GameStore store, TimeProvider clock) : IServ
         var rating = await call.Read<Rating>();
         if (!call.IsPost || rating is not { Stars: >= 1 and <= MostStars, Line: { Length: <= LongestLine } line })
             throw new BadHttpRequestException("This is no rating.");
-        await store.Transact(connection => connection.Execute(
+        await call.InTurn(() => store.Transact(connection => connection.Execute(
             "INSERT OR REPLACE INTO ratings (player, stars, line, time) VALUES (@player, @Stars, @line, @time)",
-            new { player = call.Player(connection), rating.Stars, line = PlainText.Line(line), time = clock.GetUtcNow().ToUnixTimeSeconds() }));
+            new { player = call.Player(connection), rating.Stars, line = PlainText.Line(line), time = clock.GetUtcNow().ToUnixTimeSeconds() })));
         return Reply.Json(new { });
     }
 
