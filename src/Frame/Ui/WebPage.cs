@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Ostrel.Frame.Ui.Windows;
 
 namespace Ostrel.Frame.Ui;
 
@@ -6,7 +7,7 @@ public static class WebPage
 {
     /// <summary>
     /// Shows a page in the player's browser. Anything but a web address is refused: links come from the server, and the
-    /// system would start programs with them.
+    /// system would start programs with them. Where no browser can be started, the player is told the address.
     /// </summary>
     public static bool Open(string address)
     {
@@ -19,6 +20,7 @@ public static class WebPage
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or FileNotFoundException)
         {
             Logging.Get("default").Warning($"No browser opens {page}: {error.Message}");
+            UiMessageBox.Say("STR_NO_BROWSER", "address", page.AbsoluteUri);
             return false;
         }
     }
