@@ -21,11 +21,12 @@ public sealed class QuestAndPostTests
     }
 
     [Fact]
-    public async Task Nobody_is_invited_to_the_arena_who_has_been_there()
+    public async Task Nobody_is_sent_to_the_tailor_or_the_arena_who_has_been_there()
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
         var world = await server.WorldAsync();
+        await player.AskAsync(new UpdateUserAvatarRequest("", null, new Dictionary<string, string> { ["shorts"] = "green_shorts" }));
         foreach (var mission in world.Missions.Values.Where(static mission => mission is { League: 1, Tier: 1, MissionType: not MissionTypes.MapCamp }).OrderBy(static mission => mission.Order))
         {
             if (mission.MissionType == MissionTypes.MapPvp)
@@ -33,6 +34,7 @@ public sealed class QuestAndPostTests
             await player.AskAsync(new StartMissionRequest(mission.Id, 0, mission.MissionType != MissionTypes.MapPvp));
             await player.AskAsync(new FinishMissionRequest(mission.Id, Records.Won(), true));
         }
+        Assert.Equal([1], player.Profile.QuestProgress!.Progress.Find(static quest => quest.QuestId == "Main_Look")!.Progress);
         Assert.Contains(player.Profile.Inbox!.Messages.Values, IsInvitation);
         await player.FightAsync(Records.Won());
         Assert.DoesNotContain(player.Profile.Inbox.Messages.Values, IsInvitation);

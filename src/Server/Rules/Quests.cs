@@ -138,6 +138,7 @@ internal static class Quests
             nameof(TaskType.changedPartySize) => Reached(visit.Units.Teams.Max(team => team.Count)),
             nameof(TaskType.joinClan) => visit.Match.ClanKey is null ? 0 : task.Count,
             nameof(TaskType.setNick) => string.IsNullOrEmpty(visit.Info.Nick) ? 0 : task.Count,
+            nameof(TaskType.customizeOstrel) => visit.Look.SpriteOptions.Count > 0 ? task.Count : 0,
             _ => 0,
         };
 
