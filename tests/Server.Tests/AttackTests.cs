@@ -295,8 +295,7 @@ public sealed class AttackTests
 
         var crowd = Enumerable.Range(0, 30).Select(_ => Send("192.0.2.1")).ToArray();
         await Task.WhenAny(crowd);
-        // Two, as one of them may happen to share the crowd's turn.
-        await await Task.WhenAny(Send("192.0.2.2"), Send("192.0.2.3"));
+        await Send("192.0.2.2");
         var answered = crowd.Count(static line => line.IsCompleted);
         await Task.WhenAll(crowd);
         Assert.InRange(answered, 1, 20);
@@ -309,6 +308,28 @@ public sealed class AttackTests
             using var answer = await http.SendAsync(request, TestContext.Current.CancellationToken);
             Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
         }
+    }
+
+    [Fact]
+    public async Task However_many_places_there_are_none_waits_for_another()
+    {
+        var (turns, end, begun) = (new Turns(), new TaskCompletionSource<int>(), 0);
+        var places = Enumerable.Range(0, 1000).Select(place => Take(place)).ToList();
+        places.Add(Take(0));
+        Assert.Equal(1000, begun);
+
+        // Whoever goes while he waits keeps nobody's turn.
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Take(0, goes: true));
+        end.SetResult(0);
+        await Task.WhenAll(places);
+        await Take(0);
+        Assert.Equal(1002, begun);
+
+        Task<int> Take(int place, bool goes = false) => turns.Take($"{place}", () =>
+        {
+            Interlocked.Increment(ref begun);
+            return end.Task;
+        }, new CancellationToken(goes));
     }
 
     [Fact]

@@ -145,8 +145,7 @@ public sealed class FriendsTests : IAsyncLifetime
         var player = await TestPlayer.BeginAsync(server);
         var crowd = Enumerable.Range(0, 30).Select(guess => Try($"Nobody{guess}", "192.0.2.1")).ToArray();
         await Task.WhenAny(crowd);
-        // Two, as one of them may happen to share the crowd's turn.
-        await Task.WhenAny(Try("Juniper", "192.0.2.2"), Try("Pim", "192.0.2.3"));
+        await Try("Juniper", "192.0.2.2");
         Assert.InRange(crowd.Count(static guess => guess.IsCompleted), 1, 20);
         await Task.WhenAll(crowd);
 

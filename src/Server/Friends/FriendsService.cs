@@ -13,9 +13,11 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
     private const int LongestName = 20;
 
     /// <summary>Stirring keeps a whole core busy.</summary>
-    private static readonly SemaphoreSlim Stirring = new(2);
+    private const int MostStirred = 2;
 
-    private readonly Turns turns = new();
+    private static readonly SemaphoreSlim Stirring = new(MostStirred);
+
+    private readonly Turns turns = new(MostStirred);
 
     private readonly PasswordGuard guard = new(clock);
 

@@ -1,23 +1,48 @@
 namespace Ostrel.Server.Protocol;
 
-/// <summary>Each place has one thing done at a time, so that whoever wants many keeps nobody's single one waiting.</summary>
-internal sealed class Turns
+/// <summary>Each place has few things done at a time, so that whoever wants many keeps nobody's single one waiting.</summary>
+internal sealed class Turns(int atOnce = 1)
 {
-    /// <summary>Few places share one.</summary>
-    private readonly SemaphoreSlim[] turns = [.. Enumerable.Range(0, 256).Select(static _ => new SemaphoreSlim(1))];
+    /// <summary>Only of places where somebody wants something.</summary>
+    private readonly Dictionary<string, Turn> turns = [];
 
     /// <param name="place">As <see cref="Call.Asker"/>.</param>
     public async Task<T> Take<T>(string place, Func<Task<T>> work, CancellationToken stop = default)
     {
-        var turn = turns[(uint)place.GetHashCode() % turns.Length];
-        await turn.WaitAsync(stop);
+        Turn? turn;
+        lock (turns)
+        {
+            if (!turns.TryGetValue(place, out turn))
+                turns.Add(place, turn = new(new(atOnce)));
+            turn.Guests++;
+        }
         try
         {
-            return await work();
+            await turn.Free.WaitAsync(stop);
+            try
+            {
+                return await work();
+            }
+            finally
+            {
+                turn.Free.Release();
+            }
         }
         finally
         {
-            turn.Release();
+            lock (turns)
+            {
+                if (--turn.Guests == 0)
+                    turns.Remove(place);
+            }
         }
+    }
+
+    private sealed class Turn(SemaphoreSlim free)
+    {
+        public SemaphoreSlim Free => free;
+
+        /// <summary>All who wait, and whose turn it is.</summary>
+        public int Guests { get; set; }
     }
 }
