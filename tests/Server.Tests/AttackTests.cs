@@ -263,14 +263,13 @@ public sealed class AttackTests
         using var refusal = await http.GetAsync(new Uri(address, "/world"), TestContext.Current.CancellationToken);
         var version = (await refusal.Content.ReadAsStringAsync(TestContext.Current.CancellationToken)).Split(' ')[^1].TrimEnd('.');
         var lines = new List<Socket>();
-        foreach (var question in (string[])[$"GET /world?version={version}", "POST /api"])
+        foreach (var question in (string[])[$"GET /world?version={version} HTTP/1.1", Announce(4_000_000), Announce(70_000)])
         {
             for (var i = 0; i < 1000; i++)
             {
                 var line = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 2048 };
                 await line.ConnectAsync(address.Host, address.Port, TestContext.Current.CancellationToken);
-                var length = question.StartsWith("POST", StringComparison.Ordinal) ? "Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 4000000\r\n" : "";
-                await line.SendAsync(Encoding.ASCII.GetBytes($"{question} HTTP/1.1\r\nHost: x\r\n{length}\r\n"), TestContext.Current.CancellationToken);
+                await line.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: x\r\n\r\n"), TestContext.Current.CancellationToken);
                 lines.Add(line);
             }
         }
@@ -278,6 +277,10 @@ public sealed class AttackTests
         server.Refresh();
         lines.ForEach(static line => line.Dispose());
         Assert.InRange(server.WorkingSet64 >> 20, 1, 300);
+        // Not all that is set aside is used, but a small machine has no more.
+        Assert.InRange(server.PrivateMemorySize64 >> 20, 1, 1000);
+
+        static string Announce(int length) => $"POST /api HTTP/1.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {length}";
     });
 
     [Theory]

@@ -37,7 +37,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
     /// <summary>One at a time is read and answered, which takes many times its room. It has arrived, so none waits for a slow line.</summary>
     private static readonly SemaphoreSlim LongBatches = new(1);
 
-    /// <summary>Room for long ones that is used again: the platform would have to tidy up after each, or would keep hundreds of them.</summary>
+    /// <summary>Room for huge ones that is used again: the platform would have to tidy up after each, or would keep hundreds of them.</summary>
     private static readonly ConcurrentStack<byte[]> Rooms = [];
 
     private static bool isUntidy;
@@ -61,8 +61,8 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
         transfer.CancelAfter(LongestTransfer);
         var call = new Call(context, "");
         using var place = arriving.Enter(call.Asker, length, transfer);
-        var isLong = length > ShortBody;
-        var room = !isLong ? new byte[length] : Rooms.TryPop(out var free) ? free : GC.AllocateUninitializedArray<byte>(LargestBody);
+        var isHuge = length > HugeBody;
+        var room = !isHuge ? GC.AllocateUninitializedArray<byte>((int)length) : Rooms.TryPop(out var free) ? free : GC.AllocateUninitializedArray<byte>(LargestBody);
         try
         {
             var body = room.AsMemory(0, (int)length);
@@ -74,13 +74,13 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
                 if (!rest.IsEmpty)
                     await Task.Delay(Breath, transfer.Token);
             }
-            return await (isLong ? AnswerLong(new(body), call, transfer.Token) : turns.Take(call.Asker, () => AnswerForm(new(body), call), transfer.Token));
+            return await (length > ShortBody ? AnswerLong(new(body), call, transfer.Token) : turns.Take(call.Asker, () => AnswerForm(new(body), call), transfer.Token));
         }
         finally
         {
-            if (isLong && Rooms.Count < MostArriving)
+            if (isHuge && Rooms.Count < MostArriving)
                 Rooms.Push(room);
-            if (length > HugeBody)
+            if (isHuge)
                 _ = TidyUp();
         }
     }
