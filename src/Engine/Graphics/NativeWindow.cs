@@ -101,7 +101,7 @@ public sealed class NativeWindow : IDisposable
         if (stage.Painter.HasDrawn) Raylib.SwapScreenBuffer();
         WaitForNext();
         Raylib.PollInputEvents();
-        if (AsksForScreen) Raylib.ToggleBorderlessWindowed();
+        if (AsksForScreen) FullScreen.Switch();
     }
 
     /// <summary>How large the window is at first on a screen, in the shape of the usual size. A screen of just that size is there for the game alone.</summary>
