@@ -54,7 +54,8 @@ public sealed class WindowInput : IInputDevice
         if (right.IsDown && !wasRightDown) pressed.Add(KeyboardKey.Back);
         if (isControlHeld && WasPressed(KeyboardKey.V))
         {
-            typing.Append(Raylib.GetClipboardText_().ReplaceLineEndings(" "));
+            // A copied picture is no text.
+            typing.Append(Raylib.GetClipboardText_()?.ReplaceLineEndings(" "));
         }
 
         Typed = typing.Length == 0 ? "" : typing.ToString();
