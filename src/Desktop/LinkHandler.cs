@@ -39,11 +39,14 @@ internal static class LinkHandler
     {
         var folder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "applications");
         var path = Path.Combine(folder, Entry);
+
+        // Small desktops do not understand quotation marks there.
+        var command = program.All(static letter => char.IsLetterOrDigit(letter) || "/._-".Contains(letter)) ? program : $"\"{program}\"";
         var entry = $"""
             [Desktop Entry]
             Type=Application
             Name=Ostrel
-            Exec="{program}" %u
+            Exec={command} %u
             Icon={icon}
             Categories=Game;CardGame;
             MimeType=x-scheme-handler/{AppDeepLinker.Scheme};
