@@ -34,6 +34,14 @@ public sealed class DeviceInfo
         if (Raylib.IsWindowReady()) Raylib.SetWindowTitle(title ?? "Ostrel");
     }
 
+    /// <summary>Brings the window before all others, also when it was minimised.</summary>
+    public void ShowWindow()
+    {
+        if (!Raylib.IsWindowReady()) return;
+        if (Raylib.IsWindowMinimized()) Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     /// <summary>Dots per inch of the screen that the window is on.</summary>
     public float DPI
     {

@@ -38,6 +38,9 @@ public sealed class IncomingLinks : BehaviourBase
         {
             var link = File.ReadAllText(path);
             File.Delete(path);
+
+            // The player comes from his browser or his post.
+            root.Device.ShowWindow();
             Follow(root, link);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or KeyNotFoundException)
