@@ -19,6 +19,9 @@ public sealed class Controls
 {
     private readonly List<Touch> touches = [];
 
+    /// <summary>The piece of a notch that is no step yet.</summary>
+    private float turned;
+
     /// <summary>Null reads as a mouse and keyboard that nobody touches.</summary>
     public IInputDevice? Device { get; set; }
 
@@ -37,6 +40,9 @@ public sealed class Controls
 
     /// <summary>Notches turned, up is positive. It zooms where fingers would pinch.</summary>
     public float Wheel { get; private set; }
+
+    /// <summary>Whole notches, for what turns page by page: a touchpad sends many small pieces of one.</summary>
+    public int WheelSteps { get; private set; }
 
     public string Typed { get; private set; } = "";
 
@@ -70,6 +76,9 @@ public sealed class Controls
         (PointerWentDown, PointerWentUp) = (isDown && !IsPointerDown, !isDown && IsPointerDown);
         IsPointerDown = isDown;
         Wheel = Device.Wheel;
+        turned += Wheel;
+        WheelSteps = (int)turned;
+        turned -= WheelSteps;
         Typed = Device.Typed;
         LostFocus = HasFocus && !Device.HasFocus;
         HasFocus = Device.HasFocus;

@@ -30,7 +30,11 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal((1, 3), Shown());
         Pull(500);
         Assert.Equal((1, 2), Shown());
-        ui.Driver.Turn(-1, over: ui.Stage.Find<MapRegionController>()!.Object.Name);
+        var region = ui.Stage.Find<MapRegionController>()!.Object.Name;
+        ui.Driver.Turn(-0.6f, over: region);
+        Settle();
+        Assert.Equal((1, 2), Shown());
+        ui.Driver.Turn(-0.6f, over: region);
         Settle();
         Assert.Equal((1, 3), Shown());
 

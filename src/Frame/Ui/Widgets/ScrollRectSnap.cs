@@ -83,7 +83,7 @@ public sealed class ScrollRectSnap : UiComponent, IPointerDrag, IPointerWheel
 
     public void OnWheel(PointerEvent pointer)
     {
-        if (!IsHeld) Step(pointer.Wheel > 0 ? -1 : 1);
+        if (!IsHeld && Stage.Controls.WheelSteps != 0) Step(-Math.Sign(Stage.Controls.WheelSteps));
     }
 
     protected override void OnLateUpdate()

@@ -97,7 +97,7 @@ public sealed class MapRegionSwiper : Component
     {
         if (touchId != NoTouch && !region.Alive()) LetGo(mayLeave: false);
         var controls = Stage.Controls;
-        var wheel = controls.Wheel == 0 || Utils.IsPointerOverUIObject(Stage) ? 0 : controls.Wheel;
+        var wheel = controls.WheelSteps == 0 || Utils.IsPointerOverUIObject(Stage) ? 0 : controls.WheelSteps;
         var (back, forth) = (wheel > 0 || controls.WasPressed(KeyboardKey.Left), wheel < 0 || controls.WasPressed(KeyboardKey.Right));
         if (!(back || forth) || touchId != NoTouch || IsMoving || !region.Alive() || !WorldMap.Handler.IsFree) return;
         if (back) WorldMap.AnimateToPreviousRegion(instant: false);
