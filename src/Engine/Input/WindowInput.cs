@@ -25,7 +25,9 @@ public sealed class WindowInput : IInputDevice
 
     public string Typed { get; private set; } = "";
 
-    public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key);
+    /// <summary>On a Mac, Command does what Control does elsewhere.</summary>
+    public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key)
+        || (OperatingSystem.IsMacOS() && key == KeyboardKey.LeftControl && (Raylib.IsKeyDown(KeyboardKey.LeftSuper) || Raylib.IsKeyDown(KeyboardKey.RightSuper)));
 
     /// <summary>Held keys repeat, but not those that press buttons: one press would turn many pages.</summary>
     public bool WasPressed(KeyboardKey key) =>
@@ -51,6 +53,13 @@ public sealed class WindowInput : IInputDevice
         var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
         if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();
+        if (isControlHeld && pressed.Count > 0)
+        {
+            KeyboardKey[] places = [.. pressed];
+            pressed.Clear();
+            pressed.UnionWith(places.Select(KeyLetters.Find));
+        }
+
         if (right.IsDown && !wasRightDown) pressed.Add(KeyboardKey.Back);
         if (isControlHeld && WasPressed(KeyboardKey.V))
         {

@@ -104,9 +104,16 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         // A message may lie over it.
         if (!Stage.Focus.IsReachable(this)) return false;
-        if (controls.WasPressed(KeyboardKey.A) && (controls.IsDown(KeyboardKey.LeftControl) || controls.IsDown(KeyboardKey.RightControl)))
+        var isControlHeld = controls.IsDown(KeyboardKey.LeftControl) || controls.IsDown(KeyboardKey.RightControl);
+        if (isControlHeld && controls.WasPressed(KeyboardKey.A))
         {
             isAllSelected = Value.Length > 0;
+            return true;
+        }
+
+        if (isControlHeld && isAllSelected && !IsSecret && controls.WasPressed(KeyboardKey.C))
+        {
+            controls.Copy(Value);
             return true;
         }
 

@@ -58,6 +58,8 @@ public sealed class KitTests : IDisposable
         Player.Type("hurry", KeyboardKey.Enter);
         Assert.Equal("hurry", sent);
         Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
+        Player.Press(KeyboardKey.C, KeyboardKey.LeftControl);
+        Assert.Equal("hurry", Player.Copied);
         Player.Type("slowly");
         Assert.Equal("slowly", field.Value);
         Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
