@@ -66,10 +66,6 @@ public sealed class NativeWindow : IDisposable
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
-    /// <summary>F11 or Alt+Enter fill the whole screen, and give it back.</summary>
-    private static bool AsksForScreen =>
-        Raylib.IsKeyPressed(KeyboardKey.F11) || (Raylib.IsKeyPressed(KeyboardKey.Enter) && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt)));
-
     /// <summary>Ends the loop after this frame, as closing the window does.</summary>
     public bool IsClosing { get; set; }
 
@@ -101,7 +97,9 @@ public sealed class NativeWindow : IDisposable
         if (stage.Painter.HasDrawn) Raylib.SwapScreenBuffer();
         WaitForNext();
         Raylib.PollInputEvents();
-        if (AsksForScreen) FullScreen.Switch();
+
+        // It fills the whole screen, and gives it back.
+        if (stage.Controls.WasPressed(KeyboardKey.F11)) FullScreen.Switch();
     }
 
     /// <summary>How large the window is at first on a screen, in the shape of the usual size. A screen of just that size is there for the game alone.</summary>

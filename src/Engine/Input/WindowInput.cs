@@ -29,9 +29,9 @@ public sealed class WindowInput : IInputDevice
     public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key)
         || (OperatingSystem.IsMacOS() && key == KeyboardKey.LeftControl && (Raylib.IsKeyDown(KeyboardKey.LeftSuper) || Raylib.IsKeyDown(KeyboardKey.RightSuper)));
 
-    /// <summary>Held keys repeat, but not those that press buttons: one press would turn many pages.</summary>
+    /// <summary>Held keys repeat, but not those that press buttons or fill the screen: one press would turn many pages.</summary>
     public bool WasPressed(KeyboardKey key) =>
-        pressed.Contains(key) || (key is not (KeyboardKey.Enter or KeyboardKey.Space) && !composing.IsOn && Raylib.IsKeyPressedRepeat(key));
+        pressed.Contains(key) || (key is not (KeyboardKey.Enter or KeyboardKey.Space or KeyboardKey.F11) && !composing.IsOn && Raylib.IsKeyPressedRepeat(key));
 
     public void Copy(string text) => Raylib.SetClipboardText(text);
 
@@ -49,7 +49,7 @@ public sealed class WindowInput : IInputDevice
         if (Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) pressed.Add(KeyboardKey.Backspace);
 
         // That changes the size of the window, and nothing within it.
-        if (IsHeld(KeyboardKey.LeftAlt, KeyboardKey.RightAlt)) pressed.Remove(KeyboardKey.Enter);
+        if (IsHeld(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) && pressed.Remove(KeyboardKey.Enter)) pressed.Add(KeyboardKey.F11);
         var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
         if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
         else composing.Stop();
