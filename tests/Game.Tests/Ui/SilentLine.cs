@@ -26,6 +26,14 @@ internal sealed class SilentLine : IRequestQueue
         return request;
     }
 
+    /// <summary>The only request of that kind ends so, whatever else is on its way.</summary>
+    public TRequest Take<TRequest>(RequestEnd end = RequestEnd.Failed)
+    {
+        var (request, sent, _) = Remove<TRequest>();
+        sent.Complete(end);
+        return (TRequest)request;
+    }
+
     /// <summary>The server answers the only request on its way.</summary>
     public object Answer(ActionResponse reply)
     {
@@ -36,10 +44,16 @@ internal sealed class SilentLine : IRequestQueue
     /// <summary>The server answers the only request of that kind, whatever else is on its way.</summary>
     public TRequest Answer<TRequest>(ActionResponse reply)
     {
-        var (request, sent, answer) = Assert.Single(waiting, static entry => entry.Request is TRequest);
-        waiting.RemoveAll(entry => entry.Request == request);
+        var (request, sent, answer) = Remove<TRequest>();
         answer(reply);
         sent.Complete(RequestEnd.Answered);
         return (TRequest)request;
+    }
+
+    private (object Request, SentRequest Sent, Action<ActionResponse> Answer) Remove<TRequest>()
+    {
+        var found = Assert.Single(waiting, static entry => entry.Request is TRequest);
+        waiting.RemoveAll(entry => entry.Request == found.Request);
+        return found;
     }
 }

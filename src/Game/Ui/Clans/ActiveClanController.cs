@@ -78,6 +78,9 @@ public sealed class ActiveClanController : ClanContentBase
             isOutdated = true;
             ShowVictories();
         };
+
+        // Both travel together, so that his words stand there as soon as they have left the field.
+        chat.Saying += ClanChatEngine.RefreshChat;
         pages.PageChanged += page =>
         {
             if (page == LeaderboardPage) leaderboard.Open(clan!);

@@ -66,11 +66,17 @@ public sealed class ClanChatTests : IDisposable
         ui.Driver.Type("Привет 🐉");
         ui.Driver.Press(KeyboardKey.Enter);
         ui.Driver.Press(KeyboardKey.Enter);
-        Assert.Equal("  Привет ", Assert.IsType<SendClanChatMessageRequest>(line.Take()).Text);
+        Assert.Equal("  Привет ", line.Take<SendClanChatMessageRequest>().Text);
+        line.Take<GetClanChatRequest>();
         Assert.NotEmpty(chat.ChatInputField.Value);
+
+        // What was said comes back with the answer, not when somebody asks for news the next time.
         ui.Driver.Press(KeyboardKey.Enter);
-        line.Take(RequestEnd.Answered);
+        line.Answer<SendClanChatMessageRequest>(new EmptyResponse());
+        line.Answer<GetClanChatRequest>(new GetClanChatResponse { Status = "OK", Messages = [Say(1, ClanChatMessage.PlainText, new { text = "Привет" }, "me")] });
+        ui.Driver.Step(2);
         Assert.Empty(chat.ChatInputField.Value);
+        Assert.Equal(["Привет"], Seen());
     }
 
     [Theory]

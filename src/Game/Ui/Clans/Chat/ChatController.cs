@@ -35,6 +35,9 @@ public sealed class ChatController : UiComponent
     public CButton RequestCard = null!;
     public Label lblCardRequestTimer = null!;
 
+    /// <summary>The player says something.</summary>
+    public event Action? Saying;
+
     /// <summary>With its members as they are now.</summary>
     public Clan? Clan { get; private set; }
 
@@ -180,6 +183,7 @@ public sealed class ChatController : UiComponent
             if (ChatInputField.Value.StartsWith(written, StringComparison.Ordinal)) ChatInputField.Value = ChatInputField.Value[written.Length..];
             ScrollArea.ScrollToEnd();
         });
+        Saying?.Invoke();
     }
 
     private void RequestCards(string card)

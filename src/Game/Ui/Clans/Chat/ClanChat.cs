@@ -35,7 +35,8 @@ public sealed class ClanChat : BehaviourBase
         StopPolling();
     }
 
-    private void RefreshChat()
+    /// <summary>Asks for everything that was said.</summary>
+    public void RefreshChat()
     {
         var asked = clan;
         Root.User.Actions.GetClanChat(reply =>
