@@ -64,6 +64,8 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
 
     public bool IsPaused => pauses.Count > 0;
 
+    public bool IsHeldUp => !IsPaused && syncClock is { IsHeldUp: true };
+
     /// <summary>Leaves for the battlefield, and loads the battle there.</summary>
     /// <param name="battle">Which one.</param>
     /// <param name="onStep">Hears how much has been loaded, 2 to 100 percent.</param>

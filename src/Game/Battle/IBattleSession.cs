@@ -42,6 +42,9 @@ public interface IBattleSession
 
     bool IsPaused { get; }
 
+    /// <summary>A real-time battle stands still until its server is heard again.</summary>
+    bool IsHeldUp { get; }
+
     /// <summary>Begins to load the battle.</summary>
     void Init();
 

@@ -45,6 +45,8 @@ public sealed class BattlePreviewSession : BehaviourBase, IBattleSession
 
     public bool IsPaused => false;
 
+    public bool IsHeldUp => false;
+
     /// <summary>The battlefield is there.</summary>
     public bool IsReady { get; private set; }
 

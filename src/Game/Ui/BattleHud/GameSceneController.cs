@@ -134,6 +134,7 @@ public class GameSceneController : UiSceneController, IBattleHud
         GameView.PlayerProfile.SetHealth(HealthOf(logic, logic.LocalCharacter));
         GameView.EnemyProfile.SetHealth(HealthOf(logic, logic.OpposingCharacter));
         GameView.aimingHint.ActiveSelf = ExistsSpellCancel;
+        GameView.longWait.ActiveSelf = session.IsHeldUp && !ExistsSpellCancel && !logic.GameOver;
         if (logic.GameOver) return;
         foreach (var button in buttons) button.OnEnergyBarProgress(BattleUiModel.Energy);
         var isSeen = Root.Instance.UiManager.Env.SceneCanvas.IsHudSeen;
@@ -306,6 +307,9 @@ public class GameSceneView : UiSceneView
 
     /// <summary>Says what to do while a place is chosen.</summary>
     public SceneObject aimingHint = null!;
+
+    /// <summary>Says why nothing moves while the line to the other player is cut.</summary>
+    public SceneObject longWait = null!;
 
     public Slider TimeSlider = null!;
     public CButton BtnTimeReset = null!;

@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.Time.Testing;
 using Ostrel.Logic.Battle.Engine;
+using Ostrel.Logic.Battle.Engine.Modes;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Player;
@@ -73,6 +75,37 @@ public class SyncPvpTests
         left.Step();
 
         Assert.Equal(["STR_PVP_NETWORK_ISSUE", "STR_PVP_SYNC_CANCEL"], reasons);
+    }
+
+    [Fact]
+    public void While_the_line_is_cut_the_battle_stands_still_and_then_it_catches_up()
+    {
+        var (time, line, served, played) = (new FakeTimeProvider(), new Connection { IsRight = false }, 0, 0);
+        var clock = new SyncClock(line, time);
+        Run(2000);
+        Assert.InRange(served - played, 0, 100);
+        var before = played;
+        Run(800, isCut: true);
+        Assert.False(clock.IsHeldUp);
+        Run(3200, isCut: true);
+        Assert.True(clock.IsHeldUp);
+        Assert.InRange(played - before, 0, 100);
+        Run(20);
+        Assert.False(clock.IsHeldUp);
+        Run(8000);
+        Assert.InRange(served - played, 0, 200);
+
+        void Run(int milliseconds, bool isCut = false)
+        {
+            for (var end = served + milliseconds; served < end;)
+            {
+                served += 20;
+                time.Advance(TimeSpan.FromMilliseconds(20));
+                if (!isCut)
+                    line.Receive(new(PvpServerEvent.EventType.Pinged, new JsonObject { ["time"] = served }));
+                played += clock.Advance();
+            }
+        }
     }
 
     [Fact]

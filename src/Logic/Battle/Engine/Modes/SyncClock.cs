@@ -16,6 +16,9 @@ public sealed class SyncClock
     /// <summary>Over how long the least that was in hand is looked at.</summary>
     private const int Window = 1000;
 
+    /// <summary>A battle that stands still for so long is seen to.</summary>
+    private const int Standstill = 1000;
+
     private readonly TimeProvider time;
     private int known;
     private double played;
@@ -23,6 +26,7 @@ public sealed class SyncClock
     private double leastInHand;
     private double leastSoFar = double.MaxValue;
     private double windowLeft = Window;
+    private double standing;
 
     public SyncClock(IPvpServerConnection server, TimeProvider time)
     {
@@ -36,6 +40,9 @@ public sealed class SyncClock
         });
     }
 
+    /// <summary>Whether the battle has stopped, as the server is not heard any more.</summary>
+    public bool IsHeldUp => standing > Standstill;
+
     /// <summary>What the battle has to run to the next frame, in milliseconds.</summary>
     public int Advance()
     {
@@ -48,6 +55,7 @@ public sealed class SyncClock
         played += elapsed * Math.Max(0.9, 1 + (leastInHand - Reserve) / Window);
         Watch(known - played, elapsed);
         played = Math.Min(played, known);
+        standing = played < known ? 0 : standing + elapsed;
         return (int)played - done;
     }
 
