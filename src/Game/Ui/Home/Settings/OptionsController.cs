@@ -16,7 +16,6 @@ namespace Ostrel.Game.Ui.Home.Settings;
 public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 {
     private int currentLangIndex;
-    private bool waitingForNet;
 
     private static Root Root => Root.Instance;
 
@@ -86,18 +85,11 @@ public sealed class OptionsController : MainFrameMiddleController<OptionsView>
 
     private void UnlockContent()
     {
-        if (waitingForNet) return;
-        waitingForNet = true;
         Root.UiManager.Tutorial?.FinishTutorial();
-        Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Covered().Finally(() => waitingForNet = false);
+        Context.User.Actions.ApplyCheat(content: true, _ => Root.Restart()).Covered();
     }
 
-    private void GrantCurrencies()
-    {
-        if (waitingForNet) return;
-        waitingForNet = true;
-        Context.User.Actions.ApplyCheat(content: false).Finally(() => waitingForNet = false);
-    }
+    private void GrantCurrencies() => Context.User.Actions.ApplyCheat(content: false).Covered();
 }
 
 public sealed class OptionsView : MainFrameMiddleView
