@@ -8,7 +8,8 @@ public static class JoinedServer
 {
     private const string FileName = "server.json";
 
-    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(3);
+    /// <summary>Whoever's first knocks are lost on the way knocks again after three seconds.</summary>
+    private static readonly TimeSpan PatienceToReach = TimeSpan.FromSeconds(5);
     private static readonly JsonSerializerOptions Strict = new() { RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true };
 
     /// <summary>
