@@ -6,7 +6,7 @@ namespace Ostrel.Frame.Net;
 public static class NetworkUtils
 {
     private const int Beginning = 80;
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     public static async Task<bool> CheckConnectionByGetHtml(HttpClient http, Uri page, string marker, TimeProvider time) =>
         (await GetHtmlFromUri(http, page, time).ConfigureAwait(false)).Contains(marker, StringComparison.Ordinal);
