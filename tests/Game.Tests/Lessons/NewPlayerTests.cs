@@ -1,3 +1,5 @@
+using Ostrel.Engine.Audio;
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Lessons;
 using Ostrel.Game.Ui.Home;
 
@@ -18,6 +20,15 @@ public sealed class NewPlayerTests
         game.Start();
         pupil.Learn(
             KXTutorial.TutOneMission, KXTutorial.LandingFirstMission, KXTutorial.Lightning, KXTutorial.UpgradeUnit, KXTutorial.Swipe, KXTutorial.Zoom, KXTutorial.QuietRoad, KXTutorial.PvpMapIntroduction);
+    }
+
+    [Fact]
+    public void The_story_is_told_to_its_music()
+    {
+        using var game = new TestGame(skipLessons: false);
+        game.Start();
+        game.RunUntil(() => game.Stage.Find<IntroStoryBoard>() is not null);
+        game.RunUntil(() => game.Stage.Find<SoundManager>()!.Get<AudioSource>()!.Clip?.Name == "tales");
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public sealed class IntroGate : BehaviourBase
         var saver = Root.Instance.DataSaver;
         if (!Root.Setup.SkipLessons && !saver.HasKey(ShownKey))
         {
+            yield return Wait.For(StartTask(Root.Instance.Sound.LoadSoundDef()));
             var story = Root.Setup.Templates.Make("Prefabs/Ui/Intro", Object)!.Get<IntroStoryBoard>()!;
             yield return Wait.For(story.StartTask(story.Tell()));
         }
