@@ -35,9 +35,12 @@ public sealed class SoundLibrary : IDisposable
         instruments = new(() => content.List(Instruments, ".json")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), path => content.ReadText(path)!));
         if (silent) return;
-        SystemSound.Hush();
+        SystemSound.SetUp();
         Raylib.InitAudioDevice();
         HasDevice = Raylib.IsAudioDeviceReady();
+
+        // Each frame feeds the music, and one that opens a battle can take half a second.
+        Raylib.SetAudioStreamBufferSizeDefault(Pcm.Rate);
         if (!HasDevice) log.Warning("There is no sound device; the game plays silently");
     }
 

@@ -74,7 +74,6 @@ public sealed class Voice
         if (music is { } stream)
         {
             Raylib.UpdateMusicStream(stream);
-            if (!Raylib.IsMusicStreamPlaying(stream)) Stop();
         }
         else if (sound is { } effect)
         {
@@ -105,13 +104,12 @@ public sealed class Voice
             return;
         }
 
-        if (clip.IsMusic)
+        if (clip.Loops)
         {
             var stream = Raylib.LoadMusicStream(clip.Files.Result[0]);
-            stream.Looping = clip.Loops;
             music = stream;
             Raylib.PlayMusicStream(stream);
-            if (clip is { Loops: true, Entry: > 0 }) Raylib.SeekMusicStream(stream, clip.Entry);
+            if (clip.Entry > 0) Raylib.SeekMusicStream(stream, clip.Entry);
         }
         else
         {
