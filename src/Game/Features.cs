@@ -43,7 +43,7 @@ public sealed class Features : IFeatures
     {
         var lessons = KXTutorial.Begin(root).FlowV3;
         if (!BeginsInBattle(root)) return false;
-        lessons.StartFlow(firstLoad: true, root.Sound.Prepare);
+        lessons.StartFlow(firstLoad: true);
         return true;
     }
 }

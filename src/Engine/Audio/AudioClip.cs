@@ -8,10 +8,6 @@ namespace Ostrel.Engine.Audio;
 /// </summary>
 public sealed class AudioClip
 {
-    /// <summary>At the first start hundreds of clips are rendered; the game and its server must get on meanwhile, and each piece of music takes much memory.</summary>
-    private static readonly TaskFactory Renderers =
-        new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Clamp(Environment.ProcessorCount / 2, 1, 2)).ConcurrentScheduler);
-
     private readonly SoundLibrary library;
     private readonly Lazy<Task<string[]>> files;
     private readonly List<Sound> sounds = [];
@@ -23,7 +19,7 @@ public sealed class AudioClip
         Path = path;
         IsMusic = isMusic;
         Loops = loops;
-        files = new Lazy<Task<string[]>>(() => Renderers.StartNew(render));
+        files = new Lazy<Task<string[]>>(() => Task.Run(render));
     }
 
     public string Path { get; }
@@ -47,10 +43,10 @@ public sealed class AudioClip
     /// <summary>The rendered files, one for each take.</summary>
     internal Task<string[]> Files => files.Value;
 
-    /// <summary>Renders the clip in the background, so that its first play is on time. Where nothing is heard, nothing is rendered.</summary>
+    /// <summary>Has the clip rendered in its turn, so that its first play is on time. Where nothing is heard, nothing is rendered.</summary>
     public void Prepare()
     {
-        if (library.HasDevice) _ = Files;
+        if (library.HasDevice && !files.IsValueCreated) library.RenderInTurn(this);
     }
 
     /// <summary>Starts the clip once it is rendered; with no sound device nothing is heard.</summary>

@@ -5,6 +5,9 @@ public sealed class Orchestra
 {
     private readonly Score score;
     private readonly Func<string, Patch> instrument;
+
+    /// <summary>One part plays at a time: a piece of two minutes takes 20 MB for each of these.</summary>
+    private readonly float[] stage;
     private readonly float[] left;
     private readonly float[] right;
     private readonly float[] room;
@@ -16,10 +19,11 @@ public sealed class Orchestra
         this.score = score;
         this.instrument = instrument;
         var frames = (int)Math.Round(score.Seconds(score.Length) * Pcm.Rate) + (score.Once ? (int)(RingOut * Pcm.Rate) : 0);
+        stage = new float[frames];
         left = new float[frames];
         right = new float[frames];
         room = new float[frames];
-        echo = new float[frames];
+        echo = score.Parts.Any(part => part.Echo > 0) ? new float[frames] : [];
     }
 
     private bool Loops => !score.Once;
@@ -30,7 +34,12 @@ public sealed class Orchestra
 
     private Pcm Play()
     {
-        foreach (var part in score.Parts) Seat(part, Perform(part));
+        foreach (var part in score.Parts)
+        {
+            Perform(part);
+            Seat(part);
+        }
+
         AddEcho();
         AddRoom();
         AsIfPlayingAlready(left, static samples => Signal.RemoveRumble(samples, 25));
@@ -46,10 +55,10 @@ public sealed class Orchestra
     }
 
     /// <summary>All notes of one part on an empty stage.</summary>
-    private float[] Perform(Score.Part part)
+    private void Perform(Score.Part part)
     {
         var patch = instrument(part.Voice);
-        var stage = new float[left.Length];
+        Array.Clear(stage);
         var ready = new Dictionary<(int? Pitch, int Milliseconds, int Force, int Take), float[]>();
         foreach (var note in score.Notes)
         {
@@ -72,14 +81,12 @@ public sealed class Orchestra
                 ready[key] = sound = patch.Play(pitch, held, tone, shift: 1, jitter: 0, ref luck);
             }
 
-            Put(sound, stage, at, Signal.Gain(decibels));
+            Put(sound, at, Signal.Gain(decibels));
         }
-
-        return stage;
     }
 
     /// <summary>What rings past the end of a loop sounds at its start.</summary>
-    private void Put(float[] sound, float[] stage, int at, float gain)
+    private void Put(float[] sound, int at, float gain)
     {
         if (Loops) at %= stage.Length;
         Signal.Mix(sound, stage, at, gain);
@@ -89,27 +96,27 @@ public sealed class Orchestra
         }
     }
 
-    private void Seat(Score.Part part, float[] played)
+    private void Seat(Score.Part part)
     {
         const float Centre = 1.414f;
-        var level = Signal.Gain(part.Volume - 20 - Loudness.Whole(played));
+        var level = Signal.Gain(part.Volume - 20 - Loudness.Whole(stage));
         var angle = (part.Pan + 1) * MathF.PI / 4;
-        Signal.Mix(played, left, 0, level * MathF.Cos(angle) * Centre);
-        Signal.Mix(played, right, 0, level * MathF.Sin(angle) * Centre);
-        Signal.Mix(played, room, 0, level * part.Room);
-        if (part.Echo > 0) Signal.Mix(played, echo, 0, level * part.Echo);
+        Signal.Mix(stage, left, 0, level * MathF.Cos(angle) * Centre);
+        Signal.Mix(stage, right, 0, level * MathF.Sin(angle) * Centre);
+        Signal.Mix(stage, room, 0, level * part.Room);
+        if (part.Echo > 0) Signal.Mix(stage, echo, 0, level * part.Echo);
         if (part.Wide <= 0) return;
 
         // A late, softer copy on the other side.
         const int late = Pcm.Rate * 17 / 1000;
         var far = part.Pan > 0 ? left : right;
-        Signal.Mix(played, far, late, level * part.Wide);
-        if (Loops) Signal.Mix(played.AsSpan(played.Length - late), far, 0, level * part.Wide);
+        Signal.Mix(stage, far, late, level * part.Wide);
+        if (Loops) Signal.Mix(stage.AsSpan(stage.Length - late), far, 0, level * part.Wide);
     }
 
     private void AddEcho()
     {
-        if (score.Parts.All(part => part.Echo <= 0)) return;
+        if (echo.Length == 0) return;
         AsIfPlayingAlready(
             echo,
             samples => Signal.AddEcho(samples, score.Echo[0] * score.BeatSeconds, score.Echo[1], amount: 1, dry: 0));
@@ -140,10 +147,13 @@ public sealed class Orchestra
             return;
         }
 
-        var before = Math.Min(samples.Length, 4 * Pcm.Rate);
-        float[] longer = [.. samples.AsSpan(samples.Length - before), .. samples];
-        effect(longer);
-        longer.AsSpan(before).CopyTo(samples);
+        // The end of the loop, and how it rings on in silence.
+        var end = Math.Min(samples.Length, 4 * Pcm.Rate);
+        var ringing = new float[2 * end];
+        samples.AsSpan(samples.Length - end).CopyTo(ringing);
+        effect(ringing);
+        effect(samples);
+        Signal.Mix(ringing.AsSpan(end), samples, 0, 1);
     }
 
     private Pcm CutSilence()

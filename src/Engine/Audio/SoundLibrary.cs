@@ -22,6 +22,7 @@ public sealed class SoundLibrary : IDisposable
     private readonly Dictionary<string, AudioClip?> clips = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Voice> voices = [];
     private readonly Lazy<Dictionary<string, string>> instruments;
+    private Task inTurn = Task.CompletedTask;
 
     /// <param name="content">Where the texts are.</param>
     /// <param name="cache">A folder for rendered sounds; when it cannot be written they are rendered for this run only.</param>
@@ -68,6 +69,12 @@ public sealed class SoundLibrary : IDisposable
         foreach (var voice in voices) voice.Stop();
         if (HasDevice) Raylib.CloseAudioDevice();
     }
+
+    /// <summary>
+    /// Renders the clip when those asked for before are ready: the first start wants hundreds, and the game and its server
+    /// need the processor, too. What is played meanwhile does not wait for its turn.
+    /// </summary>
+    internal Task RenderInTurn(AudioClip clip) => inTurn = inTurn.ContinueWith(_ => clip.Files, TaskScheduler.Default).Unwrap();
 
     internal Voice Play(AudioClip clip, float volume, float pan)
     {
@@ -141,19 +148,35 @@ public sealed class SoundLibrary : IDisposable
     /// <summary>The file of a sound, rendered now if it is not there yet.</summary>
     private string Cached(string name, string text, Func<Pcm> render)
     {
+        const int large = 1 << 20;
+        name = name.Replace('/', '-');
         var key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + name + text)))[..16];
-        var file = $"{name.Replace('/', '-')}-{key}.wav";
-        var path = Path.Combine(cache, file);
+        var path = Path.Combine(cache, $"{name}-{key}.wav");
         if (File.Exists(path)) return path;
-        var wav = render().ToWav();
+        path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav");
+
+        // Music leaves 150 MB behind, which would stay taken as long as the player rests.
+        if (new FileInfo(path).Length > large) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        return path;
+    }
+
+    /// <param name="wav">The sound.</param>
+    /// <param name="path">Where it belongs.</param>
+    /// <param name="others">What an earlier version of the game has left of it.</param>
+    private string Keep(byte[] wav, string path, string others)
+    {
         try
         {
             Write(path);
+            foreach (var old in Directory.GetFiles(cache, others))
+            {
+                if (old != path) File.Delete(old);
+            }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.Warning($"{cache} cannot be written: {error.Message}");
-            Write(path = Path.Combine(Directory.CreateTempSubdirectory("ostrel").FullName, file));
+            Write(path = Path.Combine(Directory.CreateTempSubdirectory("ostrel").FullName, Path.GetFileName(path)));
         }
 
         return path;

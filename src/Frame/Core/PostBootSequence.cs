@@ -81,7 +81,6 @@ internal sealed class PostBootSequence(Root root)
         if (scene != FirstScene) return;
         root.UiManager.EventDispatcher.Unregister(Types.UiSceneLoaded, HideLoading);
         LevelLoadingVisual.Hide();
-        root.Sound.Prepare();
         if (root.Object.Get<KXUiCache>() is { } cache) cache.StartTask(cache.DrawAhead());
     }
 }

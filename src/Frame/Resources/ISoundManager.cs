@@ -12,9 +12,6 @@ public interface ISoundManager
 
     void Init(string path, IResourceManager resManager);
 
-    /// <summary>Has all sounds of the table rendered that were never heard, so that their first play is on time.</summary>
-    void Prepare();
-
     /// <param name="clip">The effect.</param>
     /// <param name="pan">Where it is heard, from -1 (left) to 1 (right).</param>
     void PlaySfx(AudioClip clip, float pan = 0);

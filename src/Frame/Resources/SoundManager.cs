@@ -56,12 +56,6 @@ public sealed class SoundManager : Component, ISoundManager
     public IEnumerator<Wait> LoadSoundDef() =>
         resManager.LoadTemplate(soundDefPath, template => soundDefs = template?.Get<SoundDef>() ?? soundDefs, localAsync: false);
 
-    public void Prepare()
-    {
-        if (soundDefs is null) return;
-        foreach (var sound in soundDefs.sfxDefs.Concat(soundDefs.musicDefs)) sound.Clip?.Prepare();
-    }
-
     public void PlaySfx(AudioClip clip, float pan = 0)
     {
         // Several of one sound in the same moment are no more than one, only too loud.

@@ -81,6 +81,7 @@ public sealed class BattleVisual
         var soundDef = sounds?.Get<SoundDef>();
         soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
         SoundHandler = new SoundHandler(root.Sound, soundDef, Context);
+        SoundHandler.PrepareMusic(Session.CurrentMission.Id);
         Report(25);
 
         var level = Session.BattleConfig.Level;

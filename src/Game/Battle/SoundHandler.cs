@@ -20,13 +20,10 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
 
-    /// <summary>The harder versions of a mission have the music of its main one; one without its own has that of its land.</summary>
-    public void OnMissionStarted(string missionId)
-    {
-        var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
-        var land = name[..Math.Max(0, name.LastIndexOf('_'))];
-        PlayMusic(soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(land) ?? soundDef.GetMusicClipInfo(DefaultMusic));
-    }
+    /// <summary>Has the mission's music rendered while its battle loads.</summary>
+    public void PrepareMusic(string missionId) => MusicOf(missionId)?.Clip?.Prepare();
+
+    public void OnMissionStarted(string missionId) => PlayMusic(MusicOf(missionId));
 
     /// <summary>A battle on time comes to its end.</summary>
     public void OnLastMinute() => PlayMusic(soundDef.GetMusicClipInfo(LastMinuteMusic));
@@ -85,6 +82,14 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
     public void Play(string name, Vector3? place = null)
     {
         if (name.Length > 0) PlayClip(soundDef.GetSfxClip(name), place);
+    }
+
+    /// <summary>The harder versions of a mission have the music of its main one; one without its own has that of its land.</summary>
+    private SoundDef.SoundInfo? MusicOf(string missionId)
+    {
+        var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
+        var land = name[..Math.Max(0, name.LastIndexOf('_'))];
+        return soundDef.GetMusicClipInfo(name) ?? soundDef.GetMusicClipInfo(land) ?? soundDef.GetMusicClipInfo(DefaultMusic);
     }
 
     private static Vector3 PlaceOf(IVisualUnit unit) => ((Visual)unit).Transform.Position;

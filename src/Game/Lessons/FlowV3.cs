@@ -30,12 +30,11 @@ public sealed class FlowV3(IUser user)
 
     /// <summary>Loads the battle behind the loading screen; before the first one the player chooses who he is.</summary>
     /// <param name="firstLoad">The game has just started.</param>
-    /// <param name="onFinish">The battle is there.</param>
-    public void StartFlow(bool firstLoad, Action? onFinish = null)
+    public void StartFlow(bool firstLoad)
     {
         if (!firstLoad || HasChosenAvatar || !Root.Instance.Experimentation.Passes(Experimentation.ChooseAvatar))
         {
-            StartMission(onFinish);
+            StartMission();
             return;
         }
 
@@ -44,11 +43,11 @@ public sealed class FlowV3(IUser user)
         void OnChosen()
         {
             user.Actions.UpdateTutorial(new Dictionary<string, bool> { [AvatarChosen] = true });
-            StartMission(onFinish);
+            StartMission();
         }
     }
 
-    private void StartMission(Action? onFinish)
+    private void StartMission()
     {
         var mission = user.Data.Missions[FlowMissions[MissionIndex]];
         var battle = PreBattleModel.CreateForPve(mission.Id);
@@ -56,7 +55,7 @@ public sealed class FlowV3(IUser user)
         {
             battle.Environment = reply.EnvSetup;
             LevelLoadingVisual.Show(showPrivacyPolicy: true);
-            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f), onFinish);
+            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f), onLoaded: null);
         });
     }
 }

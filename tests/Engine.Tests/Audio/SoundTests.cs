@@ -83,4 +83,29 @@ public class SoundTests
         Assert.Null(library.Load("list"));
         Assert.Contains("list.json", log.Lines[1]);
     }
+
+    [Fact]
+    public async Task A_new_version_of_a_sound_takes_the_place_of_the_old_one()
+    {
+        using var cache = new TempContent();
+        foreach (var level in (int[])[-20, -24])
+        {
+            using var content = new TempContent(("tick.json", $$"""{ "level": {{level}}, "layers": [{ "wave": "wood" }] }"""));
+            using var library = new SoundLibrary(content.Folder, cache.Folder.Root, new ListLog(), silent: true);
+            Assert.Equal(await library.Load("tick")!.Files, Directory.GetFiles(cache.Folder.Root));
+        }
+    }
+
+    [Fact]
+    public async Task What_is_played_does_not_wait_for_its_turn()
+    {
+        using var cache = new TempContent();
+        using var library = new SoundLibrary(Content, cache.Folder.Root, new ListLog(), silent: true);
+        var music = library.RenderInTurn(library.Load("Sounds/Music/menu")!);
+        var effect = library.Load("Sounds/Effects/card-play")!;
+        var others = library.RenderInTurn(effect);
+        Assert.NotEmpty(await effect.Files);
+        Assert.False(music.IsCompleted);
+        await others;
+    }
 }
