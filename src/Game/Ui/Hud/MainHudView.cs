@@ -62,7 +62,7 @@ public sealed class MainHudView : UiComponent, IHudView
     public void Bump(Panels panel)
     {
         PanelObjects[(int)panel].Get<Animator>()?.SetTrigger("Bump");
-        Root.Instance.Sound.PlaySfx("LevelUp");
+        Root.Instance.Sound.PlaySfx("Counted");
     }
 
     public Panels[] GetActiveHudPanels() => [.. PanelObjects.Where(static panel => panel.ActiveSelf).Select(static panel => Enum.Parse<Panels>(panel.Name))];
