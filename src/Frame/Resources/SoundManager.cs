@@ -59,7 +59,7 @@ public sealed class SoundManager : Component, ISoundManager
     public void PlaySfx(AudioClip clip, float pan = 0)
     {
         // Several of one sound in the same moment are no more than one, only too loud.
-        const double apart = 0.04;
+        const double apart = 0.08;
         if (muteSfx || (started.TryGetValue(clip, out var before) && Clock.UnscaledTime - before < apart)) return;
         started[clip] = Clock.UnscaledTime;
         NextSource.PlayOneShot(clip, pan: pan);
