@@ -27,6 +27,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
     protected override void Show()
     {
         Get<Canvas>()!.Enabled = false;
+        Context.SoundManager.PlayMusic("TalesMusic");
         foreach (var (id, place) in View.Places)
         {
             place.Set(shown: false);
@@ -81,6 +82,7 @@ public sealed class ChooseAvatarController : GameWindow<ChooseAvatarController, 
             View.flare.ActiveSelf = true;
             chosen.Shine.SpringFrom(FlareSize, TimeOfFlight);
         });
+        Context.SoundManager.StopMusic(useFade: true);
         Context.SoundManager.PlaySfx("Player_levelup");
         var clicked = Clock.Time;
         var user = Context.User;
