@@ -37,11 +37,9 @@ internal sealed class PostBootSequence(Root root)
         }
     }
 
-    /// <summary>Makes the first screens and their music ready while the server is busy with the player.</summary>
+    /// <summary>Makes the first screens ready while the server is busy with the player.</summary>
     public IEnumerator<Wait> Prepare()
     {
-        // The first time it is rendered, and that takes about as long as the start.
-        root.Res.LoadTemplate(Root.SoundTable)?.Get<SoundDef>()?.GetMusicClip("MenuMusic")?.Prepare();
         foreach (var path in FirstTemplates.Concat(KXUiCache.Templates))
         {
             yield return Wait.NextFrame;

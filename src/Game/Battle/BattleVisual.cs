@@ -79,9 +79,9 @@ public sealed class BattleVisual
         Template? sounds = null;
         yield return Wait.For(root.StartTask(root.Res.LoadTemplate(Paths.SndDir + "BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
         var soundDef = sounds?.Get<SoundDef>();
-        soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
         SoundHandler = new SoundHandler(root.Sound, soundDef, Context);
-        SoundHandler.PrepareMusic(Session.CurrentMission.Id);
+        if (Session.CurrentMission is { } mission) SoundHandler.PrepareMusic(mission.Id);
+        soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
         Report(25);
 
         var level = Session.BattleConfig.Level;
