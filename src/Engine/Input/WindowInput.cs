@@ -37,8 +37,9 @@ public sealed class WindowInput : IInputDevice
 
     public void Read()
     {
-        var mouse = Raylib.GetMousePosition();
-        Pointer = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y);
+        // A Mac counts the mouse's place in points, and several pixels make one.
+        var (mouse, height) = (Raylib.GetMousePosition(), Math.Max(1, Raylib.GetScreenHeight()));
+        Pointer = new Vector2(mouse.X, height - mouse.Y) * Raylib.GetRenderHeight() / height;
         var wasRightDown = right.IsDown;
         var wentDown = presses.WentDown();
         left.Read(wentDown.Left);
