@@ -28,11 +28,11 @@ public sealed record AvatarLook(string BodyId, IReadOnlyDictionary<string, strin
     public static IReadOnlyDictionary<string, string> WithoutStaff(IReadOnlyDictionary<string, string> values) =>
         new Dictionary<string, string>(values) { ["staff"] = "none" };
 
-    /// <summary>Two players who have chosen nothing would stand against each other like twins, so one of them looks less kind.</summary>
+    /// <summary>Two players who have chosen nothing would stand against each other like twins, so one of them looks less kind. Whoever has chosen is seen as he is.</summary>
     public static void DressOpponent(UserInfo opponent)
     {
         var look = opponent.Customization;
-        foreach (var (category, part) in UiHelper.GetDefaultCustoms(look.BodyId, enemy: true)) look.SpriteOptions.TryAdd(category, part);
+        if (look.SpriteOptions.Count == 0) look.SpriteOptions = UiHelper.GetDefaultCustoms(look.BodyId, enemy: true);
     }
 
     /// <param name="bodyId">Any other body than the two wears what it is drawn with.</param>

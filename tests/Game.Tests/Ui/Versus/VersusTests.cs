@@ -1,4 +1,5 @@
 using Ostrel.Game.Battle;
+using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Ui.Hud;
 using Ostrel.Game.Ui.Versus;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -212,6 +213,14 @@ public sealed class VersusTests
         game.Driver.Wait(1);
         var view = game.Stage.Find<VersusWindowView>()!;
         Assert.NotEqual(view.PlayerIcon.Sprite!.Name, view.EnemyIcon.Sprite!.Name);
+    }
+
+    [Fact]
+    public void A_friend_who_has_dressed_without_a_beard_is_met_without_one()
+    {
+        var friend = new UserInfo { Customization = { BodyId = Globals.OstrelMale, SpriteOptions = { ["tshirt"] = "blue_tshirt" } } };
+        AvatarLook.DressOpponent(friend);
+        Assert.Equal(["tshirt"], friend.Customization.SpriteOptions.Keys);
     }
 
     [Theory]
