@@ -72,7 +72,7 @@ public sealed class BattleSession : BehaviourBase, IBattleSession
     /// <param name="onLoaded">What covers the battlefield meanwhile can go.</param>
     /// <param name="prelude">What comes before the fight, and then lets it begin.</param>
     /// <param name="scene">Whose display it has, if not the usual one.</param>
-    public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded, Action<Action>? prelude = null, string? scene = null)
+    public static void Open(PreBattleModel battle, Action<int> onStep, Action? onLoaded = null, Action<Action>? prelude = null, string? scene = null)
     {
         var ui = Root.Instance.UiManager;
         scene ??= Root.User.Data.RandomDecks.Enabled ? Scene.GameRandomDeck : Scene.Game;

@@ -55,7 +55,7 @@ public sealed class FlowV3(IUser user)
         {
             battle.Environment = reply.EnvSetup;
             LevelLoadingVisual.Show(showPrivacyPolicy: true);
-            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f), onLoaded: null);
+            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f));
         });
     }
 }
