@@ -71,7 +71,7 @@ public sealed class SoundLibrary : IDisposable
     }
 
     /// <summary>
-    /// Renders the clip when those asked for before are ready: the first start wants hundreds, and the game and its server
+    /// Renders the clip when those asked for before are ready: a first battle wants dozens, and the game and its server
     /// need the processor, too. What is played meanwhile does not wait for its turn.
     /// </summary>
     internal Task RenderInTurn(AudioClip clip) => inTurn = inTurn.ContinueWith(_ => clip.Files, TaskScheduler.Default).Unwrap();
