@@ -133,6 +133,9 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
 
         chest.SetCardsLeft(0);
         ShowGrid();
+
+        // The keyboard goes on where this button was pressed.
+        Stage.Focus.Set(View.ChestButton);
     }
 
     private void ShowGrid()

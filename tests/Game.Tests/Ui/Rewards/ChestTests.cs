@@ -3,6 +3,7 @@ using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
 using Ostrel.Game.Ui.Cards;
 using Ostrel.Game.Ui.Rewards;
+using Raylib_cs;
 
 namespace Ostrel.Game.Tests.Ui.Rewards;
 
@@ -108,7 +109,8 @@ public sealed class ChestTests : IDisposable
             game.Driver.Wait(1);
             game.Driver.Tap("TakeAllButton");
             Assert.Equal(3, Grid.Object.Children.Count);
-            game.Driver.Tap("NextButton");
+            game.Driver.WaitUntil(() => Grid.CardsInGridShown);
+            game.Driver.Press(KeyboardKey.Enter);
             Assert.Equal(chest, closed);
         }
 
