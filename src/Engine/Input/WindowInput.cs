@@ -72,12 +72,12 @@ public sealed class WindowInput : IInputDevice
         typing.Clear();
     }
 
-    /// <summary>At any time of the frame.</summary>
+    /// <summary>At any time of the frame. What was typed came after its release.</summary>
     private bool IsHeld(params ReadOnlySpan<KeyboardKey> keys)
     {
         foreach (var key in keys)
         {
-            if (IsDown(key) || pressed.Contains(key)) return true;
+            if (IsDown(key) || pressed.Contains(key) || (typing.Length == 0 && Raylib.IsKeyReleased(key))) return true;
         }
 
         return false;
