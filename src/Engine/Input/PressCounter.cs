@@ -14,13 +14,18 @@ internal sealed unsafe partial class PressCounter
 
     private const int ButtonsAreSwapped = 23;
 
+    private const int SessionOfPlayer = 0;
+    private const uint LeftWentDown = 1, RightWentDown = 3;
+
     /// <summary>As the display counts them; 2 is the wheel.</summary>
     private const int Left = 1, Right = 3;
 
     private readonly nint display;
+    private (uint Left, uint Right) counted;
 
     public PressCounter()
     {
+        if (OperatingSystem.IsMacOS()) CountOnMac();
         if (!OperatingSystem.IsLinux()) return;
         try
         {
@@ -35,9 +40,18 @@ internal sealed unsafe partial class PressCounter
     /// <summary>Which buttons went down since the last call, wherever the pointer was.</summary>
     public (bool Left, bool Right) WentDown()
     {
+        if (OperatingSystem.IsMacOS()) return CountOnMac();
         if (!OperatingSystem.IsWindows()) return display == 0 ? default : TakePresses();
         var (first, second) = ((GetAsyncKeyState(1) & 1) != 0, (GetAsyncKeyState(2) & 1) != 0);
         return GetSystemMetrics(ButtonsAreSwapped) == 0 ? (first, second) : (second, first);
+    }
+
+    /// <summary>A tap on a Mac's touchpad goes down and up at once, when the finger has left it: hardly one would be seen otherwise.</summary>
+    private (bool Left, bool Right) CountOnMac()
+    {
+        var last = counted;
+        counted = (CGEventSourceCounterForEventType(SessionOfPlayer, LeftWentDown), CGEventSourceCounterForEventType(SessionOfPlayer, RightWentDown));
+        return (counted.Left != last.Left, counted.Right != last.Right);
     }
 
     /// <summary>A connection of its own, which hears of every press without taking it from the window.</summary>
@@ -82,6 +96,9 @@ internal sealed unsafe partial class PressCounter
         var known = XGetPointerMapping(display, map, 32);
         return button <= known ? map[button - 1] : button;
     }
+
+    [LibraryImport("/System/Library/Frameworks/CoreGraphics.framework/CoreGraphics")]
+    private static partial uint CGEventSourceCounterForEventType(int state, uint kind);
 
     [LibraryImport("user32.dll")]
     private static partial short GetAsyncKeyState(int key);

@@ -42,8 +42,13 @@ public sealed class WindowInput : IInputDevice
         Pointer = new Vector2(mouse.X, height - mouse.Y) * Raylib.GetRenderHeight() / height;
         var wasRightDown = right.IsDown;
         var wentDown = presses.WentDown();
-        left.Read(wentDown.Left);
-        right.Read(wentDown.Right);
+
+        // A Mac tells when the mouse enters, but not that it was there at first; and it follows it beyond the edges.
+        bool isInside = OperatingSystem.IsMacOS()
+            ? mouse.X >= 0 && mouse.X < Raylib.GetScreenWidth() && mouse.Y >= 0 && mouse.Y < height
+            : Raylib.IsCursorOnScreen();
+        left.Read(wentDown.Left, isInside);
+        right.Read(wentDown.Right, isInside);
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
@@ -90,10 +95,10 @@ public sealed class WindowInput : IInputDevice
 
         public bool IsDown { get; private set; }
 
-        public void Read(bool wentDown)
+        public void Read(bool wentDown, bool isInside)
         {
             var isDown = Raylib.IsMouseButtonDown(button);
-            IsDown = isDown || (mayBeLost && Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen());
+            IsDown = isDown || (mayBeLost && isInside && Raylib.IsWindowFocused());
             mayBeLost = wentDown && !isDown && !Raylib.IsMouseButtonReleased(button);
         }
     }
