@@ -22,6 +22,13 @@ internal static unsafe partial class FullScreen
             return;
         }
 
+        if (OperatingSystem.IsMacOS())
+        {
+            // As the green button does it. Menu bar and Dock would cover a window that is merely as large as the screen.
+            Send((nint)Raylib.GetWindowHandle(), FindMessage("toggleFullScreen:"), 0);
+            return;
+        }
+
         Raylib.ToggleBorderlessWindowed();
 
         // Else whatever the player turns to would open behind the game.
@@ -47,6 +54,12 @@ internal static unsafe partial class FullScreen
         _ = XSendEvent(display, XDefaultRootWindow(display), 0, ToManager, &message);
         _ = XCloseDisplay(display);
     }
+
+    [LibraryImport("/usr/lib/libobjc.dylib", EntryPoint = "objc_msgSend")]
+    private static partial void Send(nint receiver, nint message, nint sender);
+
+    [LibraryImport("/usr/lib/libobjc.dylib", EntryPoint = "sel_registerName", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint FindMessage(string name);
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);
