@@ -90,7 +90,13 @@ public sealed class NativeWindow : IDisposable
         }
 
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (width > 0 && height > 0) stage.ScreenSize = new Vector2(width, height);
+        if (width > 0 && height > 0 && stage.ScreenSize != new Vector2(width, height))
+        {
+            // A Mac's window that is moved to a screen with finer pixels has more of them, and the library does not notice.
+            Rlgl.Viewport(0, 0, width, height);
+            stage.ScreenSize = new Vector2(width, height);
+        }
+
         var last = frameBegan;
         frameBegan = time.Elapsed;
         stage.Step((float)(frameBegan - last).TotalSeconds);

@@ -51,7 +51,10 @@ public sealed class DeviceInfo
             if (!Raylib.IsWindowReady()) return unknown;
             var monitor = Raylib.GetCurrentMonitor();
             var width = Raylib.GetMonitorPhysicalWidth(monitor);
-            return width > 0 ? Raylib.GetMonitorWidth(monitor) * millimetres / width : unknown;
+            if (width <= 0) return unknown;
+
+            // A Mac measures its screen in points, and several dots make one.
+            return Raylib.GetMonitorWidth(monitor) * millimetres / width * Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
         }
     }
 
