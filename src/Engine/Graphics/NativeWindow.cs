@@ -4,9 +4,10 @@ using Raylib_cs;
 
 namespace Ostrel.Engine.Graphics;
 
-/// <summary>The window that shows a stage, and its loop: one step of the stage for each picture, 60 a second.</summary>
+/// <summary>The window that shows a stage, and its loop: one step of the stage for each picture, about 60 a second, in time with the screen.</summary>
 public sealed class NativeWindow : IDisposable
 {
+    private const int UsualFrameRate = 60;
     private const int UnseenFrameRate = 10;
 
     /// <summary>How much of the screen the window takes at first: title bar and task bar want their room, too.</summary>
@@ -20,6 +21,8 @@ public sealed class NativeWindow : IDisposable
     private TimeSpan frameBegan;
     private TimeSpan dueAt;
     private bool isMinimised;
+    private (bool IsWished, int Width, int Height) pulse;
+    private float pulseRate = UsualFrameRate;
 
     /// <param name="stage">What it shows.</param>
     /// <param name="title">For its upper edge.</param>
@@ -58,8 +61,8 @@ public sealed class NativeWindow : IDisposable
 
     public Stage Stage => stage;
 
-    /// <summary>Pictures a second; 0 for as many as the machine can draw.</summary>
-    public int FrameRate { get; set; } = 60;
+    /// <summary>Pictures a second, as nearly as the screen allows; 0 for as many as the machine can draw.</summary>
+    public int FrameRate { get; set; } = UsualFrameRate;
 
     /// <summary>Without one the library below would crash.</summary>
     private static bool HasScreen => !OperatingSystem.IsLinux()
@@ -97,6 +100,7 @@ public sealed class NativeWindow : IDisposable
             stage.ScreenSize = new Vector2(width, height);
         }
 
+        FollowScreen((FrameRate == UsualFrameRate && Raylib.IsWindowFocused(), width, height));
         var last = frameBegan;
         frameBegan = time.Elapsed;
         stage.Step((float)(frameBegan - last).TotalSeconds);
@@ -115,6 +119,10 @@ public sealed class NativeWindow : IDisposable
         var scale = ShareOfScreen * MathF.Min((float)screenWidth / UsualSize.Width, (float)screenHeight / UsualSize.Height);
         return ((int)(scale * UsualSize.Width), (int)(scale * UsualSize.Height));
     }
+
+    /// <summary>How many pictures a second a screen shows evenly: all that it can, or each for equally many of its own. Near 60, and not below 50.</summary>
+    /// <param name="screenRate">How often the screen changes in a second; 0 when it does not tell.</param>
+    public static float RateOn(int screenRate) => screenRate <= 0 ? UsualFrameRate : (float)screenRate / Math.Max(1, (screenRate + 20) / UsualFrameRate);
 
     private static void FitScreen()
     {
@@ -136,9 +144,29 @@ public sealed class NativeWindow : IDisposable
         Array.ForEach(icons, Raylib.UnloadImage);
     }
 
+    /// <summary>Pictures change with the screen, and do not tear. Some systems let a window wait for long that nobody sees, so only the one in use does.</summary>
+    private void FollowScreen((bool IsWished, int Width, int Height) wanted)
+    {
+        if (pulse == wanted) return;
+        pulse = wanted;
+        pulseRate = UsualFrameRate;
+        if (!wanted.IsWished)
+        {
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+            return;
+        }
+
+        Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        var screenRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
+        pulseRate = RateOn(screenRate);
+
+        // The screen sets the pace: whoever sleeps just as long would drift past its pulse, and miss one now and then.
+        if (pulseRate == screenRate) pulseRate++;
+    }
+
     private void WaitForNext()
     {
-        var rate = isMinimised ? UnseenFrameRate : FrameRate;
+        var rate = isMinimised ? UnseenFrameRate : FrameRate == UsualFrameRate ? pulseRate : FrameRate;
         if (rate == 0) return;
         dueAt += TimeSpan.FromSeconds(1.0 / rate);
         var left = dueAt - time.Elapsed;

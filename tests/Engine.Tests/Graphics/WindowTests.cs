@@ -51,6 +51,17 @@ public sealed class WindowTests : IDisposable
         Assert.Equal(16f / 9, (float)size.Width / size.Height, 0.01f);
     }
 
+    [Theory]
+    [InlineData(0, 60)]
+    [InlineData(50, 50)]
+    [InlineData(75, 75)]
+    [InlineData(90, 90)]
+    [InlineData(120, 60)]
+    [InlineData(144, 72)]
+    [InlineData(165, 55)]
+    [InlineData(240, 60)]
+    public void Every_picture_stays_on_the_screen_equally_long(int screen, float pictures) => Assert.Equal(pictures, NativeWindow.RateOn(screen));
+
     [Fact]
     public void What_is_seen_follows_camera_layer_order_and_document()
     {
