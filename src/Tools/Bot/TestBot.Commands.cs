@@ -386,7 +386,10 @@ public sealed partial class TestBot
     private SceneObject? OnMap(string name)
     {
         if (FirstTouchable(name) is { } found) return found;
-        return Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is null ? SectionButton(UiManager.HomeSection) : OnHome($"{User.Progress.MapLeague}");
+        if (Root.Instance.UiManager.MainFrame?.MiddleContent<LandingController>() is not null) return OnHome($"{User.Progress.MapLeague}");
+
+        // The map may still be on its way there.
+        return robot.Idle > Glance ? SectionButton(UiManager.HomeSection) : null;
     }
 
     /// <summary>A card of the home screen. The strip is moved until it is in sight.</summary>
