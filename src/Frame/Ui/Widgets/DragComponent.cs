@@ -11,6 +11,7 @@ public class DragComponent : BehaviourBase, IPointerDrag
 {
     private const int InFrontOfAll = 32767;
 
+    private SceneObject? front;
     private SceneObject? originalParent;
     private Vector3 originalPos;
     private int originalIndex;
@@ -75,9 +76,6 @@ public class DragComponent : BehaviourBase, IPointerDrag
         };
         if (DraggedObject is not null) Lift(DraggedObject, pointer);
         BeginDragAction?.Invoke(this, pointer);
-
-        // A lesson that had raised it has let go by now.
-        if (DraggedObject.Alive()) UiManager.InsertCanvas(DraggedObject).SortingOrder = InFrontOfAll;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
@@ -89,8 +87,8 @@ public class DragComponent : BehaviourBase, IPointerDrag
     public virtual void OnDragEnd(PointerEvent pointer)
     {
         if (DraggedObject == Object) PutBack();
-        else DraggedObject?.Destroy();
         DraggedObject = null;
+        front?.Destroy();
         EndDragAction?.Invoke(this, pointer);
     }
 
@@ -106,15 +104,19 @@ public class DragComponent : BehaviourBase, IPointerDrag
     protected override void OnDisabled()
     {
         if (DraggedObject == Object) return;
-        DraggedObject?.Destroy();
         DraggedObject = null;
+        front?.Destroy();
     }
 
+    /// <summary>It hangs in front of everything, and is itself left as it is: a lesson may raise it or let go of it meanwhile.</summary>
     private void Lift(SceneObject lifted, PointerEvent pointer)
     {
         (originalPos, originalParent, originalIndex) = (Transform.Position, Object.Parent, Object.SiblingIndex);
-        lifted.SetParent(Object.InParents<SceneCanvas>()?.TopPanel.Object ?? Object.Parent!.InParents<Canvas>()!.Object);
-        lifted.Add<IgnoreRaycast>();
+        front = new SceneObject(Stage, "Dragged", Object.InParents<SceneCanvas>()?.TopPanel.Object ?? Object.Parent!.InParents<Canvas>()!.Object, isRect: true);
+        front.Rect.Stretch();
+        front.Add<IgnoreRaycast>();
+        UiManager.InsertCanvas(front).SortingOrder = InFrontOfAll;
+        lifted.SetParent(front);
         SetDraggedPosition(pointer);
     }
 
@@ -126,8 +128,6 @@ public class DragComponent : BehaviourBase, IPointerDrag
             return;
         }
 
-        Object.Get<IgnoreRaycast>()?.DestroyNow();
-        Object.Get<Canvas>()!.OverrideSorting = false;
         Object.SetParent(originalParent);
         Object.SiblingIndex = originalIndex;
         Transform.Position = originalPos;
@@ -158,8 +158,6 @@ public class DropComponent : BehaviourBase, IPointerDrop
     {
         source = pointer.Dragged?.Get<DragComponent>();
         if (source?.DraggedObject is not { } adopted) return null;
-        adopted.Get<IgnoreRaycast>()?.DestroyNow();
-        adopted.Get<Canvas>()!.OverrideSorting = false;
         source.DraggedObject = null;
         return adopted;
     }

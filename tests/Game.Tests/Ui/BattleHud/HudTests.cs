@@ -381,6 +381,22 @@ public sealed class HudTests : IDisposable
         Assert.Equal(9, camera.Size.X, 0.01f);
     }
 
+    [Fact]
+    public void A_card_that_a_lesson_wants_can_be_put_back_and_taken_again()
+    {
+        Begin("Knight1", "Archer1");
+        var stage = new LessonStage(game.Manager);
+        using (stage.Highlight("BtnUnit_0", null))
+        {
+            game.Driver.Wait(0.5f);
+            game.Driver.Drag("BtnUnit_0", new Vector2(150, 0));
+            game.Driver.Wait(0.5f);
+            Play(() => game.Driver.Drag("BtnUnit_0", OntoField));
+        }
+
+        Play(() => game.Driver.Tap("BtnUnit_1"));
+    }
+
     [Theory]
     [InlineData(KeyboardKey.Space)]
     [InlineData(KeyboardKey.Enter)]
