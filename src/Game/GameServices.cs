@@ -210,7 +210,7 @@ public sealed class GameServices : Component
             Service<QZSDK>().GetParameter, Service<IAttributionService>().InstallSource, root.Session.User is User { Profile: var profile } user && (user.Vip || profile.AnalyticsData is { PaymentCount: > 0 }));
     }
 
-    private ClickTarget Clicks => new(Links, taleServer, WebPage.Open);
+    private ClickTarget Clicks => new(Links, taleServer, static page => WebPage.Open(page));
 
     private bool MayBeKnown() => Service<IConsentService>().GetConsentStatus(ConsentServices.Tales) == ConsentStatus.Granted;
 

@@ -213,10 +213,7 @@ public sealed class Root : BehaviourBase, ISessionHost
     /// <summary>This game is too old for its server, which tells how one comes to a newer one; nothing else is left to do.</summary>
     void ISessionHost.OpenStorePage()
     {
-        if (WebPage.Open(ServerController.Url + Logic.Protocol.GameServerPage.ForOldGames)) Quit();
-
-        // Without a browser the player is told the address, and reads it first.
-        else UiManager.Messages.Add(Quit);
+        if (WebPage.Open(ServerController.Url + Logic.Protocol.GameServerPage.ForOldGames, onTold: Quit)) Quit();
     }
 
     void ISessionHost.DeleteSavedData() => ResetCallback.DeleteSavedData(DataSaver);
