@@ -1,13 +1,15 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Microsoft.Win32;
 using Ostrel.Frame.Core.DeepLinks;
 
 namespace Ostrel.Desktop;
 
 /// <summary>Tells the system that this program opens the game's links, such as the button of an invitation. Where that is not possible, the invitation says what to type.</summary>
-internal static class LinkHandler
+internal static partial class LinkHandler
 {
     private const string Entry = "ostrel.desktop";
+    private const int AnyProcess = -1;
 
     /// <param name="icon">The program's picture.</param>
     public static void Register(string icon)
@@ -23,6 +25,12 @@ internal static class LinkHandler
         {
             Trace.WriteLine($"Links to the game do not open it: {error.Message}");
         }
+    }
+
+    /// <summary>The game that runs comes forward to follow a link. Windows wants the program to allow it that the player has just started.</summary>
+    public static void LetGameComeForward()
+    {
+        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
     }
 
     [System.Runtime.Versioning.SupportedOSPlatform("windows")]
@@ -57,4 +65,8 @@ internal static class LinkHandler
         File.WriteAllText(path, entry);
         using var choosing = Process.Start(new ProcessStartInfo("xdg-mime", ["default", Entry, $"x-scheme-handler/{AppDeepLinker.Scheme}"]) { RedirectStandardError = true });
     }
+
+    [LibraryImport("user32.dll")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool AllowSetForegroundWindow(int process);
 }

@@ -49,8 +49,13 @@ using var onlyGame = Occupy(folder, out var trouble);
 var isLinkLeft = asked.Link is not null && IncomingLinks.Leave(folder, asked.Link);
 if (onlyGame is null)
 {
-    // The game that runs already follows the link.
-    if (isLinkLeft) return 0;
+    if (isLinkLeft)
+    {
+        // The game that runs already follows it.
+        LinkHandler.LetGameComeForward();
+        return 0;
+    }
+
     Console.Error.WriteLine($"The folder {folder} cannot be used; perhaps the game is running there already. {trouble}");
     if (asked.Tests is null) NoGame.Show(content, "STR_FOLDER_IN_USE", "folder", folder);
     return 1;

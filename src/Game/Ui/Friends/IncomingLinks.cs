@@ -14,6 +14,8 @@ public sealed class IncomingLinks : BehaviourBase
     /// <summary>Pages must not choose what the player wears, open others, or make friends for him unseen.</summary>
     private static readonly string[] Inside = ["qmr://setuserprofile", "qmr://openurl", "qmr://invite"];
 
+    private DateTime shownAt;
+
     /// <returns>False when nothing can be left there.</returns>
     public static bool Leave(string folder, string link)
     {
@@ -30,17 +32,20 @@ public sealed class IncomingLinks : BehaviourBase
 
     protected override void OnCreated() => this.EverySecond(Look);
 
-    private static void Look()
+    private void Look()
     {
         var path = Path.Combine(Root.Setup.DataFolder, FileName);
-        if (!File.Exists(path) || Root.Instance is not { SocialLoginFinished: true, UiManager.Turns.IsFree: true } root) return;
+        if (!File.Exists(path) || Root.Instance is not { } root) return;
+
+        // The player comes from his browser or his post. What he did here before may have to end first.
+        var leftAt = File.GetLastWriteTimeUtc(path);
+        if (leftAt != shownAt) root.Device.ShowWindow();
+        shownAt = leftAt;
+        if (root is not { SocialLoginFinished: true, UiManager.Turns.IsFree: true }) return;
         try
         {
             var link = File.ReadAllText(path);
             File.Delete(path);
-
-            // The player comes from his browser or his post.
-            root.Device.ShowWindow();
             Follow(root, link);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException or KeyNotFoundException)
