@@ -21,7 +21,7 @@ internal static class BattleFrames
     {
         using var trial = new BattleTrial(ContentFolder.OfProgram, "l01_t01_pve10", crowd: Units);
         trial.PlayTo(20);
-        trial.Window.FrameRate = 0;
+        trial.Window.IsPaced = false;
 
         // The first flight makes the pictures in all their sizes.
         Fly(trial);

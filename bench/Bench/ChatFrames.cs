@@ -18,7 +18,7 @@ internal static class ChatFrames
     {
         var log = new Silence();
         using var gallery = new Gallery(ContentFolder.OfProgram, log);
-        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { FrameRate = 0 };
+        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { IsPaced = false };
         Console.WriteLine("messages  opening  one more");
         foreach (var count in (int[])[20, 5000])
         {

@@ -31,7 +31,7 @@ public class DrawingFrames : IDisposable
     public void OpenBattle()
     {
         var stage = new Stage(new Silence());
-        window = new NativeWindow(stage, "bench", NativeWindow.UsualSize) { FrameRate = 0 };
+        window = new NativeWindow(stage, "bench", NativeWindow.UsualSize) { IsPaced = false };
         Build(stage);
         for (var i = 0; i < 30 || stage.Painter.IsBusy; i++) window.Frame();
         Remember(stage.Painter.Batch);

@@ -20,7 +20,7 @@ internal static class RankingFrames
     {
         var log = new Silence();
         using var gallery = new Gallery(ContentFolder.OfProgram, log);
-        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { FrameRate = 0 };
+        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { IsPaced = false };
         var list = gallery.Open(window.Stage, "Prefabs/Ui/Components/Rankings/RankingList").Get<RankingList>()!;
 
         // The first time makes the pictures.

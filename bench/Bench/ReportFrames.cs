@@ -27,7 +27,7 @@ internal static class ReportFrames
     {
         using var trial = new BattleTrial(ContentFolder.OfProgram, "l01_t01_pve10", crowd: Units);
         trial.PlayTo(10);
-        trial.Window.FrameRate = 0;
+        trial.Window.IsPaced = false;
         var folder = Directory.CreateTempSubdirectory("ostrel-bench-");
         var consent = new Agreement();
         var reports = new FirebaseService(folder.FullName, consent, Root.Instance.DataSaver, TimeProvider.System);

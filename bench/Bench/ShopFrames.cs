@@ -25,7 +25,7 @@ internal static class ShopFrames
         var content = ContentFolder.OfProgram;
         var world = JSONDataFactory.LoadFrom(content.Root);
         using var gallery = new Gallery(content, log);
-        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { FrameRate = 0 };
+        using var window = new NativeWindow(new Stage(log), "bench", NativeWindow.UsualSize) { IsPaced = false };
         var shop = gallery.Open(window.Stage, "Prefabs/Ui/Components/Menu/MainFrame/ShopContent").Get<ShopContentController>()!;
         var user = new User(new UserProfile(), world, null!, Root.Instance.Experimentation, static () => { });
         Root.Instance.UiManager.OnBootFinished(user);

@@ -21,8 +21,8 @@ public sealed class NativeWindow : IDisposable
     private TimeSpan frameBegan;
     private TimeSpan dueAt;
     private bool isMinimised;
-    private (bool IsWished, int Width, int Height) pulse;
-    private float pulseRate = UsualFrameRate;
+    private (bool IsInUse, Vector2 Size) followed;
+    private float frameRate = UsualFrameRate;
 
     /// <param name="stage">What it shows.</param>
     /// <param name="title">For its upper edge.</param>
@@ -61,8 +61,8 @@ public sealed class NativeWindow : IDisposable
 
     public Stage Stage => stage;
 
-    /// <summary>Pictures a second, as nearly as the screen allows; 0 for as many as the machine can draw.</summary>
-    public int FrameRate { get; set; } = UsualFrameRate;
+    /// <summary>Pictures keep time; else there are as many as the machine can draw.</summary>
+    public bool IsPaced { get; set; } = true;
 
     /// <summary>Without one the library below would crash.</summary>
     private static bool HasScreen => !OperatingSystem.IsLinux()
@@ -100,7 +100,7 @@ public sealed class NativeWindow : IDisposable
             stage.ScreenSize = new Vector2(width, height);
         }
 
-        FollowScreen((FrameRate == UsualFrameRate && Raylib.IsWindowFocused(), width, height));
+        FollowScreen(IsPaced && Raylib.IsWindowFocused());
         var last = frameBegan;
         frameBegan = time.Elapsed;
         stage.Step((float)(frameBegan - last).TotalSeconds);
@@ -145,29 +145,30 @@ public sealed class NativeWindow : IDisposable
     }
 
     /// <summary>Pictures change with the screen, and do not tear. Some systems let a window wait for long that nobody sees, so only the one in use does.</summary>
-    private void FollowScreen((bool IsWished, int Width, int Height) wanted)
+    private void FollowScreen(bool isInUse)
     {
-        if (pulse == wanted) return;
-        pulse = wanted;
-        pulseRate = UsualFrameRate;
-        if (!wanted.IsWished)
+        // With another size it may lie on another screen.
+        if (followed == (isInUse, stage.ScreenSize)) return;
+        followed = (isInUse, stage.ScreenSize);
+        if (!isInUse)
         {
             Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+            frameRate = UsualFrameRate;
             return;
         }
 
         Raylib.SetWindowState(ConfigFlags.VSyncHint);
         var screenRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
-        pulseRate = RateOn(screenRate);
+        frameRate = RateOn(screenRate);
 
         // The screen sets the pace: whoever sleeps just as long would drift past its pulse, and miss one now and then.
-        if (pulseRate == screenRate) pulseRate++;
+        if (frameRate == screenRate) frameRate++;
     }
 
     private void WaitForNext()
     {
-        var rate = isMinimised ? UnseenFrameRate : FrameRate == UsualFrameRate ? pulseRate : FrameRate;
-        if (rate == 0) return;
+        if (!IsPaced && !isMinimised) return;
+        var rate = isMinimised ? UnseenFrameRate : frameRate;
         dueAt += TimeSpan.FromSeconds(1.0 / rate);
         var left = dueAt - time.Elapsed;
         if (left > TimeSpan.Zero) Thread.Sleep(left);

@@ -13,11 +13,7 @@ public static unsafe class NoWindow
     private const string Advice = "The game cannot open its window. Is there a screen, and a graphics driver with OpenGL 3.3?";
 
     /// <summary>What may fail while a window opens, and it opens all the same: gamepads, and how fine the screen is.</summary>
-    private static readonly string[] harmless =
-    [
-        "create device", "set device data format", "query device capabilities", "set device axis mode", "enumerate device objects", "convert joystick name",
-        "enumerate DirectInput8 devices", "create interface", "query input device", "query monitor DPI",
-    ];
+    private static readonly string[] harmless = ["device", "joystick", "DirectInput8", "create interface", "monitor DPI"];
 
     /// <summary>Has the last word.</summary>
     public static Action<string> Tell { get; set; } = Console.Error.WriteLine;
@@ -41,5 +37,5 @@ public static unsafe class NoWindow
 
     /// <summary>Some systems do without an icon, or a place of the window's own choice.</summary>
     private static bool IsHarmless(string message) => message.Contains(" 65548 ", StringComparison.Ordinal) || message.Contains(" 65549 ", StringComparison.Ordinal)
-        || harmless.Any(part => message.Contains($"Failed to {part}", StringComparison.Ordinal));
+        || harmless.Any(message.Contains);
 }

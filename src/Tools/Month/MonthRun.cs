@@ -21,9 +21,6 @@ public sealed class MonthRun
     /// <summary>Answers of the server take real time: on a busy machine the hour would be over with a few of them.</summary>
     private const double AnswerPace = 0.1;
 
-    /// <summary>Frames in a real second while a picture is made: else it shows what came long after.</summary>
-    private const int PictureFrameRate = 60;
-
     private const int DrawnFrame = 3000;
 
     /// <summary>Seconds until a day has failed: nobody waits that long for a button.</summary>
@@ -122,7 +119,9 @@ public sealed class MonthRun
     private void Follow()
     {
         tests.IsPosing = window.Stage.Painter.PictureIsWanted;
-        window.FrameRate = tests.IsPosing ? PictureFrameRate : 0;
+
+        // In haste, a picture would show what came long after.
+        window.IsPaced = tests.IsPosing;
         var isAsking = Root.Instance is { Session.Queue.IsInFlight: true };
         tests.Haste = isAsking ? 0 : Haste;
         var pace = isAsking ? AnswerPace : tests.IsFighting ? TestBot.BattleSpeed : Haste;
