@@ -15,6 +15,9 @@ public sealed class WindowInput : IInputDevice
     private readonly Button left = new(MouseButton.Left);
     private readonly Button right = new(MouseButton.Right);
 
+    /// <summary>The player has the mouse in this window, and works in it.</summary>
+    private bool isHere;
+
     public Vector2 Pointer { get; private set; }
 
     public bool IsPointerDown => left.IsDown;
@@ -47,8 +50,12 @@ public sealed class WindowInput : IInputDevice
         bool isInside = OperatingSystem.IsMacOS()
             ? mouse.X >= 0 && mouse.X < Raylib.GetScreenWidth() && mouse.Y >= 0 && mouse.Y < height
             : Raylib.IsCursorOnScreen();
-        left.Read(wentDown.Left, isInside);
-        right.Read(wentDown.Right, isInside);
+
+        // A press on the title bar, or on a window that it closes, is over when this one comes to lie under the mouse.
+        var wasHere = isHere;
+        isHere = isInside && HasFocus;
+        left.Read(wentDown.Left, wasHere && isHere);
+        right.Read(wentDown.Right, wasHere && isHere);
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
@@ -95,11 +102,11 @@ public sealed class WindowInput : IInputDevice
 
         public bool IsDown { get; private set; }
 
-        public void Read(bool wentDown, bool isInside)
+        public void Read(bool wentDown, bool isMeant)
         {
             var isDown = Raylib.IsMouseButtonDown(button);
-            IsDown = isDown || (mayBeLost && isInside && Raylib.IsWindowFocused());
-            mayBeLost = wentDown && !isDown && !Raylib.IsMouseButtonReleased(button);
+            IsDown = isDown || (mayBeLost && isMeant);
+            mayBeLost = wentDown && isMeant && !isDown && !Raylib.IsMouseButtonReleased(button);
         }
     }
 }
