@@ -19,6 +19,7 @@ public interface IInputDevice
     /// <summary>What was typed since the frame before.</summary>
     string Typed { get; }
 
+    /// <summary>Held at any time of this frame.</summary>
     bool IsDown(KeyboardKey key);
 
     /// <summary>Went down in this frame, or repeats while held. The right mouse button is the key "Back".</summary>

@@ -28,9 +28,9 @@ public sealed class WindowInput : IInputDevice
 
     public string Typed { get; private set; } = "";
 
-    /// <summary>On a Mac, Command does what Control does elsewhere.</summary>
-    public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key)
-        || (OperatingSystem.IsMacOS() && key == KeyboardKey.LeftControl && (Raylib.IsKeyDown(KeyboardKey.LeftSuper) || Raylib.IsKeyDown(KeyboardKey.RightSuper)));
+    /// <summary>What was typed came after its release. On a Mac, Command does what Control does elsewhere.</summary>
+    public bool IsDown(KeyboardKey key) => Raylib.IsKeyDown(key) || pressed.Contains(key) || (Typed.Length == 0 && Raylib.IsKeyReleased(key))
+        || (OperatingSystem.IsMacOS() && key == KeyboardKey.LeftControl && (IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper)));
 
     /// <summary>Held keys repeat, but not those that press buttons or fill the screen: one press would turn many pages.</summary>
     public bool WasPressed(KeyboardKey key) =>
@@ -59,12 +59,14 @@ public sealed class WindowInput : IInputDevice
         pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) typing.Append(new Rune(letter));
+        Typed = typing.Length == 0 ? "" : typing.ToString();
+        typing.Clear();
         if (Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) pressed.Add(KeyboardKey.Backspace);
 
         // That changes the size of the window, and nothing within it.
-        if (IsHeld(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) && pressed.Remove(KeyboardKey.Enter)) pressed.Add(KeyboardKey.F11);
-        var isControlHeld = IsHeld(KeyboardKey.LeftControl, KeyboardKey.RightControl);
-        if (HasFocus) composing.Filter(pressed, typing.ToString(), isControlHeld || IsHeld(KeyboardKey.LeftAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper));
+        if ((IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.RightAlt)) && pressed.Remove(KeyboardKey.Enter)) pressed.Add(KeyboardKey.F11);
+        var isControlHeld = IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl);
+        if (HasFocus) composing.Filter(pressed, Typed, isControlHeld || IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper));
         else composing.Stop();
         if (isControlHeld && pressed.Count > 0)
         {
@@ -74,25 +76,9 @@ public sealed class WindowInput : IInputDevice
         }
 
         if (right.IsDown && !wasRightDown) pressed.Add(KeyboardKey.Back);
-        if (isControlHeld && WasPressed(KeyboardKey.V))
-        {
-            // A copied picture is no text.
-            typing.Append(Raylib.GetClipboardText_()?.ReplaceLineEndings(" "));
-        }
 
-        Typed = typing.Length == 0 ? "" : typing.ToString();
-        typing.Clear();
-    }
-
-    /// <summary>At any time of the frame. What was typed came after its release.</summary>
-    private bool IsHeld(params ReadOnlySpan<KeyboardKey> keys)
-    {
-        foreach (var key in keys)
-        {
-            if (IsDown(key) || pressed.Contains(key) || (typing.Length == 0 && Raylib.IsKeyReleased(key))) return true;
-        }
-
-        return false;
+        // A copied picture is no text.
+        if (isControlHeld && WasPressed(KeyboardKey.V)) Typed += Raylib.GetClipboardText_();
     }
 
     /// <summary>A press that was over before the window looked is shown for one frame, as soon as it is sure to be no later one.</summary>

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Input;
 using KeyboardKey = Raylib_cs.KeyboardKey;
@@ -210,6 +211,8 @@ public class TextInput : Component, IPointerPress, IFocusable
 
     private void Replace(int from, int to, string by)
     {
+        // Pasted text may have tabs, and more lines than there is room for.
+        by = Regex.Replace(by.ReplaceLineEndings("\n"), IsLong ? @"[\p{Cc}-[\n]]+" : @"\p{Cc}+", " ");
         if (Limit > 0) by = Cut(by, Math.Max(0, Limit - (Value.Length - (to - from))));
         var text = Value[..from] + by + Value[to..];
         at = to;

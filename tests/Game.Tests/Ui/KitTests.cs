@@ -67,6 +67,15 @@ public sealed class KitTests : IDisposable
         Player.Type("!");
         Assert.Equal("slowly!", field.Value);
 
+        // As it is pasted from a table.
+        field.Value = "";
+        Player.Type("a\tb\r\nc");
+        Assert.Equal("a b c", field.Value);
+        field.IsLong = true;
+        Player.Type("\r\nd");
+        Assert.Equal("a b c\nd", field.Value);
+        field.IsLong = false;
+
         // What is selected shines within the field, however long it is.
         field.Value = new string('m', 60);
         Player.Press(KeyboardKey.A, KeyboardKey.LeftControl);
