@@ -49,7 +49,7 @@ public sealed class LeaderboardWindow : GameWindow<LeaderboardWindow, GetLeaderb
         ranking.HeaderClicked += band => Toggle(((LeagueBand)band).League);
         CustomOstrelIcon.ShowFace(portrait, Context.User.Customization, isPlayer: true, mayBePhoto: false);
         leagueText.Text = TextUtils.GetLeagueTitle(OwnLeague);
-        trophiesText.Text = TextUtils.GetNumberWithSpacing(Context.User.GetTrophies(Context.User.MainArena));
+        trophiesText.Text = $"{Context.User.GetTrophies(Context.User.MainArena)}";
         ShowBands();
         if (Param is not null) ShowOwnLeague(Param);
         else Context.User.Actions.GetLeaderboard(LeaderboardTypes.Cohort, Context.User.MainArena, ShowOwnLeague).Covered();
