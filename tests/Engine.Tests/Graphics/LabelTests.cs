@@ -70,6 +70,10 @@ public class LabelTests
         Assert.Equal(lines, Lines(text, width, align));
     }
 
+    [Fact]
+    public void A_word_of_one_letter_goes_with_the_next() =>
+        Assert.Equal("Tarcza|w górę", Lines("Tarcza w górę", label.Measure("Tarcza w").X * 100 / label.Size + 20, HorizontalAlign.Left));
+
     /// <summary>Ten letters wide.</summary>
     [Theory]
     [InlineData("一二三四五六七八九十一二三四", "一二三四五六七八九十|一二三四")]

@@ -27,6 +27,9 @@ internal sealed class LineBreaker
     /// <summary>Of a line that ends with a word, but not with a phrase.</summary>
     private const float HarmOfSpace = 0.05f;
 
+    /// <summary>Of a line that ends with a word of one letter, such as "a": it belongs to the next one.</summary>
+    private const float HarmOfLetter = 0.2f;
+
     private const float HarmOfHyphen = 0.2f;
 
     private const float HarmOfLine = 0.2f;
@@ -105,7 +108,12 @@ internal sealed class LineBreaker
     {
         var (before, after) = (letters[at - 1].Rune, letters[at].Rune);
         var last = at > 1 ? letters[at - 2].Rune : default;
-        if (before.Value == ' ') return EastAsia.EndsPhrase(last) ? 0 : HarmOfSpace;
+        if (before.Value == ' ')
+        {
+            if (EastAsia.EndsPhrase(last)) return 0;
+            return Rune.IsLetter(last) && (at == 2 || letters[at - 3].Rune.Value == ' ') ? HarmOfLetter : HarmOfSpace;
+        }
+
         if (before.Value == '-' && Rune.IsLetter(last)) return HarmOfHyphen;
         if (!isEastAsian || EastAsia.HarmOfEnd(last, before, after) is not { } harm) return null;
         return at + 1 == letters.Length || EastAsia.EndsPhrase(letters[at + 1].Rune) ? harm + HarmOfLonely : harm;
