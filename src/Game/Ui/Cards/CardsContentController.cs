@@ -108,6 +108,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
     public void ScrollToCard(CardController card)
     {
         if (ShownClass.Length > 0) ShowClass("");
+        if (!card.Owned) View.onlyShowOwned.IsOn = false;
         View.SetInvetoryToCard(card);
     }
 
