@@ -91,26 +91,16 @@ if (asked.Arcade)
 
 GameServer? ownServer = null;
 if (asked.Home) JoinedServer.Forget(folder);
-var (joined, sleeping) = asked switch
-{
-    { Server: not null } => (new ServerAddress(asked.Server, asked.Key!), null),
-    // The window belongs to this thread.
-    { Tests: null, Month: null } => Task.Run(() => JoinedServer.Choose(folder, asked.Link, patience: TimeSpan.FromSeconds(10))).Result,
-    _ => (null, null),
-};
 var home = new ServerController(() => Task.Run(StartServer));
-var server = joined is null ? home : new ServerController(joined.Address, joined.SigningKey, joined: true);
-
-// It starts while the game does.
-_ = server.Open();
+var choice = ChooseServer();
 if (asked is { Data: null, Tests: null, Month: null }) _ = Task.Run(() => LinkHandler.Register(Path.Combine(content.Root, "Icon", "icon-256.png")));
 
-using var game = new GameHost(content, folder, server, size: asked.Size ?? (asked.Tests is null && month is null ? null : NativeWindow.UsualSize));
+using var game = new GameHost(content, folder, size: asked.Size ?? (asked.Tests is null && month is null ? null : NativeWindow.UsualSize));
 var window = game.Window;
 window.Stage.Painter.CacheIn(Path.Combine(folder, "pictures"));
-Root.Setup = (Root.Setup with { Servers = [home], SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = StartTools }).On(server);
+Root.Setup = Root.Setup with { Servers = [home], SkipLessons = asked.SkipLessons, Bundles = bundles, Tools = asked.StartTools };
 if (asked.Language is { } language) Root.Setup = Root.Setup with { Language = language };
-Root.Setup.Templates.LoadScene("Scenes/Start");
+JoinedServer.Begin(choice);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
 using var leftAlone = PosixSignalRegistration.Create(PosixSignal.SIGHUP, CloseWindow);
@@ -124,10 +114,18 @@ if (asked.Results is not null) tests?.SaveResults(asked.Results);
 if (tests is not null && Mail.FromEnvironment() is { } mail) Task.Run(() => Task.WhenAll(mail.Send(tests.Report), tests.Profiler.SendLog(mail))).Wait();
 return tests is { Succeeded: false } || diary is { Succeeded: false } ? 1 : 0;
 
-void StartTools(Root root)
+// It answers, or starts, while the window opens.
+async Task<(ServerController Server, Uri? Sleeping)> ChooseServer()
 {
-    asked.StartTools(root);
-    if (sleeping is not null) JoinedServer.TellThatItSleeps(root, sleeping);
+    var (joined, sleeping) = asked switch
+    {
+        { Server: not null } => (new ServerAddress(asked.Server, asked.Key!), null),
+        { Tests: null, Month: null } => await JoinedServer.Choose(folder, asked.Link, patience: TimeSpan.FromSeconds(10)),
+        _ => (null, null),
+    };
+    var server = joined is null ? home : new ServerController(joined.Address, joined.SigningKey, joined: true);
+    _ = server.Open();
+    return (server, sleeping);
 }
 
 // Also when the terminal is closed in which the game was started. Nobody should have to guess why it has ended.

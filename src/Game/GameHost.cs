@@ -14,12 +14,11 @@ public sealed class GameHost : IDisposable
 
     /// <param name="content">What came with the game.</param>
     /// <param name="folder">Where the game keeps what it remembers.</param>
-    /// <param name="server">None for what needs no player.</param>
     /// <param name="title">Of the window.</param>
     /// <param name="size">Of the window; null for as large as the screen allows.</param>
     /// <param name="silent">Leaves the sound device alone.</param>
     /// <param name="code">Whose components templates may name besides the game's.</param>
-    public GameHost(ContentFolder content, string folder, ServerController? server = null, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false, params Assembly[] code)
+    public GameHost(ContentFolder content, string folder, string title = "Ostrel", (int Width, int Height)? size = null, bool silent = false, params Assembly[] code)
     {
         var stage = new Stage(new GameLog(), SystemTime.Clock);
         if (content != stage.Painter.Content) stage.Painter.UseContent(content);
@@ -35,7 +34,9 @@ public sealed class GameHost : IDisposable
             Templates = templates,
             Content = content,
             DataFolder = folder,
-            Server = server ?? new ServerController(new Uri("http://localhost"), ""),
+
+            // None, for what needs no player.
+            Server = new ServerController(new Uri("http://localhost"), ""),
             Features = new Features(),
             Quit = () => Window.IsClosing = true,
         };

@@ -17,18 +17,19 @@ public static class JoinedServer
     /// game already is asked in there.
     /// </summary>
     /// <param name="patience">How long a server that can be reached may take, as it may only be busy.</param>
-    /// <returns>The server, or the one that should be it but does not answer.</returns>
-    public static async Task<(ServerAddress? Server, ServerAddress? Sleeping)> Choose(string folder, string? link, TimeSpan patience)
+    /// <returns>The server, or where the one is that should be it but does not answer.</returns>
+    public static async Task<(ServerAddress? Server, Uri? Sleeping)> Choose(string folder, string? link, TimeSpan patience)
     {
         var isNewcomer = !File.Exists(Path.Combine(folder, DeviceDataSaver.FileName));
-        if (isNewcomer && link is not null && Invitation.Read(link) is { } invitation && await invitation.Open() is { } inviting)
+        if (isNewcomer && link is not null && Invitation.Read(link) is { } invitation)
         {
+            if (await invitation.Open() is not { } inviting) return (null, invitation.Server);
             Remember(folder, inviting);
             return (inviting, null);
         }
 
         var known = Find(folder);
-        return known is null || await Answers(known, patience) ? (known, null) : (null, known);
+        return known is null || await Answers(known, patience) ? (known, null) : (null, known.Address);
     }
 
     /// <summary>Null for who plays at home.</summary>
@@ -49,9 +50,29 @@ public static class JoinedServer
 
     public static void Forget(string folder) => File.Delete(Path.Combine(folder, FileName));
 
-    /// <summary>The player finds himself in his own game, and is told why.</summary>
-    public static void TellThatItSleeps(Root root, ServerAddress server) => root.UiManager.Turns.Ask(
-        Speaker.Introduction, "ServerSleeps", () => MessageController.Open(new() { Message = root.Text.GetText("STR_SERVER_SLEEPS", "server", server.Address.Authority) }));
+    /// <summary>
+    /// Starts the game on the chosen server. Until one far away has answered, the player sees that the game begins; when it
+    /// does not answer, he is told so before he finds himself in his own game.
+    /// </summary>
+    public static void Begin(Task<(ServerController Server, Uri? Sleeping)> choice)
+    {
+        if (choice is { IsCompletedSuccessfully: true, Result: (var awake, null) })
+        {
+            Root.Setup = Root.Setup.On(awake);
+            Root.Setup.Templates.LoadScene("Scenes/Start");
+            return;
+        }
+
+        LevelLoadingVisual.Show();
+        var root = Root.Instance;
+        root.Scheduler.Follow(choice, made =>
+        {
+            var (server, sleeping) = made.Result;
+            Root.Setup = Root.Setup.On(server);
+            if (sleeping is null) root.Restart();
+            else UiMessageBox.OpenMessage("", root.Text.GetText("STR_SERVER_SLEEPS", "server", sleeping.Authority), root.Restart);
+        });
+    }
 
     /// <summary>Whether it understands this game. By now something else may live at that address, or a server with another key.</summary>
     private static async Task<bool> Answers(ServerAddress server, TimeSpan patience)

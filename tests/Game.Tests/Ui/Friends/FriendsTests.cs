@@ -1,6 +1,7 @@
 using Ostrel.Engine.Graphics;
 using Ostrel.Engine.Ui;
 using Ostrel.Frame.Core;
+using Ostrel.Frame.Net;
 using Ostrel.Frame.Ui;
 using Ostrel.Frame.Ui.Widgets;
 using Ostrel.Game.Tests.Net;
@@ -22,6 +23,21 @@ public sealed class FriendsTests : IDisposable
     {
         game.Dispose();
         folder.Dispose();
+    }
+
+    [Fact]
+    public void Whoever_finds_his_friends_server_asleep_is_told_so_before_he_plays_at_home()
+    {
+        var (home, choice) = (Root.Setup.Server, new TaskCompletionSource<(ServerController, Uri?)>());
+        Root.Setup = Root.Setup with { Server = new ServerController(new Uri("http://localhost"), "") };
+        JoinedServer.Begin(choice.Task);
+        game.RunUntil(() => game.Stage.Find("LoadingWindow") is not null);
+
+        choice.SetResult((home, new Uri("http://friends.example:5000")));
+        game.RunUntil(() => game.Message.StartsWith("friends.example:5000", StringComparison.Ordinal));
+        game.Confirm();
+        game.RunUntil(() => game.IsPlaying);
+        Assert.Same(home, Root.Instance.ServerController);
     }
 
     [Fact]

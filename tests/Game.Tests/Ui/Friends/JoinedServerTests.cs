@@ -21,7 +21,7 @@ public sealed class JoinedServerTests : IDisposable
         var server = new ServerAddress(new Uri("http://127.0.0.1:1/"), "key");
         JoinedServer.Remember(folder, server);
         Assert.Equal(server, JoinedServer.Find(folder));
-        Assert.Equal((null, server), await JoinedServer.Choose(folder, null, TestClient.Patience));
+        Assert.Equal((null, server.Address), await JoinedServer.Choose(folder, null, TestClient.Patience));
 
         JoinedServer.Forget(folder);
         Assert.Equal((null, null), await JoinedServer.Choose(folder, null, TestClient.Patience));
@@ -57,7 +57,7 @@ public sealed class JoinedServerTests : IDisposable
         stranger.Start();
         var answering = stranger.GetContextAsync().ContinueWith(static call => call.Result.Response.Close("{}"u8.ToArray(), willBlock: false), TaskScheduler.Default);
 
-        Assert.Equal((null, null), await JoinedServer.Choose(folder, $"{address}come/K7QMW2PXYZ", TestClient.Patience));
+        Assert.Equal((null, new Uri(address)), await JoinedServer.Choose(folder, $"{address}come/K7QMW2PXYZ", TestClient.Patience));
         await answering;
         Assert.Null(JoinedServer.Find(folder));
     }
