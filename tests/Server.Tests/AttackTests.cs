@@ -215,7 +215,8 @@ public sealed class AttackTests
 
         Assert.Equal((HttpStatusCode.TooManyRequests, 999), (status, begun));
         await player.BootAsync();
-        server.Clock.Advance(TimeSpan.FromDays(1));
+        // His neighbours need not wait until tomorrow.
+        server.Clock.Advance(TimeSpan.FromMinutes(2));
         await TestPlayer.BeginAsync(server);
     }
 

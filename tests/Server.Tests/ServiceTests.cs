@@ -69,8 +69,15 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal(StatusCodes.Status429TooManyRequests, Assert.Throws<BadHttpRequestException>(() => patience.Take("here", "account 4")).StatusCode);
         patience.Take("there", "account 1");
 
-        clock.Advance(TimeSpan.FromMinutes(1));
-        patience.Take("here", "account 1");
+        // One try comes back after a third of the minute, all of them after the whole.
+        foreach (var (seconds, tries) in new[] { (20, 1), (60, 3) })
+        {
+            clock.Advance(TimeSpan.FromSeconds(seconds));
+            for (var i = 0; i < tries; i++)
+                patience.Take("here");
+            Assert.True(patience.IsLostWith("here"));
+            Assert.Throws<BadHttpRequestException>(() => patience.Take("here"));
+        }
     }
 
     private GameStore Open(params Tables[] services) => GameStore.Open(folder, NullLogger.Instance, services);

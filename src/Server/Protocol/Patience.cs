@@ -1,37 +1,54 @@
-using System.Collections.Concurrent;
-
 namespace Ostrel.Server.Protocol;
 
-/// <summary>Lets nobody try something more often than people do: whoever guesses passwords would need years.</summary>
-/// <param name="most">So often within <paramref name="span"/>.</param>
+/// <summary>
+/// Lets nobody try something more often than people do: whoever guesses passwords would need years. Tries come back one by one, so that
+/// whoever has used them up keeps his neighbours out for no longer than it takes to get the next.
+/// </summary>
+/// <param name="most">So often at once, and again within each <paramref name="span"/>.</param>
 internal sealed class Patience(int most, TimeSpan span, TimeProvider clock)
 {
-    private readonly ConcurrentDictionary<string, (long Since, int Times)> tries = [];
-    private long cleared = clock.GetTimestamp();
+    private readonly long begun = clock.GetTimestamp();
+
+    /// <summary>Until one try comes back.</summary>
+    private readonly TimeSpan pause = new(span.Ticks / most);
+
+    /// <summary>When each name has all its tries again.</summary>
+    private readonly Dictionary<string, TimeSpan> tired = [];
+
+    private TimeSpan cleared;
+
+    private TimeSpan Now => clock.GetElapsedTime(begun);
 
     /// <summary>Counts one more try for where the asker sits, then for what he tries to open.</summary>
     /// <exception cref="BadHttpRequestException">There were too many.</exception>
     public void Take(params ReadOnlySpan<string> names)
     {
-        var now = clock.GetTimestamp();
-        if (IsPast(Volatile.Read(ref cleared)))
+        lock (tired)
         {
-            Volatile.Write(ref cleared, now);
-            foreach (var (name, known) in tries)
+            var now = Now;
+            if (now - cleared >= span)
             {
-                if (IsPast(known.Since))
-                    tries.TryRemove(name, out _);
+                cleared = now;
+                foreach (var (name, until) in tired)
+                {
+                    if (until <= now)
+                        tired.Remove(name);
+                }
             }
-        }
-        foreach (var name in names)
-        {
-            if (tries.AddOrUpdate(name, _ => (now, 1), (_, known) => IsPast(known.Since) ? (now, 1) : (known.Since, known.Times + 1)).Times > most)
-                throw new BadHttpRequestException("That was too often. Try again in a while.", StatusCodes.Status429TooManyRequests);
+            foreach (var name in names)
+            {
+                if (IsLostWith(name))
+                    throw new BadHttpRequestException("That was too often. Try again in a while.", StatusCodes.Status429TooManyRequests);
+                var until = tired.GetValueOrDefault(name);
+                tired[name] = (until > now ? until : now) + pause;
+            }
         }
     }
 
     /// <summary>Whether one more try would be too many.</summary>
-    public bool IsLostWith(string name) => tries.TryGetValue(name, out var known) && !IsPast(known.Since) && known.Times >= most;
-
-    private bool IsPast(long since) => clock.GetElapsedTime(since) >= span;
+    public bool IsLostWith(string name)
+    {
+        lock (tired)
+            return tired.GetValueOrDefault(name) + pause > Now + span;
+    }
 }
