@@ -35,8 +35,8 @@ public class TextInput : Component, IPointerPress, IFocusable
     /// <summary>Enter sends what is written, and the player goes on writing. Nobody listens: Enter just ends it.</summary>
     public event Action? Entered;
 
-    /// <summary>The most letters it takes; 0 is any number.</summary>
-    public int Limit { get; set; }
+    /// <summary>The most letters it takes: players paste whole books by mistake.</summary>
+    public int Limit { get; set; } = 1000;
 
     public bool Interactable { get; set; } = true;
 
@@ -68,7 +68,7 @@ public class TextInput : Component, IPointerPress, IFocusable
         get => written ?? Text.Text;
         set
         {
-            var wanted = Limit > 0 ? Cut(value, Limit) : value;
+            var wanted = Cut(value, Limit);
             if (Value == wanted) return;
 
             // What stands behind the caret stays there.
@@ -213,7 +213,7 @@ public class TextInput : Component, IPointerPress, IFocusable
     {
         // Pasted text may have tabs, and more lines than there is room for.
         by = Regex.Replace(by.ReplaceLineEndings("\n"), IsLong ? @"[\p{Cc}-[\n]]+" : @"\p{Cc}+", " ");
-        if (Limit > 0) by = Cut(by, Math.Max(0, Limit - (Value.Length - (to - from))));
+        by = Cut(by, Math.Max(0, Limit - (Value.Length - (to - from))));
         var text = Value[..from] + by + Value[to..];
         at = to;
         Value = text;
