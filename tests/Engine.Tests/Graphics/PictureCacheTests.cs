@@ -24,6 +24,7 @@ public sealed class PictureCacheTests : IDisposable
         cache.Trim(2 * size);
         Assert.Equal([false, true, true], keys.Select(key => cache.Read(key) is not null));
     }
+
     [Fact]
     public void A_picture_can_be_read_while_others_write_it()
     {

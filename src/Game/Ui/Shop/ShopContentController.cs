@@ -97,12 +97,17 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
         if (target is { ActiveSelf: true } && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) ScrollTo(target);
     }
 
+    /// <summary>The shelves are still taking their places when the player enters.</summary>
     private void ScrollTo(SceneObject category)
     {
-        var room = scrollPanel.Content.Rect.Size.Y - scrollPanel.Rect.Size.Y;
-        if (room <= 0) return;
-        var above = scrollPanel.Content.Children.TakeWhile(child => child != category).Where(static child => child.ActiveSelf).Sum(static child => child.Rect.Size.Y);
-        scrollPanel.Object.Tween(scrollPanel.VerticalPosition, 1 - MathF.Min(1, above / room), ScrollTime, at => scrollPanel.VerticalPosition = at).Ease(Eases.OutCubic);
+        var start = scrollPanel.ScrolledDown;
+        scrollPanel.Object.Tween(0, 1, ScrollTime, at => scrollPanel.ScrolledDown = float.Lerp(start, PlaceOf(category), at)).Ease(Eases.OutCubic);
+    }
+
+    private float PlaceOf(SceneObject category)
+    {
+        var room = MathF.Max(0, scrollPanel.Content.Rect.Size.Y - scrollPanel.Rect.Size.Y);
+        return MathF.Min(room, scrollPanel.Content.Children.TakeWhile(child => child != category).Where(static child => child.ActiveSelf).Sum(static child => child.Rect.Size.Y));
     }
 
     /// <summary>What lies on the stall may be for sale today as well.</summary>

@@ -52,6 +52,16 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_link_leads_to_its_shelf_also_on_the_first_visit()
+    {
+        ShopDoor.Open(ObjectNames.Shop.ChestShopCategory);
+        ui.Driver.Wait(1);
+        var shelf = ui.Stage.Find(ObjectNames.Shop.ChestShopCategory)!;
+        var seen = shelf.InParents<Engine.Ui.ScrollComponent>()!;
+        Assert.Equal(seen.Rect.ToWorld(seen.Rect.Rect.Max).Y, shelf.Rect.ToWorld(shelf.Rect.Rect.Max).Y, 1f);
+    }
+
+    [Fact]
     public void The_wheel_does_not_carry_away_what_a_lesson_points_at()
     {
         OpenShop();
