@@ -132,7 +132,8 @@ public sealed class DeckTests
 
         // Whoever is led to a card finds it.
         Click("BtnClass_Spell");
-        section.ScrollToCard(section.Inventory.First(static card => !card.Definition!.IsSpell));
+        section.View.onlyShowOwned.IsOn = true;
+        section.ScrollToCard(section.Inventory.First(static card => !card.Owned && !card.Definition!.IsSpell));
         Assert.Equal(all, Shown().Count);
 
         void Click(string button) => game.Stage.Find(button)!.Get<CButton>()!.Click();
