@@ -155,9 +155,21 @@ public sealed class SoundLibrary : IDisposable
         if (File.Exists(path)) return path;
         path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav");
 
-        // Music leaves 150 MB behind, which would stay taken as long as the player rests.
-        if (new FileInfo(path).Length > large) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        if (new FileInfo(path).Length > large) _ = GiveMemoryBack();
         return path;
+    }
+
+    /// <summary>
+    /// Music leaves 150 MB behind, which would stay taken as long as the player rests. A single collection gives them back
+    /// only if the picture stands still for it; in the background it takes about a dozen, which nobody notices.
+    /// </summary>
+    private static async Task GiveMemoryBack()
+    {
+        for (var round = 0; round < 15; round++)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            await Task.Delay(200);
+        }
     }
 
     /// <param name="wav">The sound.</param>

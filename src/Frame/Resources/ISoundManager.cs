@@ -38,6 +38,9 @@ public interface ISoundManager
     /// <summary>Plays that piece in place of what <see cref="ChangeMusic"/> wants, until the guest is disposed; "" is silence.</summary>
     IDisposable InviteMusic(string name);
 
+    /// <summary>Has a piece rendered that may never have been heard, so that it begins on time.</summary>
+    void PrepareMusic(string name);
+
     void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished);
 
     void PlayMusic(AudioClip? clip, float volume);

@@ -12,7 +12,7 @@ public sealed class SoundManager : Component, ISoundManager
     private readonly List<(AudioClip Clip, string Name)> musicStack = [];
     private readonly List<Action> whenFaded = [];
 
-    /// <summary>When each effect of a battle was last begun.</summary>
+    /// <summary>When each effect was last begun.</summary>
     private readonly Dictionary<AudioClip, double> started = [];
 
     /// <summary>What plays in place of the section's music; the latest counts.</summary>
@@ -56,20 +56,13 @@ public sealed class SoundManager : Component, ISoundManager
     public IEnumerator<Wait> LoadSoundDef() =>
         resManager.LoadTemplate(soundDefPath, template => soundDefs = template?.Get<SoundDef>() ?? soundDefs, localAsync: false);
 
-    public void PlaySfx(AudioClip clip, float pan = 0)
-    {
-        // Several of one sound in the same moment are no more than one, only too loud.
-        const double apart = 0.08;
-        if (muteSfx || (started.TryGetValue(clip, out var before) && Clock.UnscaledTime - before < apart)) return;
-        started[clip] = Clock.UnscaledTime;
-        NextSource.PlayOneShot(clip, pan: pan);
-    }
+    public void PlaySfx(AudioClip clip, float pan = 0) => PlaySfx(clip, volume: 1, pan);
 
     public void PlaySfx(string name)
     {
         if (muteSfx || soundDefs is null || string.IsNullOrEmpty(name)) return;
         if (soundDefs.GetSfxCount(name) is > 1 and var count) name += Random.Shared.Next(1, count + 1);
-        if (soundDefs.GetSfxClipInfo(name) is { Clip: { } clip } sound) NextSource.PlayOneShot(clip, sound.Volume);
+        if (soundDefs.GetSfxClipInfo(name) is { Clip: { } clip } sound) PlaySfx(clip, sound.Volume, pan: 0);
     }
 
     public void StopSfx()
@@ -137,6 +130,8 @@ public sealed class SoundManager : Component, ISoundManager
             if (name == musicName && (clip is null || musicSource.Clip?.Name != clip.Name || musicFading)) PlayMusic(clip, music.Volume);
         }
     }
+
+    public void PrepareMusic(string name) => soundDefs?.GetMusicClip(name)?.Prepare();
 
     public void LoadMusicAsync(string clipPath, Action<AudioClip?> onFinished) => StartTask(resManager.LoadAsync(clipPath, onFinished));
 
@@ -220,6 +215,15 @@ public sealed class SoundManager : Component, ISoundManager
         var before = muteBeforePause;
         muteBeforePause = before is null ? musicSource.Mute : null;
         musicSource.Mute = before ?? true;
+    }
+
+    private void PlaySfx(AudioClip clip, float volume, float pan)
+    {
+        // Several of one sound in the same moment are no more than one, only too loud.
+        const double apart = 0.08;
+        if (muteSfx || (started.TryGetValue(clip, out var before) && Clock.UnscaledTime - before < apart)) return;
+        started[clip] = Clock.UnscaledTime;
+        NextSource.PlayOneShot(clip, volume, pan);
     }
 
     private void FadeTo(string name)

@@ -77,10 +77,10 @@ public sealed class BattleVisual
     public IEnumerator<Wait> Load()
     {
         Template? sounds = null;
-        yield return Wait.For(root.StartTask(root.Res.LoadTemplate(Paths.SndDir + "BattleSoundDefs", loaded => sounds = loaded, localAsync: true)));
+        yield return Wait.For(root.StartTask(root.Res.LoadTemplate(SoundHandler.SoundTable, loaded => sounds = loaded, localAsync: true)));
         var soundDef = sounds?.Get<SoundDef>();
         SoundHandler = new SoundHandler(root.Sound, soundDef, Context);
-        if (Session.CurrentMission is { } mission) SoundHandler.PrepareMusic(mission.Id);
+        if (soundDef is not null && Session.CurrentMission is { } mission) SoundHandler.PrepareMusic(soundDef, mission.Id);
         soundDef?.sfxDefs.ForEach(static sound => sound.Clip?.Prepare());
         Report(25);
 

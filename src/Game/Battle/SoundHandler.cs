@@ -12,6 +12,8 @@ namespace Ostrel.Game.Battle;
 /// </summary>
 public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Context context)
 {
+    public const string SoundTable = Paths.SndDir + "BattleSoundDefs";
+
     private const string DefaultMusic = "ep01_main01";
     private const string LastMinuteMusic = "last_minute";
 
@@ -20,10 +22,10 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
 
-    /// <summary>Has the mission's music rendered while its battle loads.</summary>
-    public void PrepareMusic(string missionId) => MusicOf(missionId)?.Clip?.Prepare();
+    /// <summary>Has the mission's music rendered, so that it begins with the battle.</summary>
+    public static void PrepareMusic(ISoundDef soundDef, string missionId) => MusicOf(soundDef, missionId)?.Clip?.Prepare();
 
-    public void OnMissionStarted(string missionId) => PlayMusic(MusicOf(missionId));
+    public void OnMissionStarted(string missionId) => PlayMusic(MusicOf(soundDef, missionId));
 
     /// <summary>A battle on time comes to its end.</summary>
     public void OnLastMinute() => PlayMusic(soundDef.GetMusicClipInfo(LastMinuteMusic));
@@ -85,7 +87,7 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
     }
 
     /// <summary>The harder versions of a mission have the music of its main one; one without its own has that of its land.</summary>
-    private SoundDef.SoundInfo? MusicOf(string missionId)
+    private static SoundDef.SoundInfo? MusicOf(ISoundDef soundDef, string missionId)
     {
         var name = missionId.Replace("hard", "main", StringComparison.Ordinal).Replace("hell", "main", StringComparison.Ordinal);
         var land = name[..Math.Max(0, name.LastIndexOf('_'))];

@@ -1,3 +1,4 @@
+using Ostrel.Frame.Resources;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Ui.Home;
 
@@ -40,6 +41,9 @@ public sealed class FlowV3(IUser user)
 
         ChooseAvatarController.Open(new(OnChosen), toFrontLayer: true);
 
+        // While he chooses, the battle's music is rendered.
+        if (Root.Instance.Res.LoadTemplate(SoundHandler.SoundTable)?.Get<SoundDef>() is { } sounds) SoundHandler.PrepareMusic(sounds, FlowMissions[MissionIndex]);
+
         void OnChosen()
         {
             user.Actions.UpdateTutorial(new Dictionary<string, bool> { [AvatarChosen] = true });
@@ -55,7 +59,13 @@ public sealed class FlowV3(IUser user)
         {
             battle.Environment = reply.EnvSetup;
             LevelLoadingVisual.Show(showPrivacyPolicy: true);
-            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f));
+            BattleSession.Open(battle, static step => LevelLoadingVisual.SetProgress(50 + step * 0.5f), PrepareHome);
         });
+    }
+
+    /// <summary>The first battle is time enough to render what is heard after it.</summary>
+    private static void PrepareHome()
+    {
+        foreach (var music in (ReadOnlySpan<string>)["MenuMusic", "LessonMusic", "MapMusic"]) Root.Instance.Sound.PrepareMusic(music);
     }
 }
