@@ -134,7 +134,8 @@ public sealed partial class TestBot
     /// <summary>Opens an event from its card on the home screen, wherever on the strip that lies.</summary>
     public Command OpenFromHome(string id) => PressUntil($"OpenFromHome {id}", static () => ExistsWindow(nameof(EventIntroductionWindow)), () => OnHome(id));
 
-    public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null));
+    /// <summary>A message that opens over them is closed meanwhile.</summary>
+    public Command WaitForCards() => WaitFor("the cards", () => stage.FindAll<CardController>().Exists(card => Touchable(card.View.CardButton.Object) is not null)) with { Waits = false };
 
     /// <summary>Opens the first card that can rise, wherever in the collection it is.</summary>
     public Command OpenCardDetailForLeveledUpUnit(Predicate<CardInfo>? wanted = null) => new("OpenCardDetailForLeveledUpUnit", () =>

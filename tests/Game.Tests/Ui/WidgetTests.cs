@@ -250,6 +250,14 @@ public sealed class WidgetTests
         Assert.Equal([2, 3], levels);
         Assert.Equal(1, ends);
         Assert.Equal("40/300", bar.lblXpPercent.Text);
+
+        // A step is larger than what is left: that is no new level.
+        levels.Clear();
+        bar.Init(38, 2, 3);
+        bar.BarStepSpeed = 100;
+        bar.StartAnimation();
+        game.Driver.Wait(1);
+        Assert.Empty(levels);
     }
 
     [Fact]

@@ -11,10 +11,12 @@ public sealed class UnitXpBarController : Controller
     private CardInfo? card;
     private float gained;
     private float shown;
-    private float actualXp;
     private int actualLevel;
     private int maxLevel;
     private float levelUpXp;
+
+    /// <summary>What there was before, less the levels that are full since.</summary>
+    private float before;
 
     public RectTransform imgXpBarFill = null!;
 
@@ -39,7 +41,7 @@ public sealed class UnitXpBarController : Controller
     /// <param name="ofCard">Null for the player.</param>
     public void Init(float actual, float gain, int level, CardInfo? ofCard = null)
     {
-        (IsPlaying, card, gained, shown, actualXp, actualLevel) = (false, ofCard, gain, 0, actual, level);
+        (IsPlaying, card, gained, shown, before, actualLevel) = (false, ofCard, gain, 0, actual, level);
         maxLevel = card?.MaxLevel ?? Context.User.Data.Globals.MaxOstrelLevel;
         levelUpXp = NeedOf(level);
         SetBarProgress(actual, levelUpXp);
@@ -56,11 +58,11 @@ public sealed class UnitXpBarController : Controller
     protected override void OnUpdate()
     {
         if (!IsPlaying || shown >= gained) return;
-        var step = MathF.Max(levelUpXp * BarStepSpeed / 100 * Clock.Delta * StepRate, 0.01f);
-        shown += step;
-        actualXp += step;
+        shown = MathF.Min(shown + MathF.Max(levelUpXp * BarStepSpeed / 100 * Clock.Delta * StepRate, 0.01f), gained);
+        var actualXp = before + shown;
         if (actualXp >= levelUpXp && actualLevel < maxLevel)
         {
+            before -= levelUpXp;
             actualXp -= levelUpXp;
             levelUpXp = NeedOf(++actualLevel);
             OnLevelUp?.Invoke(actualLevel);
@@ -68,7 +70,7 @@ public sealed class UnitXpBarController : Controller
 
         if (shown >= gained)
         {
-            // What was rounded on the way is put right.
+            // A slow frame may have passed more than one level.
             (actualXp, actualLevel) = card is null ? (Context.User.CurrentXp, Context.User.Level) : (card.Count, card.Level);
             levelUpXp = NeedOf(actualLevel);
             IsPlaying = false;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -23,7 +24,7 @@ public static class RewardCard
                 break;
             case ResourceData resource:
                 BaseCardContentLoader.FillCard(card, resource.Name);
-                Write(card, $"+{resource.CardsCountObtained}");
+                Write(card, $"+{TextUtils.GetNumberWithSpacing(resource.CardsCountObtained)}");
                 break;
             case GearData gear:
                 BaseCardContentLoader.FillCard(card, gear.Definition);
@@ -47,7 +48,8 @@ public static class RewardCard
     /// <summary>Adds to the amount of a card that shows one.</summary>
     public static void Add(CardController card, int more)
     {
-        if (card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is { } label && int.TryParse(label.Text, out var count)) label.Text = $"+{count + more}";
+        if (card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is { } label && int.TryParse(label.Text, NumberStyles.AllowLeadingSign | NumberStyles.AllowThousands, TextUtils.Numbers, out var count))
+            label.Text = $"+{TextUtils.GetNumberWithSpacing(count + more)}";
     }
 
     private static void Write(CardController card, string amount)
