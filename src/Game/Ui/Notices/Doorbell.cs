@@ -1,5 +1,6 @@
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.Core.Analytics;
+using Ostrel.Game.Ui.Arena.Live;
 
 namespace Ostrel.Game.Ui.Notices;
 
@@ -91,6 +92,9 @@ public sealed class Doorbell : BehaviourBase
     {
         if (!BellSwitches.MayRing(notice.Kind) || waiting.Exists(notice.IsLike)) return;
         if (notice.Kind == Notice.Fight && ringing.Alive() && notice.IsLike(ringing.Notice)) return;
+
+        // Whoever has answered his first call reads how that goes, while his friend still waits.
+        if (notice.Kind == Notice.Fight && Root.Instance.UiManager.WindowManager.IsOpen(nameof(FacebookSyncInfoWindow))) return;
 
         // Whoever sits by the fire hears and sees it anyway.
         if (notice.Kind is Notice.Clan or Notice.Card && Root.Instance.UiManager.MainFrame?.GetActiveButtonId() == ObjectNames.MainFrame.Clans) return;
