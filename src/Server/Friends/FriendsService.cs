@@ -17,7 +17,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
 
     private static readonly SemaphoreSlim Stirring = new(MostStirred);
 
-    private readonly Turns turns = new(MostStirred);
+    private readonly Turns turns = new(MostStirred, Stirring);
 
     private readonly PasswordGuard guard = new(clock);
 
@@ -109,18 +109,7 @@ internal sealed class FriendsService(GameStore store, Bells bells, LiveArena are
 
     private async Task<Reply> Change(Func<Cloakroom, Reply> work) => (await store.Transact(connection => work(new Cloakroom(connection))))!;
 
-    private Task<T> Stir<T>(Call call, Func<T> work) => turns.Take(call.Asker, async () =>
-    {
-        await Stirring.WaitAsync();
-        try
-        {
-            return await Task.Run(work);
-        }
-        finally
-        {
-            Stirring.Release();
-        }
-    });
+    private Task<T> Stir<T>(Call call, Func<T> work) => turns.Take(call.Asker, () => Task.Run(work));
 
     /// <param name="Name">Of an account.</param>
     /// <param name="Password">As it is now.</param>

@@ -46,7 +46,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
     private readonly Turns turns = new();
 
     /// <summary>Long ones wait for each other, and hold up no short one beside them.</summary>
-    private readonly Turns longTurns = new();
+    private readonly Turns longTurns = new(all: LongBatches);
 
     private readonly Anteroom arriving = new(MostArriving * LargestBody);
 
@@ -74,7 +74,7 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
                 if (!rest.IsEmpty)
                     await Task.Delay(Breath, transfer.Token);
             }
-            return await (length > ShortBody ? AnswerLong(new(body), call, transfer.Token) : turns.Take(call.Asker, () => AnswerForm(new(body), call), transfer.Token));
+            return await (length > ShortBody ? longTurns : turns).Take(call.Asker, () => AnswerForm(new(body), call), transfer.Token);
         }
         finally
         {
@@ -84,19 +84,6 @@ internal sealed class BatchIntake(BatchDesk desk, string key)
                 _ = TidyUp();
         }
     }
-
-    private Task<byte[]> AnswerLong(PostedForm form, Call call, CancellationToken stop) => longTurns.Take(call.Asker, async () =>
-    {
-        await LongBatches.WaitAsync(stop);
-        try
-        {
-            return await AnswerForm(form, call);
-        }
-        finally
-        {
-            LongBatches.Release();
-        }
-    }, stop);
 
     private async Task<byte[]> AnswerForm(PostedForm form, Call call)
     {

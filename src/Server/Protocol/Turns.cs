@@ -1,7 +1,9 @@
 namespace Ostrel.Server.Protocol;
 
 /// <summary>Each place has few things done at a time, so that whoever wants many keeps nobody's single one waiting.</summary>
-internal sealed class Turns(int atOnce = 1)
+/// <param name="atOnce">For one place.</param>
+/// <param name="all">What all places share, if that has room for a few only.</param>
+internal sealed class Turns(int atOnce = 1, SemaphoreSlim? all = null)
 {
     /// <summary>Only of places where somebody wants something.</summary>
     private readonly Dictionary<string, Turn> turns = [];
@@ -18,15 +20,7 @@ internal sealed class Turns(int atOnce = 1)
         }
         try
         {
-            await turn.Free.WaitAsync(stop);
-            try
-            {
-                return await work();
-            }
-            finally
-            {
-                turn.Free.Release();
-            }
+            return await Within(turn.Free, () => all is null ? work() : Within(all, work, stop), stop);
         }
         finally
         {
@@ -35,6 +29,19 @@ internal sealed class Turns(int atOnce = 1)
                 if (--turn.Guests == 0)
                     turns.Remove(place);
             }
+        }
+    }
+
+    private static async Task<T> Within<T>(SemaphoreSlim room, Func<Task<T>> work, CancellationToken stop)
+    {
+        await room.WaitAsync(stop);
+        try
+        {
+            return await work();
+        }
+        finally
+        {
+            room.Release();
         }
     }
 
