@@ -12,8 +12,8 @@ public static unsafe class NoWindow
 {
     private const string Advice = "The game cannot open its window. Is there a screen, and a graphics driver with OpenGL 3.3?";
 
-    /// <summary>What may fail while a window opens, and it opens all the same: gamepads, and how fine the screen is.</summary>
-    private static readonly string[] harmless = ["device", "joystick", "DirectInput8", "create interface", "monitor DPI"];
+    /// <summary>A word of each trouble with which a window opens all the same: its icon, a place of its own choice, gamepads, and how fine the screen is.</summary>
+    private static readonly string[] Harmless = [" 65548 ", " 65549 ", "device", "joystick", "DirectInput8", "create interface", "monitor DPI"];
 
     /// <summary>Has the last word.</summary>
     public static Action<string> Tell { get; set; } = Console.Error.WriteLine;
@@ -32,10 +32,6 @@ public static unsafe class NoWindow
     private static void Hear(int level, sbyte* text, sbyte* values)
     {
         var message = Logging.GetLogMessage((nint)text, (nint)values);
-        if (message.StartsWith("GLFW: Error", StringComparison.Ordinal) && !IsHarmless(message)) End(message);
+        if (message.StartsWith("GLFW: Error", StringComparison.Ordinal) && !Harmless.Any(message.Contains)) End(message);
     }
-
-    /// <summary>Some systems do without an icon, or a place of the window's own choice.</summary>
-    private static bool IsHarmless(string message) => message.Contains(" 65548 ", StringComparison.Ordinal) || message.Contains(" 65549 ", StringComparison.Ordinal)
-        || harmless.Any(message.Contains);
 }
