@@ -34,7 +34,7 @@ public sealed class OstrelLevelUpController : GameWindow<OstrelLevelUpController
         View.SetDataForUpgrade(data, Context);
         View.BtnContinue.Clicked += OnContinue;
         View.BtnFigure.Clicked += View.OstrelUiSprite.Get<UiSprite>()!.OnClick;
-        StartTask(View.StartAnimsRoutine(data, Context, waits));
+        StartTask(View.StartAnimsRoutine(Context, waits));
         View.OstrelUiSprite.Show(Context.User.Customization, Get<Canvas>()!.SortingOrder + AboveWindow);
     }
 
@@ -82,6 +82,8 @@ public sealed class OstrelLevelUpView : Window
 {
     private const float CountTime = 0.6f;
 
+    private (Label Value, int Before, Label Label, int Gain, Func<int, string> Write)[] gains = [];
+
     public AvatarFigure OstrelUiSprite = null!;
     public Label OstrelLevelTxt = null!;
     public Label OstrelHeroNameTxt = null!;
@@ -118,51 +120,44 @@ public sealed class OstrelLevelUpView : Window
         OstrelHeroNameTxt.Text = TextUtils.OwnName;
         OstrelLevelTxt.Text = texts.GetText("STR_LEVEL", "value", $"{data.LevelAfter}");
         SetXpBar(context);
-        Fill(StatHPNewValueTxt, data.HPBefore, StatHPAddonValueTxt, data.HPAddon);
-        Fill(StatAttackNewValueTxt, data.AttackBefore, StatAttackAddonValueTxt, data.AttackAddon);
-        Fill(ResCoinsTxt, user.SoftCurrency - data.Coins, ResCoinsAddonTxt, data.Coins);
-        Fill(ResGemsTxt, user.HardCurrency - data.Gems, ResGemsAddonTxt, data.Gems);
+        gains =
+        [
+            (StatHPNewValueTxt, data.HPBefore, StatHPAddonValueTxt, data.HPAddon, WriteStat),
+            (StatAttackNewValueTxt, data.AttackBefore, StatAttackAddonValueTxt, data.AttackAddon, WriteStat),
+            (ResCoinsTxt, user.SoftCurrency - data.Coins, ResCoinsAddonTxt, data.Coins, TextUtils.GetNumberWithSpacing),
+            (ResGemsTxt, user.HardCurrency - data.Gems, ResGemsAddonTxt, data.Gems, TextUtils.GetNumberWithSpacing),
+        ];
+        foreach (var (value, before, label, gain, write) in gains)
+        {
+            value.Text = write(before);
+            label.Text = $"+{gain}";
+            label.Object.ActiveSelf = false;
+        }
+
         AttackPanel.ActiveSelf = data.AttackBefore > 0;
         ResCoinsPanel.ActiveSelf = data.Coins > 0;
         ResGemsPanel.ActiveSelf = data.Gems > 0;
     }
 
     /// <summary>One gain after the other, each counted onto what was there.</summary>
-    public IEnumerator<Wait> StartAnimsRoutine(DataForUpgrade data, UiContext context, SkippableWaits waits)
+    public IEnumerator<Wait> StartAnimsRoutine(UiContext context, SkippableWaits waits)
     {
         IsAnimRunning = true;
         context.SoundManager.PlaySfx("Player_levelup");
         yield return waits.Seconds(StartAnimTimer);
-        foreach (var (value, before, label, gain) in new[]
-        {
-            (StatHPNewValueTxt, data.HPBefore, StatHPAddonValueTxt, data.HPAddon),
-            (StatAttackNewValueTxt, data.AttackBefore, StatAttackAddonValueTxt, data.AttackAddon),
-            (ResCoinsTxt, context.User.SoftCurrency - data.Coins, ResCoinsAddonTxt, data.Coins),
-            (ResGemsTxt, context.User.HardCurrency - data.Gems, ResGemsAddonTxt, data.Gems),
-        })
+        foreach (var (value, before, label, gain, write) in gains)
         {
             if (gain <= 0) continue;
             label.Object.ActiveSelf = true;
-            value.Object.Tween(before, before + gain, CountTime, count => Write(value, count)).Ease(Eases.OutCubic);
+            value.Object.Tween(before, before + gain, CountTime, count => value.Text = write((int)MathF.Round(count))).Ease(Eases.OutCubic);
             yield return waits.Seconds(StatsAnimTimer);
         }
 
         IsAnimRunning = false;
     }
 
-    private void Fill(Label value, int before, Label gainLabel, int gain)
-    {
-        Write(value, before);
-        gainLabel.Text = $"+{gain}";
-        gainLabel.Object.ActiveSelf = false;
-    }
-
     /// <summary>Health and attack have no gap, as on cards.</summary>
-    private void Write(Label label, float number)
-    {
-        var whole = (int)MathF.Round(number);
-        label.Text = label == ResCoinsTxt || label == ResGemsTxt ? TextUtils.GetNumberWithSpacing(whole) : $"{whole}";
-    }
+    private static string WriteStat(int number) => $"{number}";
 
     private void SetXpBar(UiContext context)
     {
