@@ -52,7 +52,7 @@ public sealed class NativeWindow : IDisposable
         Raylib.EndDrawing();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        stage.Controls.Device = new WindowInput();
+        stage.Controls.Device = new WindowInput(stage.Focus);
         stage.TakeThread();
     }
 

@@ -1,10 +1,11 @@
 using System.Text;
+using Ostrel.Engine.Ui;
 using Raylib_cs;
 
 namespace Ostrel.Engine.Input;
 
 /// <summary>Mouse and keyboard of the open window.</summary>
-public sealed class WindowInput : IInputDevice
+public sealed class WindowInput(Focus focus) : IInputDevice
 {
     private readonly StringBuilder typing = new();
 
@@ -66,7 +67,9 @@ public sealed class WindowInput : IInputDevice
         // That changes the size of the window, and nothing within it.
         if ((IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.RightAlt)) && pressed.Remove(KeyboardKey.Enter)) pressed.Add(KeyboardKey.F11);
         var isControlHeld = IsDown(KeyboardKey.LeftControl) || IsDown(KeyboardKey.RightControl);
-        if (HasFocus) composing.Filter(pressed, Typed, isControlHeld || IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper));
+
+        // Who writes nothing composes nothing, whatever his keys begin.
+        if (HasFocus && focus.Current is TextInput) composing.Filter(pressed, Typed, isControlHeld || IsDown(KeyboardKey.LeftAlt) || IsDown(KeyboardKey.LeftSuper) || IsDown(KeyboardKey.RightSuper));
         else composing.Stop();
         if (isControlHeld && pressed.Count > 0)
         {
