@@ -61,12 +61,12 @@ public sealed class CardGrid : UiComponent
         (CardsInGridShown, CardsInGridShowingInProgress) = (true, false);
     }
 
-    /// <summary>Coins come first: their card glows and shows what has come to it.</summary>
-    public void AddCoins(int count)
+    /// <summary>More coins have come. They are the first card, which glows.</summary>
+    public void ShowCoins(int count)
     {
         if (Object.InChildren<CardController>() is not { } card) return;
         card.View.CardGlowGo.ActiveSelf = true;
-        RewardCard.Add(card, count);
+        RewardCard.Change(card, count);
     }
 
     /// <summary>Gives the cards back, so that other screens can use them.</summary>

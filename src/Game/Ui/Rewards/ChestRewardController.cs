@@ -177,7 +177,7 @@ public sealed class ChestRewardController : GameWindow<ChestRewardController, Ch
             View.tapToContinueTF.Object.ActiveSelf = true;
             View.ChestButton.Interactable = true;
         },
-        Grid.AddCoins);
+        coins => Grid.ShowCoins(Param.Chest.SC + coins));
 
     /// <summary>In the next battle of the map. A beginner still learns with the cards that he has.</summary>
     private bool CanTry(PreBattleModel battle) => IsMapBattle(battle) && Root.Instance.UiManager.Tutorial is not { KnowsCards: false } && Context.User.Cards.ContainsKey(Newcomer!.CardId);

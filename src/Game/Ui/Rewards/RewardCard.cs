@@ -1,4 +1,3 @@
-using System.Globalization;
 using Ostrel.Game.Ui.Cards;
 
 namespace Ostrel.Game.Ui.Rewards;
@@ -24,7 +23,7 @@ public static class RewardCard
                 break;
             case ResourceData resource:
                 BaseCardContentLoader.FillCard(card, resource.Name);
-                Write(card, $"+{TextUtils.GetNumberWithSpacing(resource.CardsCountObtained)}");
+                Write(card, Plus(resource.CardsCountObtained));
                 break;
             case GearData gear:
                 BaseCardContentLoader.FillCard(card, gear.Definition);
@@ -45,12 +44,10 @@ public static class RewardCard
         _ => "EpicReveal",
     };
 
-    /// <summary>Adds to the amount of a card that shows one.</summary>
-    public static void Add(CardController card, int more)
-    {
-        if (card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>() is { } label && int.TryParse(label.Text, NumberStyles.AllowLeadingSign | NumberStyles.AllowThousands, TextUtils.Numbers, out var count))
-            label.Text = $"+{TextUtils.GetNumberWithSpacing(count + more)}";
-    }
+    /// <summary>More has come to a card of coins.</summary>
+    public static void Change(CardController card, int amount) => card.Object.Children[0].Child(ObjectNames.Cards.PlusCount)?.Get<Label>()?.Text = Plus(amount);
+
+    private static string Plus(int amount) => $"+{TextUtils.GetNumberWithSpacing(amount)}";
 
     private static void Write(CardController card, string amount)
     {
