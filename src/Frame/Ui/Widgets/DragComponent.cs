@@ -87,9 +87,7 @@ public class DragComponent : BehaviourBase, IPointerDrag
     public virtual void OnDragEnd(PointerEvent pointer)
     {
         if (DraggedObject == Object) PutBack();
-        DraggedObject = null;
-        front?.Destroy();
-        EndDragAction?.Invoke(this, pointer);
+        End(pointer);
     }
 
     public virtual SceneObject? CreateObjectCopy() => CopyOf?.Make();
@@ -100,12 +98,17 @@ public class DragComponent : BehaviourBase, IPointerDrag
         transform.Position = new Vector3(pointer.World, transform.Position.Z);
     }
 
-    /// <summary>What follows the pointer goes with the object that it comes from.</summary>
+    /// <summary>What follows the pointer goes with the object that it comes from, which will not hear that the pointer lets go.</summary>
     protected override void OnDisabled()
     {
-        if (DraggedObject == Object) return;
+        if (DraggedObject is not null && DraggedObject != Object) End(new PointerEvent());
+    }
+
+    private void End(PointerEvent pointer)
+    {
         DraggedObject = null;
         front?.Destroy();
+        EndDragAction?.Invoke(this, pointer);
     }
 
     /// <summary>It hangs in front of everything, and is itself left as it is: a lesson may raise it or let go of it meanwhile.</summary>

@@ -85,10 +85,22 @@ public sealed class DeckTests
         game.Driver.Tap("returnButton");
         game.RunUntil(() => FirstCard() is { } now && now != first);
 
+        // He leaves with a card in his hand, which is back in its place when he returns.
         game.Driver.Tap("BtnTeamManagement");
         game.Driver.Wait(1);
+        game.Driver.Pointer = game.Stage.Pointers.PlaceOf(game.Stage.Find("Slot1")!)!.Value;
+        game.Driver.IsPointerDown = true;
+        game.Driver.Step();
+        game.Driver.Pointer += new Vector2(60, 0);
+        game.Driver.Step(2);
+        var card = Root.Instance.UiManager.MainFrame!.MiddleContent<CardsContentController>()!.Slots[0].Card!;
+        Assert.NotNull(card.Get<Fade>());
         game.Driver.Press(KeyboardKey.Escape);
+        game.Driver.IsPointerDown = false;
         game.RunUntil(() => FirstCard() is not null);
+        game.Driver.Tap("BtnTeamManagement");
+        game.Driver.Wait(1);
+        Assert.Null(card.Get<Fade>());
         Assert.Empty(game.Log.Errors);
 
         string? FirstCard() => game.Stage.Find<VersusWindowView>() is { CurrentState: Window.State.Open } view ? view.PlayerSlots[0].Card?.Id : null;
