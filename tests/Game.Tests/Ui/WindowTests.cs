@@ -101,6 +101,21 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public void What_must_be_answered_stays_when_one_clicks_beside_it_and_is_still_answered_by_key()
+    {
+        using var game = new TestUi();
+        var answers = 0;
+        UiMessageBox.OpenMessage("", "The line is cut.", () => answers++);
+        game.Driver.Wait(0.5f);
+        game.Driver.Pointer = new(20, 20);
+        game.Driver.Click();
+        game.Driver.Wait(0.5f);
+        Assert.Equal(0, answers);
+        game.Driver.Press(KeyboardKey.Enter);
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
     public void The_keyboard_does_not_reach_what_a_window_or_the_network_covers()
     {
         using var game = WithWindows("", "");
