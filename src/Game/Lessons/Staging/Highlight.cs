@@ -35,6 +35,8 @@ public sealed class Highlight : BehaviourBase
     /// <summary>What the player is to press; none while it is not there.</summary>
     public SceneObject? Target => target.Alive() ? target : null;
 
+    private Button? Button => Target?.Get<Button>() ?? Target?.InChildren<Button>();
+
     /// <summary>Closed sections are kept, and hide all that they hold.</summary>
     public static bool IsSeen(SceneObject thing)
     {
@@ -69,7 +71,7 @@ public sealed class Highlight : BehaviourBase
     public bool Covers(Vector2 pixel) => Target is not null && Sight.Of(Target)?.Contains(pixel) == true;
 
     /// <summary>In the next frame, when whoever waits for it hears it.</summary>
-    public void Press() => After(0, () => Target?.Get<Button>()?.OnClick(new PointerEvent()));
+    public void Press() => After(0, () => Button?.OnClick(new PointerEvent()));
 
     protected override void OnUpdate()
     {
@@ -79,6 +81,9 @@ public sealed class Highlight : BehaviourBase
         if (target is not null && !IsOnScreen(target)) target.InParents<ScrollComponent>()?.ScrollTo(target);
         missing = target is not null && IsOnScreen(target) && target.Get<Button>() is null or { Interactable: true, IsRunning: true } ? 0 : missing + Clock.UnscaledDelta;
         if (missing > LongestSearch) lost();
+
+        // Enter and Space press it, too.
+        if (Button is { CanFocus: true } button && (Stage.Focus.Current is not { } other || !Stage.Pointers.Allows(other.Object))) Stage.Focus.Set(button);
     }
 
     protected override void OnLayout()

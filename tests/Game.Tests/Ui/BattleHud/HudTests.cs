@@ -382,7 +382,7 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_a_lesson_wants_can_be_put_back_and_taken_again()
+    public void A_card_that_a_lesson_wants_can_be_put_back_and_taken_again_and_is_played_by_key()
     {
         Begin("Knight1", "Archer1");
         var stage = new LessonStage(game.Manager);
@@ -394,7 +394,11 @@ public sealed class HudTests : IDisposable
             Play(() => game.Driver.Drag("BtnUnit_0", OntoField));
         }
 
-        Play(() => game.Driver.Tap("BtnUnit_1"));
+        using (stage.Highlight("BtnUnit_1", null))
+        {
+            game.Driver.Wait(0.5f);
+            Play(() => game.Driver.Press(KeyboardKey.Enter));
+        }
     }
 
     [Theory]
