@@ -153,7 +153,7 @@ public sealed class SoundLibrary : IDisposable
         var key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + name + text)))[..16];
         var path = Path.Combine(cache, $"{name}-{key}.wav");
         if (File.Exists(path)) return path;
-        path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav");
+        path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav*");
 
         if (new FileInfo(path).Length > large) _ = GiveMemoryBack();
         return path;
@@ -174,7 +174,7 @@ public sealed class SoundLibrary : IDisposable
 
     /// <param name="wav">The sound.</param>
     /// <param name="path">Where it belongs.</param>
-    /// <param name="others">What an earlier version of the game has left of it.</param>
+    /// <param name="others">What an earlier version of the game has left of it, or one that was closed while it wrote.</param>
     private string Keep(byte[] wav, string path, string others)
     {
         try

@@ -92,7 +92,11 @@ public class SoundTests
         {
             using var content = new TempContent(("tick.json", $$"""{ "level": {{level}}, "layers": [{ "wave": "wood" }] }"""));
             using var library = new SoundLibrary(content.Folder, cache.Folder.Root, new ListLog(), silent: true);
-            Assert.Equal(await library.Load("tick")!.Files, Directory.GetFiles(cache.Folder.Root));
+            var files = await library.Load("tick")!.Files;
+            Assert.Equal(files, Directory.GetFiles(cache.Folder.Root));
+
+            // So it looks when the game was closed while it wrote.
+            File.Move(files[0], files[0] + ".7");
         }
     }
 

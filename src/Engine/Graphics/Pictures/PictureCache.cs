@@ -80,7 +80,7 @@ internal sealed class PictureCache
     /// <summary>Makes room by deleting what was written longest ago.</summary>
     public void Trim(long mostBytes = MostBytes) => Try(() =>
     {
-        foreach (var file in new DirectoryInfo(folder).GetFiles("*.picture").OrderByDescending(static file => file.LastWriteTimeUtc))
+        foreach (var file in new DirectoryInfo(folder).GetFiles("*.picture*").OrderByDescending(static file => file.LastWriteTimeUtc))
         {
             mostBytes -= file.Length;
             if (mostBytes < 0) file.Delete();
