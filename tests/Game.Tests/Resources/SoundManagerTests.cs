@@ -134,6 +134,17 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void Cards_that_are_ready_together_ring_once()
+    {
+        for (var card = 0; card < 4; card++) sound.PlaySfx("CardReady");
+
+        // The voices take turns, so this one tells how many have been used.
+        var click = library.Load("Sounds/Effects/click")!;
+        sound.PlayDelayedSfx(click, 1);
+        Assert.Equal(1, sound.Object.Components.OfType<AudioSource>().Where(source => source != music).ToList().FindIndex(source => source.Clip == click));
+    }
+
+    [Fact]
     public void A_faded_effect_leaves_its_voice_as_loud_as_before()
     {
         var click = library.Load("Sounds/Effects/click")!;
