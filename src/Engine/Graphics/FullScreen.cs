@@ -38,7 +38,7 @@ internal static unsafe partial class FullScreen
     /// <summary>Only the window manager can cover its panels, and knows how large a maximised window was.</summary>
     private static void AskManager()
     {
-        var display = XOpenDisplay(0);
+        var display = XDisplay.Open();
         if (display == 0) return;
         _ = XGetInputFocus(display, out var window, out _);
         var message = new StateMessage
@@ -51,8 +51,8 @@ internal static unsafe partial class FullScreen
             State = XInternAtom(display, "_NET_WM_STATE_FULLSCREEN", 0),
             Source = FromProgram,
         };
-        _ = XSendEvent(display, XDefaultRootWindow(display), 0, ToManager, &message);
-        _ = XCloseDisplay(display);
+        _ = XSendEvent(display, XDisplay.Root(display), 0, ToManager, &message);
+        _ = XDisplay.Close(display);
     }
 
     [LibraryImport("/usr/lib/libobjc.dylib", EntryPoint = "objc_msgSend")]
@@ -61,22 +61,13 @@ internal static unsafe partial class FullScreen
     [LibraryImport("/usr/lib/libobjc.dylib", EntryPoint = "sel_registerName", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint FindMessage(string name);
 
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XDefaultRootWindow(nint display);
-
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XGetInputFocus(nint display, out nint window, out int revert);
 
-    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    [LibraryImport(XDisplay.Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, StateMessage* message);
 
     /// <summary>Of 64-bit systems.</summary>

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Ostrel.Engine.Graphics;
 using Raylib_cs;
 
 namespace Ostrel.Engine.Input;
@@ -32,27 +33,21 @@ internal static partial class KeyLetters
 
     private static unsafe char ReadOnLinux(int number)
     {
-        var display = XOpenDisplay(0);
+        var display = XDisplay.Open();
         if (display == 0) return default;
         var state = stackalloc byte[32];
         _ = XkbGetState(display, UsualKeyboard, state);
         var letter = XkbKeycodeToKeysym(display, (byte)number, state[0], 0);
-        _ = XCloseDisplay(display);
+        _ = XDisplay.Close(display);
         return letter < char.MaxValue ? char.ToUpperInvariant((char)letter) : default;
     }
 
     [LibraryImport("user32.dll", EntryPoint = "MapVirtualKeyW")]
     private static partial uint MapVirtualKey(uint code, uint kind);
 
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
-
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static unsafe partial int XkbGetState(nint display, uint device, byte* state);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial nuint XkbKeycodeToKeysym(nint display, byte code, int group, int level);
 }

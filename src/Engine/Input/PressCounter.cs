@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Ostrel.Engine.Graphics;
 
 namespace Ostrel.Engine.Input;
 
@@ -58,12 +59,12 @@ internal sealed unsafe partial class PressCounter
     private static nint Listen()
     {
         var (major, minor) = (2, 2);
-        var opened = XOpenDisplay(0);
+        var opened = XDisplay.Open();
         if (opened == 0 || XIQueryVersion(opened, ref major, ref minor) != 0) return 0;
         var bits = stackalloc byte[4];
         bits[RawButtonPress / 8] = 1 << RawButtonPress % 8;
         var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
-        _ = XISelectEvents(opened, XDefaultRootWindow(opened), &mask, 1);
+        _ = XISelectEvents(opened, XDisplay.Root(opened), &mask, 1);
         _ = XFlush(opened);
         return opened;
     }
@@ -106,35 +107,29 @@ internal sealed unsafe partial class PressCounter
     [LibraryImport("user32.dll")]
     private static partial int GetSystemMetrics(int index);
 
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial nuint XDefaultRootWindow(nint display);
-
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XFlush(nint display);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XPending(nint display);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XNextEvent(nint display, XEvent* next);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XGetEventData(nint display, XEvent* cookie);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial void XFreeEventData(nint display, XEvent* cookie);
 
-    [LibraryImport("libX11.so.6")]
+    [LibraryImport(XDisplay.Library)]
     private static partial int XGetPointerMapping(nint display, byte* map, int length);
 
     [LibraryImport("libXi.so.6")]
     private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
 
     [LibraryImport("libXi.so.6")]
-    private static partial int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
+    private static partial int XISelectEvents(nint display, nint window, EventMask* masks, int count);
 
     [StructLayout(LayoutKind.Sequential)]
     private struct EventMask
