@@ -75,7 +75,7 @@ public sealed class Observer(Stage stage, string pictures)
             ("gems earned", $"{gained - player.GemsForPennies}"),
             ("for pennies", $"{player.GemsForPennies}"),
         ]);
-        if (!TestBot.IsEndOfMap) day.Ahead.Add($"the next battle, {map.GetLastUnlockedMainPathMissionId()}");
+        if (!TestBot.IsEndOfMap) day.Ahead.Add(map.GetLastUnlockedMainPathMissionId() is { Length: > 0 } mission ? $"the next battle, {mission}" : "the portal to the next chapter");
         if (user.GetLeagueDefinition(user.MainArena, user.GetCurrentLeagueIndex(user.MainArena) + 1) is { } league)
             day.Ahead.Add($"the next league, {league.Start - user.GetTrophies(user.MainArena)} trophies away");
         foreach (var active in user.LiveOpsEvents.Where(active => user.Data.LiveOpsEvents.ContainsKey(active.Id)))
