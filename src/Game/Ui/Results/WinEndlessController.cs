@@ -90,7 +90,7 @@ public sealed class WinEndlessController : GameWindow<WinEndlessController, Batt
             (View.pnlTrophies, rewardData.Trophies, XpTrophyCntAnimTimer),
         }.Where(static reward => reward.Count > 0).ToList();
         View.forFun.ActiveSelf = rewards.Count == 0;
-        if (Friend is not null) View.BtnOK.Object.InChildren<Label>(includeInactive: true)!.Text = Text("STR_RETRY");
+        if (Friend is not null) View.BtnOK.Object.InChildren<Label>(includeInactive: true)!.Text = Text("STR_REMATCH");
         for (var i = 0; i < rewards.Count; i++)
         {
             var (counter, count, time) = rewards[i];
