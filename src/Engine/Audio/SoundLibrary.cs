@@ -149,8 +149,8 @@ public sealed class SoundLibrary : IDisposable
     private string Cached(string name, string text, Func<Pcm> render)
     {
         const int large = 1 << 20;
-        name = name.Replace('/', '-');
         var key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + name + text)))[..16];
+        name = name.Replace('/', '-');
         var path = Path.Combine(cache, $"{name}-{key}.wav");
         if (File.Exists(path)) return path;
         path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav*");

@@ -101,6 +101,17 @@ public class SoundTests
     }
 
     [Fact]
+    public async Task A_sound_that_stays_as_it_was_is_not_rendered_again_by_a_newer_game()
+    {
+        const string rendered = "Effects-tick-0-F8A1291697D4AB03.wav";
+        using var content = new TempContent(("Effects/tick.json", """{ "layers": [{ "wave": "wood" }] }"""));
+        using var cache = new TempContent((rendered, "by the first version"));
+        using var library = new SoundLibrary(content.Folder, cache.Folder.Root, new ListLog(), silent: true);
+        Assert.Equal(Path.Combine(cache.Folder.Root, rendered), Assert.Single(await library.Load("Effects/tick")!.Files));
+        Assert.Equal("by the first version", cache.Folder.ReadText(rendered));
+    }
+
+    [Fact]
     public async Task What_is_played_does_not_wait_for_its_turn()
     {
         using var cache = new TempContent();
