@@ -22,6 +22,9 @@ public sealed class SoundLibrary : IDisposable
     private readonly Dictionary<string, AudioClip?> clips = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Voice> voices = [];
     private readonly Lazy<Dictionary<string, string>> instruments;
+
+    /// <summary>For this run, when the cache cannot be written.</summary>
+    private readonly Lazy<string> passing = new(static () => Directory.CreateTempSubdirectory("ostrel-").FullName);
     private Task inTurn = Task.CompletedTask;
 
     /// <param name="content">Where the texts are.</param>
@@ -68,6 +71,14 @@ public sealed class SoundLibrary : IDisposable
     {
         foreach (var voice in voices) voice.Stop();
         if (HasDevice) Raylib.CloseAudioDevice();
+        try
+        {
+            if (passing.IsValueCreated) Directory.Delete(passing.Value, recursive: true);
+        }
+        catch (IOException)
+        {
+            // A last sound is still being written there.
+        }
     }
 
     /// <summary>
@@ -188,7 +199,7 @@ public sealed class SoundLibrary : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.Warning($"{cache} cannot be written: {error.Message}");
-            Write(path = Path.Combine(Directory.CreateTempSubdirectory("ostrel").FullName, Path.GetFileName(path)));
+            Write(path = Path.Combine(passing.Value, Path.GetFileName(path)));
         }
 
         return path;
@@ -198,8 +209,17 @@ public sealed class SoundLibrary : IDisposable
         {
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             var half = $"{target}.{Environment.CurrentManagedThreadId}";
-            File.WriteAllBytes(half, wav);
-            File.Move(half, target, overwrite: true);
+            try
+            {
+                File.WriteAllBytes(half, wav);
+                File.Move(half, target, overwrite: true);
+            }
+            catch (IOException)
+            {
+                // The saved game needs the last of a full disk.
+                File.Delete(half);
+                throw;
+            }
         }
     }
 }

@@ -112,6 +112,20 @@ public class SoundTests
     }
 
     [Fact]
+    public async Task Where_sounds_cannot_be_kept_they_are_gone_with_the_game()
+    {
+        using var content = new TempContent(("tick.json", """{ "layers": [{ "wave": "wood" }] }"""));
+        string[] files;
+        using (var library = new SoundLibrary(content.Folder, content.Folder.PathOf("tick.json")!, new ListLog(), silent: true))
+        {
+            files = await library.Load("tick")!.Files;
+            Assert.All(files, file => Assert.True(File.Exists(file)));
+        }
+
+        Assert.False(Directory.Exists(Path.GetDirectoryName(Assert.Single(files))));
+    }
+
+    [Fact]
     public async Task What_is_played_does_not_wait_for_its_turn()
     {
         using var cache = new TempContent();

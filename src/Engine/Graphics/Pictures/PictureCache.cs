@@ -56,23 +56,24 @@ internal sealed class PictureCache
         {
             var path = PathOf(key);
             var beside = $"{path}.{Environment.CurrentManagedThreadId}";
-            using (var file = new BinaryWriter(new DeflateStream(File.Create(beside), CompressionLevel.Fastest)))
-            {
-                file.Write(raster.Left);
-                file.Write(raster.Top);
-                file.Write(raster.Pixels.Width);
-                file.Write(raster.Pixels.Height);
-                file.Write(raster.Pixels.Bytes);
-            }
-
             try
             {
+                using (var file = new BinaryWriter(new DeflateStream(File.Create(beside), CompressionLevel.Fastest)))
+                {
+                    file.Write(raster.Left);
+                    file.Write(raster.Top);
+                    file.Write(raster.Pixels.Width);
+                    file.Write(raster.Pixels.Height);
+                    file.Write(raster.Pixels.Bytes);
+                }
+
                 File.Move(beside, path, overwrite: true);
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException && File.Exists(path))
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // Windows does not replace a file that is being read; the same picture stands in it.
+                // The saved game needs the last of a full disk. Windows does not replace a file that is being read; the same picture stands in it.
                 File.Delete(beside);
+                if (!File.Exists(path)) throw;
             }
         });
     }
