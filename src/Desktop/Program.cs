@@ -43,7 +43,7 @@ if (month is not null) SystemTime.Clock = month;
 
 using var life = month is null ? null : new PassingFolder();
 var folder = Path.GetFullPath(asked.Data ?? life?.Path ?? Path.Combine(
-    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel"));
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Ostrel"));
 if (asked.Arcade) folder = Path.Combine(folder, "arcade");
 using var onlyGame = Occupy(folder, out var trouble);
 var isLinkLeft = asked.Link is not null && IncomingLinks.Leave(folder, asked.Link);
