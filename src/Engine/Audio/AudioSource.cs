@@ -35,7 +35,8 @@ public sealed class AudioSource : Component
         }
     }
 
-    public bool IsPlaying => voice is { HasEnded: false };
+    /// <summary>Sounds, or is about to.</summary>
+    public bool IsPlaying => start is not null || voice is { HasEnded: false };
 
     private float Heard => mute ? 0 : volume;
 

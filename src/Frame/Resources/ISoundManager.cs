@@ -26,6 +26,9 @@ public interface ISoundManager
 
     void PlayDelayedSfx(AudioClip clip, float delay);
 
+    /// <summary>Whether a delayed effect with a clip of that name is still to be heard.</summary>
+    bool IsSfxPlaying(string name);
+
     /// <summary>Effects asked for while muted are never heard.</summary>
     void MuteSfx(bool mute);
 

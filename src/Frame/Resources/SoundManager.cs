@@ -93,6 +93,8 @@ public sealed class SoundManager : Component, ISoundManager
         source.PlayDelayed(delay);
     }
 
+    public bool IsSfxPlaying(string name) => Array.Exists(sfxSources, source => source.IsPlaying && source.Clip?.Name == name);
+
     public void MuteSfx(bool mute)
     {
         muteSfx = mute;

@@ -16,11 +16,15 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
 
     private const string DefaultMusic = "ep01_main01";
     private const string LastMinuteMusic = "last_minute";
+    private const string Victory = "victory";
+    private const string Defeat = "defeat";
 
     /// <summary>The pan of what happens at the edge of the screen, or beyond it.</summary>
     private const float EdgePan = 0.8f;
 
     private readonly ISoundDef soundDef = soundDef ?? new EmptySoundDef();
+
+    private IEnumerable<AudioClip> Jingles => new[] { Victory, Defeat }.Select(soundDef.GetSfxClip).OfType<AudioClip>();
 
     /// <summary>Has the mission's music rendered, so that it begins with the battle.</summary>
     public static void PrepareMusic(ISoundDef soundDef, string missionId) => MusicOf(soundDef, missionId)?.Clip?.Prepare();
@@ -35,21 +39,25 @@ public sealed class SoundHandler(ISoundManager sound, ISoundDef? soundDef, Conte
     public void OnBattleWon()
     {
         StopBattleMusic();
-        PlayJingle("victory");
+        PlayJingle(Victory);
     }
 
     public void OnBattleLost()
     {
         StopBattleMusic();
-        PlayJingle("defeat");
+        PlayJingle(Defeat);
     }
 
     public void OnWinLooseOutroSkip()
     {
-        foreach (var name in (ReadOnlySpan<string>)["victory", "defeat"])
-        {
-            if (soundDef.GetSfxClip(name) is { } clip) sound.StopSfx(clip.Name, useFade: true);
-        }
+        foreach (var clip in Jingles) sound.StopSfx(clip.Name, useFade: true);
+    }
+
+    /// <summary>The player may look at what he has won for as long as he likes.</summary>
+    public IEnumerator<Wait> PlayAfterJingle(string music)
+    {
+        yield return Wait.Until(() => !Jingles.Any(clip => sound.IsSfxPlaying(clip.Name)));
+        sound.PlayMusic(music);
     }
 
     public void OnUnitUse(IBattleUiButtonModel button) => Play("button_unit");

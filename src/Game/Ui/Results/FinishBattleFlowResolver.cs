@@ -124,9 +124,10 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     }
 
     /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
-    private static void Open(string window, object param, bool addBG = false)
+    private void Open(string window, object param, bool addBG = false)
     {
-        if (Windows.OpenWindow(window, param, addBG) is null && !Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
+        if (Windows.OpenWindow(window, param, addBG) is { } result) result.StartTask(battleVisual.SoundHandler.PlayAfterJingle("TalesMusic"));
+        else if (!Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
     }
 
     /// <summary>Nothing was won, and the player hears why.</summary>

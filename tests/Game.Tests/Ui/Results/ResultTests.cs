@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Ostrel.Engine.Audio;
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Avatars;
 using Ostrel.Game.Battle.Ending;
@@ -33,6 +34,7 @@ public sealed class ResultTests
             game.Driver.Wait(0.5f);
         }
 
+        Assert.Contains(game.Stage.FindAll<AudioSource>(), static source => source is { IsPlaying: true, Clip.Loops: true });
         game.Driver.Tap("NextButton");
         game.RunUntil(() => game.Stage.SceneName == KXUiConfig.Scene.Map && !ui.WindowManager.IsOpen("ChestRewardWindow"));
         Assert.Empty(game.Log.Errors);
