@@ -4,7 +4,10 @@ using Ostrel.Logic.Protocol;
 namespace Ostrel.Bench;
 
 /// <summary>Plays on a server by hand-made batches.</summary>
-internal sealed class ServerPlayer(Uri address, string key)
+/// <param name="address">Of the server.</param>
+/// <param name="key">Of the server.</param>
+/// <param name="place">Where the player lives; by default with all others on this machine.</param>
+internal sealed class ServerPlayer(Uri address, string key, string? place = null)
 {
     private static readonly HttpClient Http = new();
 
@@ -14,9 +17,9 @@ internal sealed class ServerPlayer(Uri address, string key)
 
     public string Key { get; private set; } = RequestBatch.NewUserKey;
 
-    public static async Task<ServerPlayer> Begin(Uri address, string key)
+    public static async Task<ServerPlayer> Begin(Uri address, string key, string? place = null)
     {
-        var player = new ServerPlayer(address, key);
+        var player = new ServerPlayer(address, key, place);
         await player.Send(new UserInfoRequest("", "", "", "", false));
         return player;
     }
@@ -34,7 +37,10 @@ internal sealed class ServerPlayer(Uri address, string key)
             actions[i].Id = i + 1;
         var data = new RequestBatch(Key, session, request, null, [.. actions]).ToJson();
         using var form = new FormUrlEncodedContent([new("data", data), new("sig", HmacSHA1.CreateToken(data, key)), new("bundle_code", "734")]);
-        using var answer = await Http.PostAsync(new Uri(address, "/api"), form);
+        using var question = new HttpRequestMessage(HttpMethod.Post, new Uri(address, "/api")) { Content = form };
+        if (place is not null)
+            question.Headers.Add("X-Forwarded-For", place);
+        using var answer = await Http.SendAsync(question);
         var reply = RequestBatchResponse.FromJson(await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
         if (reply.ResponseCode != RequestBatchResponse.Ok)
             throw new InvalidOperationException($"The server answered {reply.ResponseCode}.");

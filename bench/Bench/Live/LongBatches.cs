@@ -7,10 +7,10 @@ using Ostrel.Logic.Protocol;
 
 namespace Ostrel.Bench.Live;
 
-/// <summary>What players notice of others who send the longest batches that a server takes, all at once.</summary>
+/// <summary>What players notice of others who send the dearest batches that a server takes, all at once.</summary>
 internal static class LongBatches
 {
-    private const int Players = 3, Places = 12, Rounds = 20;
+    private const int Players = 3, Places = 12, Rounds = 20, Lines = 100;
 
     /// <summary>Nearly four megabytes of each.</summary>
     private static readonly Dictionary<string, string> Kinds = new()
@@ -36,6 +36,7 @@ internal static class LongBatches
         var players = await Task.WhenAll(Enumerable.Range(0, Players).Select(_ => ServerPlayer.Begin(address, key)));
         await Ask(players, Task.Delay(3000));
         Report("Nobody else", await Ask(players, Task.Delay(5000)));
+        await AskForRankings();
         foreach (var (kind, batch) in Kinds)
         {
             var form = Encoding.ASCII.GetBytes($"sig={Uri.EscapeDataString(HmacSHA1.CreateToken(batch, key))}&bundle_code=734&data={batch}");
@@ -52,6 +53,20 @@ internal static class LongBatches
             }
             server.Refresh();
             Report($"{Places} of {kind}, done in {clock.Elapsed.TotalSeconds / Rounds:0.0} s, server at {server.WorkingSet64 >> 20} MB", [.. waits.Order()]);
+        }
+
+        async Task AskForRankings()
+        {
+            var wishes = Enumerable.Range(0, RequestBatch.MaxActions).Select(static _ => new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false));
+            var crowd = await Task.WhenAll(Enumerable.Range(0, Lines).Select(_ => ServerPlayer.Begin(address, key, "192.0.2.1")));
+            var end = Task.Delay(10_000);
+            var asking = crowd.Select(async player =>
+            {
+                while (!end.IsCompleted)
+                    await player.Send([.. wishes]);
+            }).ToArray();
+            Report($"{Lines} lines from one place that ask for rankings", await Ask(players, end));
+            await Task.WhenAll(asking);
         }
 
         static void Report(string when, List<double> waits) =>
