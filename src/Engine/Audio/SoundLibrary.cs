@@ -16,6 +16,9 @@ public sealed class SoundLibrary : IDisposable
 
     private const string Instruments = "Sounds/Instruments";
 
+    /// <summary>A device does not close any more when its sound server has ended meanwhile.</summary>
+    private static readonly TimeSpan PatienceToClose = TimeSpan.FromSeconds(2);
+
     private readonly ContentFolder content;
     private readonly string cache;
     private readonly IEngineLog log;
@@ -70,7 +73,7 @@ public sealed class SoundLibrary : IDisposable
     public void Dispose()
     {
         foreach (var voice in voices) voice.Stop();
-        if (HasDevice) Raylib.CloseAudioDevice();
+        if (HasDevice) Task.Run(Raylib.CloseAudioDevice).Wait(PatienceToClose);
         try
         {
             if (passing.IsValueCreated) Directory.Delete(passing.Value, recursive: true);
