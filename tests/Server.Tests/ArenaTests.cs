@@ -55,6 +55,11 @@ public sealed class ArenaTests
         Assert.Single(await PrizesAfterAsync(days: 1));
         Assert.Equal(2, (await PrizesAfterAsync(days: 28)).Count);
 
+        // A machine with an empty battery begins long before the first season.
+        await server.RestartAsync(DateTimeOffset.UnixEpoch);
+        await player.BootAsync();
+        Assert.Equal(2, (await PrizesAfterAsync(days: 1)).Count);
+
         async Task<List<LocalizedMessage>> PrizesAfterAsync(int days)
         {
             server.Clock.Advance(TimeSpan.FromDays(days));

@@ -12,7 +12,7 @@ internal static class Seasons
         var season = visit.Content.Calendar.Season;
         var start = LiveOps.LatestStart(visit.Time, season.First, season.EveryHours).ToUnixTimeMilliseconds();
         var last = visit.Memory.Season;
-        if (start <= last)
+        if (start <= last || start > visit.Now)
             return;
         visit.Memory.Season = start;
         if (last == 0 || visit.Trophies == 0)
