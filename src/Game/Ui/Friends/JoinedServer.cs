@@ -45,8 +45,18 @@ public static class JoinedServer
         }
     }
 
-    /// <summary>Its key is for this user only.</summary>
-    public static void Remember(string folder, ServerAddress server) => SafeFile.Write(Path.Combine(folder, FileName), file => JsonSerializer.Serialize(file, server));
+    /// <summary>Its key is for this user only. On a full disk he plays there until he ends the game.</summary>
+    public static void Remember(string folder, ServerAddress server)
+    {
+        try
+        {
+            SafeFile.Write(Path.Combine(folder, FileName), file => JsonSerializer.Serialize(file, server));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Logging.Get("default").Error($"{server.Address} cannot be remembered: {error.Message}");
+        }
+    }
 
     public static void Forget(string folder) => File.Delete(Path.Combine(folder, FileName));
 

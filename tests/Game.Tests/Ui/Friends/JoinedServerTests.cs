@@ -62,6 +62,19 @@ public sealed class JoinedServerTests : IDisposable
         Assert.Null(JoinedServer.Find(folder));
     }
 
+    [Fact]
+    public async Task An_invitation_is_followed_also_where_it_cannot_be_remembered()
+    {
+        var address = $"http://127.0.0.1:{FindPort()}/";
+        using var friend = new HttpListener { Prefixes = { address } };
+        friend.Start();
+        var answering = friend.GetContextAsync().ContinueWith(static call => call.Result.Response.Close("""{ "key": "word" }"""u8.ToArray(), willBlock: false), TaskScheduler.Default);
+
+        var nowhere = Path.Combine(folder, "missing");
+        Assert.Equal((new ServerAddress(new Uri(address), "word"), null), await JoinedServer.Choose(nowhere, $"{address}come/K7QMW2PXYZ", TestClient.Patience));
+        await answering;
+    }
+
     private static int FindPort()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
