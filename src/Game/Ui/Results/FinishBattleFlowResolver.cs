@@ -126,7 +126,8 @@ public sealed class FinishBattleFlowResolver(BattleVisual battleVisual)
     /// <summary>A result that cannot be shown must not keep the player on the battlefield.</summary>
     private void Open(string window, object param, bool addBG = false)
     {
-        if (Windows.OpenWindow(window, param, addBG) is { } result) result.StartTask(battleVisual.SoundHandler.PlayAfterJingle("TalesMusic"));
+        // The window may outlast the battlefield, and must not take its music along.
+        if (Windows.OpenWindow(window, param, addBG) is not null) battleVisual.Context.BattleEnv.StartTask(battleVisual.SoundHandler.PlayAfterJingle("TalesMusic"));
         else if (!Windows.IsOpen(window)) SceneUtils.LoadSceneWithSplash(ObjectNames.MainFrame.Battle, skipFade: true);
     }
 
