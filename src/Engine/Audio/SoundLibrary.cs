@@ -166,11 +166,28 @@ public sealed class SoundLibrary : IDisposable
         var key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + name + text)))[..16];
         name = name.Replace('/', '-');
         var path = Path.Combine(cache, $"{name}-{key}.wav");
-        if (File.Exists(path)) return path;
-        path = Keep(render().ToWav(), path, others: $"{name}-{new string('?', key.Length)}.wav*");
+        var isNew = !File.Exists(path);
+        if (isNew) path = Keep(render().ToWav(), path);
+        DeleteOthers($"{name}-{new string('?', key.Length)}.wav*", path);
 
-        if (new FileInfo(path).Length > large) _ = GiveMemoryBack();
+        if (isNew && new FileInfo(path).Length > large) _ = GiveMemoryBack();
         return path;
+    }
+
+    /// <summary>What earlier versions of the game have left of a sound, or one that was closed while it wrote.</summary>
+    private void DeleteOthers(string pattern, string path)
+    {
+        try
+        {
+            foreach (var other in Directory.GetFiles(cache, pattern))
+            {
+                if (other != path) File.Delete(other);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Another time.
+        }
     }
 
     /// <summary>
@@ -188,16 +205,12 @@ public sealed class SoundLibrary : IDisposable
 
     /// <param name="wav">The sound.</param>
     /// <param name="path">Where it belongs.</param>
-    /// <param name="others">What an earlier version of the game has left of it, or one that was closed while it wrote.</param>
-    private string Keep(byte[] wav, string path, string others)
+    /// <returns>Where it is.</returns>
+    private string Keep(byte[] wav, string path)
     {
         try
         {
             Write(path);
-            foreach (var old in Directory.GetFiles(cache, others))
-            {
-                if (old != path) File.Delete(old);
-            }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

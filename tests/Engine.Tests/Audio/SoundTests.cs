@@ -105,10 +105,10 @@ public class SoundTests
     {
         const string rendered = "Effects-tick-0-F8A1291697D4AB03.wav";
         using var content = new TempContent(("Effects/tick.json", """{ "layers": [{ "wave": "wood" }] }"""));
-        using var cache = new TempContent((rendered, "by the first version"));
+        using var cache = new TempContent((rendered, "by the first version"), ("Effects-tick-0-0123456789ABCDEF.wav", "as it was before"));
         using var library = new SoundLibrary(content.Folder, cache.Folder.Root, new ListLog(), silent: true);
         Assert.Equal(Path.Combine(cache.Folder.Root, rendered), Assert.Single(await library.Load("Effects/tick")!.Files));
-        Assert.Equal("by the first version", cache.Folder.ReadText(rendered));
+        Assert.Equal("by the first version", File.ReadAllText(Assert.Single(Directory.GetFiles(cache.Folder.Root))));
     }
 
     [Fact]
