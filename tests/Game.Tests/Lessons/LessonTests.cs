@@ -110,6 +110,25 @@ public sealed class LessonTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Peasant1 Lightning1", "STR_TUT_CARD_AGAIN STR_TUTORIAL_ENERGY1 STR_TUTORIAL_ENERGY2 STR_TUTORIAL_ENERGY3 STR_TUT_LIGHTNING")]
+    [InlineData("Goblin1 Archer1 Lightning1", "STR_TUTORIAL_ENERGY1 STR_TUTORIAL_ENERGY2 STR_TUTORIAL_ENERGY3 STR_TUT_LIGHTNING")]
+    [InlineData("Goblin1 Peasant1", "STR_TUT_CARD_AGAIN STR_TUTORIAL_ENERGY1 STR_TUTORIAL_ENERGY2 STR_TUTORIAL_ENERGY3")]
+    [InlineData("Goblin1", "STR_TUTORIAL_ENERGY1 STR_TUTORIAL_ENERGY2 STR_TUTORIAL_ENERGY3")]
+    public void Nobody_is_shown_another_card_than_is_spoken_of(string hand, string said)
+    {
+        var step = TestPlayer.World.TutorialFlow.Find(static row => row.Id == KXTutorial.Lightning)!;
+        var (_, stage) = Begin(step);
+        stage.Hand = [.. hand.Split(' ')];
+        events.Dispatch(new Event(Types.BattleLoaded, step.Condition1));
+        for (var i = 0; i < 100 && stage.Play(); i++)
+        {
+        }
+
+        Assert.Equal(said.Split(' '), stage.Said.Distinct());
+        Assert.Empty(stage.Held);
+    }
+
+    [Theory]
     [InlineData(7, "VersusWindow 3x2", true)]
     [InlineData(6, "VersusWindow 3x2", false)]
     [InlineData(7, "CardInfoWindow", false)]

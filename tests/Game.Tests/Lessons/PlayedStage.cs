@@ -8,6 +8,7 @@ namespace Ostrel.Game.Tests.Lessons;
 internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILessonBattle
 {
     private const string Stopped = "the battle is stopped";
+    private const string Spell = "Lightning1";
 
     /// <summary>What the game does when something is clicked.</summary>
     private static readonly Dictionary<string, Event> Answers = new()
@@ -51,6 +52,9 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     /// <summary>He spends his energy elsewhere in the moment in which he is first asked for a card.</summary>
     public bool IsHasty { get; set; }
 
+    /// <summary>The cards he has taken along.</summary>
+    public List<string> Hand { get; set; } = ["Peasant1", "Archer1", "Knight1", Spell, "Goblin1", "Warrior1"];
+
     public ILessonBattle Battle => this;
 
     public bool CanWait => true;
@@ -93,7 +97,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
         }
         else if (wanted is { } thing)
         {
-            if (thing.StartsWith(ObjectNames.Battle.BtnSkill, StringComparison.Ordinal) || thing == ObjectNames.Battle.BtnUnit + 3) (IsSkillReady, aimsUntil) = (false, time + 3);
+            if (thing.StartsWith(ObjectNames.Battle.BtnSkill, StringComparison.Ordinal) || thing == ObjectNames.Battle.BtnUnit + FindCard(Spell)) (IsSkillReady, aimsUntil) = (false, time + 3);
             if (Answers.TryGetValue(thing, out var answer)) coming.Enqueue(answer);
             if (thing.StartsWith(ObjectNames.Battle.BtnUnit, StringComparison.Ordinal)) restsUntil[thing[^1] - '0'] = fought + 2;
             hasSwiped |= thing == "Swipe";
@@ -192,11 +196,13 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
 
     public (int Card, string Kind)? FindGoodThrow() => fought > 2 && IsReady(3) ? (3, "Goblin1") : null;
 
+    public int? FindCard(string id) => Hand.IndexOf(id) is >= 0 and var place ? place : null;
+
     public IDisposable Pause() => Hold(Stopped);
 
     public IDisposable SlowDown(float speed) => Hold("the battle is slow");
 
-    public bool IsReady(int card) => fought >= restsUntil[card] && (card != 3 || aimsUntil == 0);
+    public bool IsReady(int card) => fought >= restsUntil[card] && (card != FindCard(Spell) || aimsUntil == 0);
 
     public void RestCard(int card, float seconds)
     {

@@ -3,10 +3,11 @@ using Ostrel.Logic.Definitions.Campaign;
 
 namespace Ostrel.Game.Lessons.Parts;
 
-/// <summary>Energy, and the spell in the fourth place of the hand.</summary>
+/// <summary>Energy, and the first spell. Whoever has left a card at home since his last try is not taught it.</summary>
 internal static class Part_Lightning
 {
-    private const int Spell = 3;
+    private const string FirstCard = "Peasant1";
+    private const string Spell = "Lightning1";
     private const float TimeToFirstCard = 2;
 
     public static Part Create(LessonContext context, TutorialStep step) => new(step.Id)
@@ -21,35 +22,40 @@ internal static class Part_Lightning
     private static IEnumerable<Step> Teach(ILessonStage stage, bool withEnergy)
     {
         var battle = stage.Battle;
-        using (battle.LockCards(Spell))
+        var found = battle.FindCard(Spell);
+        using (battle.LockCards(found is { } place ? [place] : []))
         {
             yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
             if (withEnergy)
             {
-                foreach (var step in battle.IsReady(0) ? stage.Play(0, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
+                foreach (var step in battle.FindCard(FirstCard) is { } first && battle.IsReady(first) 
+                    ? stage.Play(first, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
                 foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
             }
 
+            if (found is null) yield break;
             yield return stage.Until(() => battle.IsSomebodyNear);
         }
+
+        var spell = found.Value;
 
         // The battle may be won before the spell has rested. Whoever takes it back is asked again.
         do
         {
-            battle.GetReady(Spell);
-            using (battle.LockAllCardsBut(Spell))
+            battle.GetReady(spell);
+            using (battle.LockAllCardsBut(spell))
             {
-                foreach (var step in stage.Use(ObjectNames.Battle.BtnUnit + Spell, CanHit, NaratorEmotion.OOO, "STR_TUT_LIGHTNING")) yield return step;
+                foreach (var step in stage.Use(ObjectNames.Battle.BtnUnit + spell, CanHit, NaratorEmotion.OOO, "STR_TUT_LIGHTNING")) yield return step;
             }
 
             foreach (var step in stage.Aim()) yield return step;
 
             // With nobody in sight he may throw it all the same, and needs his other cards then.
-            yield return stage.Until(() => !battle.IsReady(Spell) || battle.IsSomebodyNear);
+            yield return stage.Until(() => !battle.IsReady(spell) || battle.IsSomebodyNear);
         }
-        while (battle.IsReady(Spell));
+        while (battle.IsReady(spell));
 
-        bool CanHit() => battle.IsReady(Spell) && battle.IsSomebodyNear;
+        bool CanHit() => battle.IsReady(spell) && battle.IsSomebodyNear;
     }
 }
 

@@ -103,6 +103,9 @@ public interface ILessonBattle
     /// <summary>A spell that can be thrown now and would hit three opponents, with the kind of one in their middle.</summary>
     (int Card, string Kind)? FindGoodThrow();
 
+    /// <summary>The place of that unit's or spell's card in the hand; null when it has stayed at home.</summary>
+    int? FindCard(string id);
+
     IDisposable Pause();
 
     IDisposable SlowDown(float speed);

@@ -78,6 +78,12 @@ internal sealed class LessonBattle(BattleSession session, GameSceneController hu
         return null;
     }
 
+    public int? FindCard(string id)
+    {
+        var place = hud.BattleUiModel.UnitButtons.Select(static card => card.ImageName).ToList().IndexOf(id);
+        return place < 0 ? null : place;
+    }
+
     public IDisposable Pause()
     {
         // While a place is chosen, no other card can be played. The battle needs a moment to take the choice back.
