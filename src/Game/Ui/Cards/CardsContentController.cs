@@ -226,7 +226,7 @@ public sealed class CardsContentController : MainFrameMiddleController<CardsCont
         ShowTeamPower();
     }
 
-    private void ShowTeamPower() => RollingPower.Show(View.TeamPowerTxt, Context.User.Data.Utils.GetShownPower(Deck.Cards.OfType<CardInfo>().Select(static card => (card.Id, card.Level))));
+    private void ShowTeamPower() => RollingPower.Show(View.TeamPowerTxt, Context.User.Data.Utils.GetShownPower(Deck.Cards.OfType<CardInfo>().Select(static card => (card.Id, card.Level))), CurrentTeam);
 
     private void AddCardToTeam(CardController card, SlotController slot)
     {

@@ -8,18 +8,20 @@ public sealed class RollingPower : UiComponent
     private const float CountTime = 0.7f;
     private const float GainTime = 1.4f;
 
-    private int shown = -1;
+    private int shown;
     private int wanted;
+    private int shownTeam = -1;
 
     /// <param name="label">Where it stands.</param>
     /// <param name="power">See <see cref="DBUtils.GetShownPower(IEnumerable{ValueTuple{string, int}})"/>.</param>
-    /// <param name="isOther">Another team, not the same one grown.</param>
-    public static void Show(Label label, int power, bool isOther = false)
+    /// <param name="team">The team's number: another one has not grown.</param>
+    public static void Show(Label label, int power, int team)
     {
         var counter = label.Object.GetOrAdd<RollingPower>();
         counter.wanted = power;
-        if (counter.shown >= 0 && !isOther) return;
-        counter.shown = power;
+        if (counter.shownTeam == team) return;
+        counter.Stage.Tweens.Cancel(label.Object);
+        (counter.shown, counter.shownTeam) = (power, team);
         Write(label, power);
     }
 

@@ -12,7 +12,6 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
 
     private int enemyTeamPower;
     private int enemyShownPower;
-    private int shownTeam = -1;
 
     private VersusWindowView View => versusController.View;
 
@@ -61,8 +60,7 @@ public sealed class VersusWindowDataLoader(VersusWindowController versusControll
         Fill(View.PlayerSlots, () => GetInitializedPlayerTeamCards(LoadCardTemplate(), versusController.CurrentTeam));
         View.SetTeamTitle(versusController.CurrentTeam);
         var team = Root.User.GetTeam(versusController.CurrentTeam).OfType<CardInfo>();
-        RollingPower.Show(View.PlayerTeamPowerTxt, Data.Utils.GetShownPower(team.Select(static card => (card.Id, card.Level))), isOther: shownTeam != versusController.CurrentTeam);
-        shownTeam = versusController.CurrentTeam;
+        RollingPower.Show(View.PlayerTeamPowerTxt, Data.Utils.GetShownPower(team.Select(static card => (card.Id, card.Level))), versusController.CurrentTeam);
     }
 
     public int GetCurrentPlayerTeamPower() => Data.Utils.CalculateTeamPowerOrsk(Root.User.GetTeam(versusController.CurrentTeam));

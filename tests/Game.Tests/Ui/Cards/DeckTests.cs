@@ -35,6 +35,17 @@ public sealed class DeckTests
         game.RunUntil(() => !Root.Instance.PublicHandler.IsWaitingForTeamUpdate);
         Assert.Equal([null, before[0], .. before.Skip(2)], StoredTeam());
 
+        // Another team has not grown.
+        game.Driver.Tap("Cards");
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnNextTeam");
+        game.Driver.Wait(1);
+        game.Driver.Tap("BtnPreviousTeam");
+        game.Driver.Wait(0.1f);
+        Assert.Empty(cards.View.TeamPowerTxt.Object.Children);
+        game.Driver.Tap("Landing");
+        game.Driver.Wait(1);
+
         // The program is closed while the section is open.
         game.Driver.Tap("Cards");
         game.Driver.Wait(1);
