@@ -106,6 +106,11 @@ public sealed class StudioTests : IAsyncLifetime
         Assert.Equal(founder.Match.ClanKey, notice.Values["key"]);
         Assert.DoesNotContain((await server.ReadAsync(founder, "bells")).Notices!, notice => notice.Kind == "clan");
 
+        // He stays one of those who are here, as long as he may only sit and listen.
+        server.Clock.Advance(TimeSpan.FromMinutes(6));
+        await server.ReadAsync(member, "bells");
+        Assert.True((await founder.AskAsync(new GetClanInfoRequest(founder.Match.ClanKey!))).Clan!.Members.Find(other => other.Key == member.Key)!.IsOnline);
+
         static PropertySection Rich(TestPlayer player)
         {
             player.Profile.Property!.Hard = 5000;

@@ -125,7 +125,7 @@ internal sealed partial class Society
             person.Units.RemoveAll(card => !HasCard(card.Id));
             person.ClanKey = row.Clan;
             person.Vip = row.VipUntil > now;
-            person.IsOnline = now - row.Seen < OnlineFor || IsAround(person.Key);
+            person.IsOnline = now - row.Seen < OnlineFor || Bells?.Hears(person.Key) == true || IsAround(person.Key);
             return person;
         }),
     ];
