@@ -5,6 +5,7 @@ namespace Ostrel.Game.Ui.Rewards;
 /// <summary>The one road on which everything that the player receives reaches him, whoever gave it.</summary>
 public static class Grants
 {
+    /// <summary>Brings what lay in no chest, and therefore does not tell its own name.</summary>
     private const string PlainChest = "silver";
 
     /// <summary>
@@ -24,7 +25,8 @@ public static class Grants
     {
         if (reward is not { HasReward: true }) return static then => then?.Invoke();
         var countUp = HudHelper.HoldBack(reward);
-        if (string.IsNullOrEmpty(chestType) && reward is { Experience: 0, Units.Count: 0, LeveledCards.Count: 0, OstrelGear.Count: 0 })
+        var isLoose = string.IsNullOrEmpty(chestType);
+        if (isLoose && reward is { Experience: 0, Units.Count: 0, LeveledCards.Count: 0, OstrelGear.Count: 0 })
         {
             return then =>
             {
@@ -33,7 +35,7 @@ public static class Grants
             };
         }
 
-        var chest = new ChestData(reward, string.IsNullOrEmpty(chestType) ? PlainChest : chestType) { ChestStars = stars, Title = title };
+        var chest = new ChestData(reward, isLoose ? PlainChest : chestType!) { ChestStars = stars, Title = title ?? (isLoose ? "STR_GIFT_TITLE" : null) };
         var before = UserStatusData.BeforeLastReply(Root.User);
         UnseenRewards.Current.Add(chest, before);
         return then => OpenChest(new ChestRewardController.ChestParams

@@ -199,6 +199,16 @@ public sealed class ChestTests : IDisposable
         Assert.False(game.Manager.Env.SceneCanvas.NetActionLoading.IsActive);
     }
 
+    [Theory]
+    [InlineData("silver", "STR_SILVER_CHEST")]
+    [InlineData(null, "STR_GIFT_TITLE")]
+    public void Only_a_chest_is_called_one(string? chest, string title)
+    {
+        Grants.Show(new Reward { Units = new() { ["Knight1"] = 2 } }, chest);
+        game.Driver.WaitUntil(() => game.Stage.Find<ChestRewardView>() is not null);
+        Assert.Equal(Root.Instance.Text.GetText(title), game.Stage.Find<ChestRewardView>()!.chestName.Text);
+    }
+
     private void Open() => Open(new Reward { Soft = 10, Units = new() { ["Knight1"] = 2, ["Archer1"] = 1 } });
 
     private void Open(Reward reward)
