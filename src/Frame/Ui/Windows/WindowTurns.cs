@@ -6,7 +6,6 @@ public enum Speaker
     Privacy,
     Lesson,
     Unlock,
-    Introduction,
     Inbox,
     News,
     Rating,

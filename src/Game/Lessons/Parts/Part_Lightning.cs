@@ -28,7 +28,7 @@ internal static class Part_Lightning
             yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
             if (withEnergy)
             {
-                foreach (var step in battle.FindCard(FirstCard) is { } first && battle.IsReady(first) 
+                foreach (var step in battle.FindCard(FirstCard) is { } first && battle.IsReady(first)
                     ? stage.Play(first, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
                 foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
             }
