@@ -17,8 +17,17 @@ public static class SafeFile
     {
         var fresh = path + ".new";
         File.Delete(fresh);
-        WriteFresh(fresh, write, forAll);
-        File.Move(fresh, path, overwrite: true);
+        try
+        {
+            WriteFresh(fresh, write, forAll);
+            File.Move(fresh, path, overwrite: true);
+        }
+        catch (IOException)
+        {
+            // On a full disk others need its room.
+            File.Delete(fresh);
+            throw;
+        }
     }
 
     /// <summary>One that is there already stays as it is.</summary>

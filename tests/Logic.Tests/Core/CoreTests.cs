@@ -167,6 +167,19 @@ public sealed class CoreTests
     }
 
     [Fact]
+    public void What_a_full_disk_cuts_off_leaves_the_old_file_and_nothing_else()
+    {
+        using var folder = new TemporaryFolder();
+        var path = folder.Write("game", "old");
+        Assert.Throws<IOException>(() => SafeFile.Write(path, static file =>
+        {
+            file.Write("new"u8);
+            throw new IOException("No space left on device");
+        }));
+        Assert.Equal("old", File.ReadAllText(Assert.Single(Directory.GetFiles(folder.Path))));
+    }
+
+    [Fact]
     public void Scripts_of_opponents_are_saved_with_every_change()
     {
         using var folder = new TemporaryFolder();
