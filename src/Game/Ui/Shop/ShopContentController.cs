@@ -68,6 +68,7 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
 
     public override void Open()
     {
+        scrollCategory = "";
         scrollPanel.VerticalPosition = 1;
         Context.SoundManager.PlaySfx("ShopBell");
         ShopReports.Opened();
@@ -89,12 +90,13 @@ public sealed class ShopContentController : MainFrameMiddleController, IShopCont
     {
         // She comes out from behind the counter to sell. Windows to which the player will go back do not count.
         keeper.Object.ActiveSelf = Context?.WindowManager.GetActualWindow()?.Get<Canvas>() is not { Enabled: true };
-        if (scrollCategory.Length == 0) return;
-        var target = scrollPanel.Content.Child(scrollCategory);
+
+        // On the first visit the gems come a moment later.
+        if (scrollCategory.Length == 0 || scrollPanel.Content.Child(scrollCategory) is not { ActiveSelf: true } target) return;
         scrollCategory = "";
 
         // A lesson leads to what it talks about.
-        if (target is { ActiveSelf: true } && Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) ScrollTo(target);
+        if (Root.Instance.UiManager.Tutorial?.GetActualTutorialStep().Length is null or 0) ScrollTo(target);
     }
 
     /// <summary>The shelves are still taking their places when the player enters.</summary>

@@ -59,6 +59,14 @@ public sealed class PurchaseTests : IDisposable
         var shelf = ui.Stage.Find(ObjectNames.Shop.ChestShopCategory)!;
         var seen = shelf.InParents<Engine.Ui.ScrollComponent>()!;
         Assert.Equal(seen.Rect.ToWorld(seen.Rect.Rect.Max).Y, shelf.Rect.ToWorld(shelf.Rect.Rect.Max).Y, 1f);
+
+        // A shelf may wait for its wares.
+        ShopDoor.Open(ObjectNames.Shop.ChestShopCategory);
+        (shelf.ActiveSelf, seen.ScrolledDown) = (false, 0);
+        ui.Driver.Wait(0.5f);
+        shelf.ActiveSelf = true;
+        ui.Driver.Wait(1);
+        Assert.Equal(seen.Rect.ToWorld(seen.Rect.Rect.Max).Y, shelf.Rect.ToWorld(shelf.Rect.Rect.Max).Y, 1f);
     }
 
     [Fact]
