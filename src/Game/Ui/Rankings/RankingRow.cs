@@ -40,7 +40,7 @@ public class RankingRow : UiComponent
         (Entry, Band) = (entry, null);
         position?.Text = entry.Position > 0 ? $"{entry.Position}." : "";
         Write(entry.Name, entry.Detail, entry.Picture);
-        trophies?.Text = TextUtils.GetNumberWithSpacing(entry.Score);
+        trophies?.Text = $"{entry.Score}";
         vipBadge?.ActiveSelf = entry.Vip;
         ownMark?.ActiveSelf = entry.IsOwn;
         if (portrait is null) return;

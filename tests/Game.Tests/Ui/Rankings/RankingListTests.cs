@@ -51,7 +51,7 @@ public sealed class RankingListTests : IDisposable
         // A shorter list leaves nothing behind.
         list.Show(Players(1, own: 0));
         Assert.Equal([1], Seen());
-        Assert.Equal("4 999", Rows().Single().trophies!.Text);
+        Assert.Equal("4999", Rows().Single().trophies!.Text);
     }
 
     private static List<RankingEntry> Players(int count, int own) =>
