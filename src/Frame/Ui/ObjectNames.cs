@@ -66,7 +66,6 @@ public static class ObjectNames
         public const string NewEnergyBar = "NewEnergyBar";
         public const string EnergyBarPointer = "EnergyBarPointer";
         public const string LblEnergy = "LblEnergy";
-        public const string CoolDown = "CoolDown";
 
         /// <summary>The drop on a card.</summary>
         public const string Cost = "pnlCost";

@@ -20,7 +20,7 @@ public sealed class ObjectNameTests
     [InlineData($"{Windows}/ChestRewardWindow", ObjectNames.Rewards.ChestButton, ObjectNames.Rewards.TakeAllButton, ObjectNames.Rewards.NextButton)]
     [InlineData($"{Windows}/LoseWindow", ObjectNames.Rewards.BtnContinue)]
     [InlineData("Prefabs/Ui/UiScene/UiSceneGame", ObjectNames.Battle.NewEnergyBar, ObjectNames.Battle.EnergyBarPointer, ObjectNames.Battle.LblEnergy)]
-    [InlineData("Prefabs/Ui/Components/Game/Unit", ObjectNames.Battle.Center, ObjectNames.Battle.CoolDown)]
+    [InlineData("Prefabs/Ui/Components/Game/Unit", ObjectNames.Battle.Center)]
     [InlineData("Prefabs/Ui/Components/Game/UnitSkill", ObjectNames.Battle.Center)]
     public void Templates_hold_the_objects_that_others_look_for(string path, params string[] names)
     {

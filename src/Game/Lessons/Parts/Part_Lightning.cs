@@ -28,9 +28,9 @@ internal static class Part_Lightning
             yield return battle.LockButtons().During(battle.After(TimeToFirstCard));
             if (withEnergy)
             {
-                foreach (var step in battle.FindCard(FirstCard) is { } first && battle.IsReady(first)
-                    ? stage.Play(first, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
-                foreach (var step in IntroduceEnergyBar.Run(stage)) yield return step;
+                var first = battle.FindCard(FirstCard);
+                foreach (var step in first is { } card && battle.IsReady(card) ? stage.Play(card, NaratorEmotion.HAPPY, "STR_TUT_CARD_AGAIN") : []) yield return step;
+                foreach (var step in IntroduceEnergyBar.Run(stage, first ?? 0)) yield return step;
             }
 
             if (found is null) yield break;
@@ -62,7 +62,9 @@ internal static class Part_Lightning
 /// <summary>Three bubbles at the energy, while the battle hardly moves.</summary>
 internal static class IntroduceEnergyBar
 {
-    public static IEnumerable<Step> Run(ILessonStage stage)
+    /// <param name="stage">Where.</param>
+    /// <param name="resting">The place of the card that has just been played.</param>
+    public static IEnumerable<Step> Run(ILessonStage stage, int resting)
     {
         using (stage.Battle.SlowDown(0.1f)) yield return stage.Battle.LockButtons().During(stage.Seconds(1.1f));
 
@@ -73,6 +75,6 @@ internal static class IntroduceEnergyBar
         const string costs = ObjectNames.Battle.Cost;
         yield return stage.Explain(ObjectNames.Battle.EnergyBarPointer, "STR_TUTORIAL_ENERGY1", timeToRead: 2, besides: costs);
         yield return stage.Explain(ObjectNames.Battle.LblEnergy, "STR_TUTORIAL_ENERGY2", besides: costs, hopping: true);
-        yield return stage.Explain(ObjectNames.Battle.CoolDown, "STR_TUTORIAL_ENERGY3", besides: costs);
+        yield return stage.Explain(ObjectNames.Battle.BtnUnit + resting, "STR_TUTORIAL_ENERGY3", besides: costs);
     }
 }
