@@ -33,8 +33,7 @@ public sealed class StaminaController : UiComponent, IEventPart
         var canRefill = stamina < most && model.Active.Status == ActiveLiveOpsEvent.Statuses.ONGOING;
         replenishTime.Object.ActiveSelf = canRefill;
         whenFull.ActiveSelf = stamina >= most;
-        // While the next phase is awaited, battles come back by themselves, and none can be fought.
-        staminaButton.Object.ActiveSelf = canRefill && model.State.Stage == EventState.Stages.Open && model.Data.GetRefillCost() is not { Soft: 0, Hard: 0 };
+        staminaButton.Object.ActiveSelf = canRefill && model.Data.GetRefillCost() is not { Soft: 0, Hard: 0 };
         if (canRefill) Countdown.On(replenishTime).Run(model.GetNextStaminaTime(), null, Root.Instance.Text.GetText("STR_NEXT_STAMINA_IN", "time", "{0}"));
     }
 }

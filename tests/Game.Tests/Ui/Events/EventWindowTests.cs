@@ -156,19 +156,6 @@ public sealed class EventWindowTests : IDisposable
         bool IsCelebrated() => view.confetti.IsActive && foot.congratzText.IsActive;
     }
 
-    [Theory]
-    [InlineData(-1, true)]
-    [InlineData(3_600_000, false)]
-    public void Battles_are_sold_only_when_they_can_be_fought(int opensIn, bool isSold)
-    {
-        var active = Begin("event_bakery", points: 6, stamina: 4);
-        active.RewardTierClaimed = 5;
-        active.Phases = [new() { PointLimit = 6, UnlocksAt = game.Time.GetUtcNow().ToUnixTimeMilliseconds() + opensIn }];
-        EventWindowOpener.OpenFromIntroduction(new EventModel(user, active.Id));
-        game.Driver.Wait(0.5f);
-        Assert.Equal((isSold, !isSold), (game.Stage.Find<StaminaController>()!.staminaButton.Object.IsActive, game.Stage.Find<EventFoot>()!.pnlPhase.IsActive));
-    }
-
     [Fact]
     public void The_ranking_names_the_players_group_and_his_place_in_it()
     {
