@@ -33,7 +33,7 @@ internal static class LongBatches
 
     private static async Task Measure(Process server, Uri address, string key)
     {
-        var players = await Task.WhenAll(Enumerable.Range(0, Players).Select(_ => ServerPlayer.Begin(address, key)));
+        var players = await Task.WhenAll(Enumerable.Range(0, Players).Select(home => ServerPlayer.Begin(address, key, $"198.51.100.{home}")));
         await Ask(players, Task.Delay(3000));
         Report("Nobody else", await Ask(players, Task.Delay(5000)));
         await AskForRankings();
