@@ -98,16 +98,20 @@ public class DragComponent : BehaviourBase, IPointerDrag
         transform.Position = new Vector3(pointer.World, transform.Position.Z);
     }
 
-    /// <summary>What follows the pointer goes with the object that it comes from, which will not hear that the pointer lets go.</summary>
+    /// <summary>
+    /// What follows the pointer goes with the object that it comes from, which will not hear that the pointer lets go. It may
+    /// also have been dropped where it is not seen.
+    /// </summary>
     protected override void OnDisabled()
     {
-        if (DraggedObject is not null && DraggedObject != Object) End(new PointerEvent());
+        if (front is not null && DraggedObject != Object) End(new PointerEvent());
     }
 
     private void End(PointerEvent pointer)
     {
         DraggedObject = null;
         front?.Destroy();
+        front = null;
         EndDragAction?.Invoke(this, pointer);
     }
 

@@ -27,8 +27,12 @@ public sealed class DeckTests
         game.Driver.Drag("Slot1", "Slot2");
         Assert.Equal([before[1], before[0]], cards.Deck.Slots.Take(2));
 
-        // Out of the team, and back by a click: the last one makes room when there is none.
+        // Out of the team, among cards that are hidden at the moment.
+        var taken = cards.Slots[0].Card!;
+        game.Driver.Tap("BtnClass_Spell");
         game.Driver.Drag("Slot1", "Viewport");
+        game.Driver.Tap("BtnClass_Spell");
+        Assert.Null(taken.Get<Fade>());
         Assert.True(cards.Slots[0].IsFree);
         Assert.Contains(cards.Inventory, card => card.Id == before[1]);
         game.Driver.Tap("Landing");
