@@ -92,6 +92,7 @@ public sealed class BadInputTests
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["tshirt"] = "royal_tshirt" }),
         new UpdateUserAvatarRequest("Wick", null, new Dictionary<string, string> { ["skin"] = new('x', 1000) }),
         new UpdatePrivacyPolicy(new Dictionary<string, bool> { [""] = true }),
+        new UpdateTutorialRequest(new Dictionary<string, bool> { ["<"] = true }),
         new GetExperimentsRequest([.. Enumerable.Range(0, 600).Select(static number => $"{number}")]),
         new GetExperimentsRequest([null!]),
         new ApplyCheatRequest(true, null, null, 5),

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Text.Encodings.Web;
 using Ostrel.Logic.Definitions.Campaign;
 using Ostrel.Logic.Player.Inbox;
 using Ostrel.Server.Rules;
@@ -162,7 +162,7 @@ internal static class AccountMethods
     }
 
     /// <summary>Whether games could name something so. Other letters would take six times the room, in every batch of the player.</summary>
-    private static bool IsId(string text) => text.Length is > 0 and <= LongestId && Ascii.IsValid(text);
+    private static bool IsId(string text) => text.Length is > 0 and <= LongestId && JavaScriptEncoder.Default.Encode(text) == text;
 
     /// <summary>For requests that the server only has to take note of.</summary>
     public static EmptyResponse Acknowledge(Visit visit, ActionRequest request) => new();
