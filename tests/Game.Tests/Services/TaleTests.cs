@@ -1,6 +1,7 @@
 using Ostrel.Game.Services.Ads;
 using Ostrel.Game.Services.Core;
 using Ostrel.Game.Services.CrossPromo;
+using Ostrel.Game.Ui;
 
 namespace Ostrel.Game.Tests.Services;
 
@@ -62,6 +63,21 @@ public sealed class TaleTests
         Assert.Equal([ShowResult.Failed], results);
         game.Driver.Wait(1);
         game.Driver.Tap("BtnMessageOk");
+    }
+
+    [Fact]
+    public void Who_begins_anew_in_the_middle_of_one_is_back_in_the_game()
+    {
+        using var game = new TestGame();
+        game.Play();
+        game.RunUntil(static () => Root.Instance.AdController.GetStatus() == VideoStatus.Ready);
+        Root.Instance.AdController.Watch("", static _ => SceneUtils.LoadSceneWithSplash(UiManager.HomeSection));
+        game.Driver.Wait(1);
+        Assert.NotNull(game.Stage.Find<TaleWindow>());
+        var before = Root.Instance;
+        before.Restart();
+        game.RunUntil(() => !Root.IsQuitting && Root.Instance != before && game.IsPlaying);
+        Assert.Empty(game.Log.Errors);
     }
 
     [Fact]

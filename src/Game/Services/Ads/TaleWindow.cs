@@ -160,7 +160,10 @@ public sealed class TaleWindow : GameWindow<TaleWindow, TaleShow>
     {
         if (hasEnded || length == 0) return;
         hasEnded = true;
-        if (!Root.IsQuitting) Context.SoundManager.PopMusic();
+
+        // When the game begins anew, whoever waits for the outcome is gone, too.
+        if (Root.IsQuitting) return;
+        Context.SoundManager.PopMusic();
         Param.End(IsTold ? ShowResult.Finished : ShowResult.Skipped);
     }
 }
