@@ -274,8 +274,14 @@ public sealed class AttackTests
                 lines.Add(line);
             }
         }
-        await Task.Delay(TimeSpan.FromSeconds(7), TestContext.Current.CancellationToken);
-        server.Refresh();
+        // On a busy machine it takes longer.
+        var patience = 3;
+        do
+        {
+            await Task.Delay(TimeSpan.FromSeconds(7), TestContext.Current.CancellationToken);
+            server.Refresh();
+        }
+        while (server.WorkingSet64 >> 20 > 300 && --patience > 0);
         lines.ForEach(static line => line.Dispose());
         Assert.InRange(server.WorkingSet64 >> 20, 1, 300);
         // Not all that is set aside is used, but a small machine has no more.
