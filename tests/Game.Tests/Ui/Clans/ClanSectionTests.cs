@@ -1,7 +1,7 @@
 using Ostrel.Game.Ui.Clans;
 using Ostrel.Game.Ui.Clans.Find;
-using Ostrel.Game.Ui.Home.Profile;
 using Ostrel.Game.Ui.Players;
+using KeyboardKey = Raylib_cs.KeyboardKey;
 
 namespace Ostrel.Game.Tests.Ui.Clans;
 
@@ -52,8 +52,9 @@ public sealed class ClanSectionTests : IDisposable
 
     [Theory]
     [InlineData("Wick", "BtnContinue")]
+    [InlineData("Wi ck", null)]
     [InlineData("", "BtnBack")]
-    public void Whoever_has_no_name_yet_is_asked_for_it_at_the_door(string name, string press)
+    public void Whoever_has_no_name_yet_is_asked_for_it_at_the_door(string name, string? press)
     {
         user.Profile.Name = "";
         line.Answer<GetSuggestedClansRequest>(new GetSuggestedClansResponse { Clans = [Overview("a", 3)] });
@@ -61,10 +62,10 @@ public sealed class ClanSectionTests : IDisposable
         ui.Driver.Tap("BtnJoin_1");
         ui.Driver.Wait(0.5f);
         Assert.True(line.IsEmpty);
-        ui.Stage.Find<PlayerNameWindow>()!.InputNameField.Value = name;
-        ui.Driver.Step();
-        ui.Driver.Tap(press);
-        if (name.Length > 0) line.Answer<UpdateUserAvatarRequest>(new UpdateUserAvatarResponse());
+        ui.Driver.Type(name);
+        if (press is null) ui.Driver.Press(KeyboardKey.Enter);
+        else ui.Driver.Tap(press);
+        if (name.Length > 0) Assert.Equal("Wick", line.Answer<UpdateUserAvatarRequest>(new UpdateUserAvatarResponse()).UserNick);
         ui.Driver.Wait(0.5f);
         Assert.Equal("a", line.Answer<JoinClanRequest>(new JoinClanResponse { JoinResult = "ok" }).Key);
     }

@@ -13,9 +13,10 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow>
     {
         InputNameField.Value = Context.User.Name;
         InputNameField.Changed += Check;
-        InputNameField.Ended += name => InputNameField.Value = name.Replace(" ", "", StringComparison.Ordinal);
+        InputNameField.Ended += _ => LeaveOutSpaces();
         InputNameField.Entered += () =>
         {
+            LeaveOutSpaces();
             if (BtnContinue.Interactable) BtnContinue.Click();
         };
         BtnContinue.Clicked += Send;
@@ -23,6 +24,8 @@ public sealed class PlayerNameWindow : GameWindow<PlayerNameWindow>
         BtnBack.Clicked += Close;
         BtnContinue.Enable(false);
     }
+
+    private void LeaveOutSpaces() => InputNameField.Value = InputNameField.Value.Replace(" ", "", StringComparison.Ordinal);
 
     /// <summary>A name that cannot be taken is red.</summary>
     private void Check(string name)
