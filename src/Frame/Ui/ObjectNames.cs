@@ -45,7 +45,6 @@ public static class ObjectNames
         /// <summary>The chapter's number or the event's id follows.</summary>
         public const string BtnLanding = "BtnLanding_";
         public const string BtnLandingFirst = "BtnLanding_1";
-        public const string BtnLandingArena = "BtnLanding_arena";
         public const string BackToLanding = "BackToLanding";
         public const string BtnCustomize = "BtnCustomize";
         public const string ArenaContainer = "ArenaContainer";

@@ -24,8 +24,9 @@ internal static class Part_LandingArena
             yield return stage.Ask(ObjectNames.Home.BackToLanding, NaratorEmotion.OOO, "STR_TUT_LANDING_ARENA", place: NaratorType.DOWN_RIGHT);
         }
 
-        yield return stage.PointAt(ObjectNames.Home.BtnLandingArena).During(stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: ObjectNames.Home.BtnLandingArena));
-        foreach (var step in Part_ArenaUnlocked.Enter(context, ObjectNames.Home.BtnLandingArena)) yield return step;
+        var card = ObjectNames.Home.BtnLanding + context.User.MainArena;
+        yield return stage.PointAt(card).During(stage.Say(NaratorEmotion.NEUTRAL, "STR_TUT_V4_ARENAb", about: card));
+        foreach (var step in Part_ArenaUnlocked.Enter(context, card)) yield return step;
     }
 }
 
