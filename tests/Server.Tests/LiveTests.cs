@@ -8,6 +8,7 @@ using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
 using Ostrel.Server.Rules;
+using Ostrel.Server.Store;
 using static Ostrel.Logic.Protocol.RealTime.SyncPvpBattle;
 
 namespace Ostrel.Server.Tests;
@@ -160,6 +161,33 @@ public sealed class LiveTests
         loading.Connection.Disconnect();
         await Task.WhenAll(ready.Run(static live => live.State?.State == BattleState.Cancelled), loading.Run(static live => live.IsDisconnected));
         Assert.Equal((Trophies, Trophies), (await ready.CountTrophies(), await loading.CountTrophies()));
+    }
+
+    [Fact]
+    public async Task Whoever_runs_away_from_every_battle_keeps_nobody_from_fighting()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (player, stranger) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
+        for (var battle = 1; battle <= 4; battle++)
+        {
+            var (honest, spoiler) = (await Guest.Invite(server, player), await Guest.Invite(server, stranger));
+            await honest.Run(_ => honest.Connection.IsConnected);
+            await spoiler.Run(_ => spoiler.Connection.IsConnected);
+            if (battle == 4)
+            {
+                await honest.Run(live =>
+                {
+                    server.Clock.Advance(TimeSpan.FromMilliseconds(50));
+                    return live.State?.State == BattleState.Started;
+                });
+                Assert.True(Society.IsMadeUp(honest.Live.State!.Player2!.Key));
+            }
+            else
+            {
+                spoiler.Connection.Disconnect();
+                await honest.Run(static live => live.State?.State == BattleState.Cancelled);
+            }
+        }
     }
 
     /// <summary>He might let all of them be won by friends who run away.</summary>

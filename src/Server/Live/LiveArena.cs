@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using Ostrel.Logic.Protocol.RealTime;
 using Ostrel.Server.Content;
+using Ostrel.Server.Protocol;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Live;
@@ -31,6 +32,12 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
 
     /// <summary>By player: who has asked and has not come yet.</summary>
     private readonly ConcurrentDictionary<string, Guest> invited = [];
+
+    /// <summary>
+    /// Battles that came to nothing, by player: somebody may come to each only to run away again. After some of them the server plays
+    /// the next opponents, and nobody has to find out who spoils it.
+    /// </summary>
+    private readonly Patience disappointments = new(3, TimeSpan.FromMinutes(10), clock);
 
     private readonly Lock door = new();
     private readonly Dictionary<LiveBattle, Task> battles = [];
@@ -151,7 +158,9 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
     /// <summary>The most alike of those who wait, if both have a chance: there are trophies to lose.</summary>
     private Seat? TakeStranger(Seat seat)
     {
-        var other = waiting.Where(static other => !other.IsGone).MinBy(Compare);
+        if (disappointments.IsLostWith(seat.Player.Key))
+            return null;
+        var other = waiting.Where(other => !other.IsGone && !disappointments.IsLostWith(other.Player.Key)).MinBy(Compare);
         return other is not null && Compare(other) <= Society.StillFair && waiting.Remove(other) ? other : null;
 
         double Compare(Seat other) => (double)Math.Max(seat.Player.TeamPower, other.Player.TeamPower) / Math.Min(seat.Player.TeamPower, other.Player.TeamPower);
@@ -244,7 +253,11 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
             log.LogError(error, "A live battle broke off");
         }
         lock (door)
+        {
             battles.Remove(battle);
+            foreach (var player in battle.WasFought ? [] : battle.Players.Where(player => !disappointments.IsLostWith(player)))
+                disappointments.Take(player);
+        }
     }
 
     private bool IsLate(Guest guest) => clock.GetElapsedTime(guest.Invited) >= LongestWay;

@@ -51,6 +51,12 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         }
     }
 
+    /// <summary>Both have stayed for as long as a victory takes at least.</summary>
+    public bool WasFought => referee?.Time >= MissionRecordData.ShortestVictory;
+
+    /// <summary>The keys of those who have met here.</summary>
+    public IEnumerable<string> Players => Seats.Select(static seat => seat.Player.Key);
+
     private Seat[] Seats => [left, right];
 
     private int Longest => world.Data.Globals.PvpBattleDurationLimitSec * 1000;
