@@ -5,6 +5,7 @@ using Ostrel.Engine.Ui;
 using Ostrel.Frame.Net;
 using Ostrel.Frame.Resources;
 using Ostrel.Game;
+using Ostrel.Game.Ui.Events;
 using Ostrel.Logic.Definitions.Document;
 using KeyboardKey = Raylib_cs.KeyboardKey;
 
@@ -82,6 +83,14 @@ public sealed class Gallery(ContentFolder content, IEngineLog log) : IDisposable
         }
 
         templates.LoadScene("Scenes/Gallery");
+
+        // The prizes and buttons of an event's place come with the window of its type.
+        if (data.Value.LiveOpsEvents.Values.FirstOrDefault(known => EventSkin.PathOf(known, EventSkin.Window) == entry) is { } fair)
+        {
+            Root.Instance.UiManager.OnBootFinished(MadeUp.CreatePlayer(data.Value));
+            return Root.Instance.UiManager.WindowManager.OpenWindow(EventWindowOpener.GetWindowName(fair.EventType), fair.EventId)!.Object;
+        }
+
         if (entry.StartsWith(Paths.WindowDir, StringComparison.Ordinal) && shown.Get<WindowController>() is { } window)
         {
             Root.Instance.UiManager.OnBootFinished(MadeUp.CreatePlayer(data.Value));
