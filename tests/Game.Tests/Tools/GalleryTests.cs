@@ -18,6 +18,8 @@ public class GalleryTests
             gallery.Open(stage, entry);
             stage.Step();
             stage.Step();
+            log.Faults.UnionWith(stage.FindAll<Label>().Where(static label => label.Text.StartsWith("STR_", StringComparison.Ordinal))
+                .Select(label => $"{entry}: {label.Object.Name} shows the key {label.Text}, for want of a TextExt"));
         }
 
         Assert.True(log.Faults.Count == 0, string.Join("\n", log.Faults));
