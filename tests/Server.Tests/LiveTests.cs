@@ -46,6 +46,10 @@ public sealed class LiveTests
         Assert.True(await winner.CountTrophies() > Trophies);
         Assert.True(await loser.CountTrophies() < Trophies);
         Assert.Single(winner.Player.Profile.Property!.ChestSlots!);
+
+        // Whoever has lost the line before he was told can ask.
+        var (told, unknown) = (await winner.Player.AskAsync(new GetSyncPvpResultRequest(winner.Live.State!.Key!)), await winner.Player.AskAsync(new GetSyncPvpResultRequest("another")));
+        Assert.Equal((await winner.CountTrophies() - Trophies, 0, 0), (told.Trophies, told.SlotId, unknown.Trophies));
         using var book = await server.SendAsync(winner.Player, "../rewardlog", null);
         Assert.Contains("STR_LEDGER_ARENA", await book.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
         Assert.All(new[] { one, other }, guest => Assert.True(guest.Player.Profile.Progress!.MinionsKilled > 0));

@@ -186,6 +186,10 @@ public sealed record StartSyncPvpMissionResponse : ActionResponse
 [ServerMethod("cancel_sync_pvp_mission")]
 public sealed record CancelSyncPvpMissionRequest : ActionRequest<EmptyResponse>;
 
+/// <summary>What a real-time battle has brought, for whoever lost the line before he was told.</summary>
+[ServerMethod("get_sync_pvp_result", DelaysWorldChange = true)]
+public sealed record GetSyncPvpResultRequest(string Battle) : ActionRequest<FinishPvpMissionResponse>;
+
 [ServerMethod("double_reward", DelaysWorldChange = true)]
 public sealed record DoubleRewardRequest(string DoublingType) : ActionRequest<DoubleRewardResponse>
 {

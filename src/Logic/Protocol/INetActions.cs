@@ -100,6 +100,9 @@ public interface INetActions
     /// <param name="friend">The key of the friend to fight.</param>
     SentRequest StartFacebookSyncPvpMission(string friend, Action<StartSyncPvpMissionResponse>? callback = null);
     SentRequest CancelSyncPvpMission(Action<EmptyResponse>? callback = null);
+
+    /// <param name="battle">Its key.</param>
+    SentRequest GetSyncPvpResult(string battle, Action<FinishPvpMissionResponse>? callback = null);
     SentRequest UpdatePrivacyPolicy(IReadOnlyDictionary<string, bool> settings, Action<EmptyResponse>? callback = null);
     SentRequest UpdateTutorial(IReadOnlyDictionary<string, bool> tutorial, Action<EmptyResponse>? callback = null);
     SentRequest CheckAgreement(Action<CheckAgreementResponse>? callback = null);

@@ -24,4 +24,8 @@ internal static class LiveMethods
         arena?.Withdraw(visit.Key);
         return new();
     }
+
+    /// <summary>A battle for fun, or one that was never settled, has brought nothing.</summary>
+    public static FinishPvpMissionResponse TellResult(Visit visit, GetSyncPvpResultRequest request) =>
+        visit.Memory.LiveBattle is { } last && last.Key == request.Battle ? last.Result : new() { Trophies = 0, NewLeagueReached = false };
 }

@@ -157,6 +157,7 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         // Two who have both left have both lost.
         var isDrawn = winner is null && (isFoughtOut || isTimeUp);
         var answers = settlement is null ? Seats.ToDictionary(seat => seat.Player.Key, _ => new FinishPvpMissionResponse { Trophies = 0, NewLeagueReached = false }) : await settlement.Settle(
+            state.Key!,
             referee.Time,
             (left.Player, Verdict.Of(referee.Record, CombatSide.Player, left == winner, isDrawn)),
             (right.Player, Verdict.Of(referee.Record, CombatSide.Enemy, right == winner, isDrawn)));

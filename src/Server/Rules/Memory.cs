@@ -9,6 +9,9 @@ internal sealed record Memory
     /// <summary>The battle that was begun and has not been settled.</summary>
     public OpenBattle? Battle { get; set; }
 
+    /// <summary>The last battle in real time, until the next one: the line may be cut before the player is told.</summary>
+    public SettledBattle? LiveBattle { get; set; }
+
     /// <summary>Until when battles have taken the player's time.</summary>
     public long FoughtUntil { get; set; }
 
@@ -61,6 +64,9 @@ internal sealed record Memory
 /// <param name="LargestHit">No blow of this deck is harder.</param>
 internal sealed record OpenBattle(
     BattleKind Kind, string Place, List<string> Deck, List<string> Hunters, long Id = 0, long Began = 0, int EnemyHealth = 0, int LargestHit = int.MaxValue);
+
+/// <param name="Result">What it has brought.</param>
+internal sealed record SettledBattle(string Key, FinishPvpMissionResponse Result);
 
 internal enum BattleKind
 {

@@ -1,8 +1,10 @@
 using Ostrel.Game.Battle;
 using Ostrel.Game.Battle.Ending;
+using Ostrel.Game.Tests.Ui;
 using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Battle.Engine.Setup;
 using Ostrel.Logic.Definitions.Document;
+using Ostrel.Logic.Protocol.RealTime;
 
 namespace Ostrel.Game.Tests.Battle;
 
@@ -77,12 +79,48 @@ public sealed class FinishMissionTests : IDisposable
         Assert.Equal(4, saver.GetInt(KXUiConfig.DataKey.BattlesPlayedCount));
     }
 
+    /// <summary>Before or after the player has seen the end, but before the server has told what it has brought.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_loses_the_line_at_the_end_of_a_live_battle_asks_for_its_result(bool isCutFirst)
+    {
+        var (server, line, told) = (new Line(), new SilentLine(), new List<int?>());
+        var result = new SyncResult(server, new User(new UserProfile { Level = 1 }, Data, new NetActions(line, Root.Instance.DataSaver), new Experimentation(), static () => { }));
+        server.Tell(new SyncPvpBattle { Key = "duel", State = SyncPvpBattle.BattleState.Started }.ToEvent());
+        if (isCutFirst) server.Tell(new(PvpServerEvent.EventType.Disconnected));
+        result.Await(reply => told.Add(reply?.Trophies));
+        if (!isCutFirst) server.Tell(new(PvpServerEvent.EventType.Disconnected));
+        Assert.Empty(told);
+        Assert.Equal("duel", line.Answer<GetSyncPvpResultRequest>(new FinishPvpMissionResponse { Trophies = 30, NewLeagueReached = false }).Battle);
+        Assert.Equal([30], told);
+    }
+
     private static PostBattleModel Battle(BattleModes mode, string arena = "", string eventId = "")
     {
         var config = new BattleConfig(Data, Data.CustomSettings[CustomSettings.Default]);
         var logic = BattleECSFactory.Create(config, new NullBattleFactory(), mode, new BattleRandom(1));
         logic.Recording.BattleId = "l01";
         return new PostBattleModel(logic.Recording, new PreBattleModel { Mode = mode, Arena = arena, EventId = eventId, PvpMissionId = 42 });
+    }
+
+    private sealed class Line : IPvpServerConnection
+    {
+        private readonly List<(PvpServerEvent.EventType Type, Action<PvpServerEvent> Handler)> handlers = [];
+
+        public bool IsConnected => true;
+
+        public void SetHandler(PvpServerEvent.EventType type, Action<PvpServerEvent> handler) => handlers.Add((type, handler));
+
+        public void Tell(PvpServerEvent message) => handlers.Where(entry => entry.Type == message.Type).ToList().ForEach(entry => entry.Handler(message));
+
+        public void Perform(PvpServerAction action)
+        {
+        }
+
+        public void Disconnect()
+        {
+        }
     }
 
     private sealed class Recorder : IRequestQueue

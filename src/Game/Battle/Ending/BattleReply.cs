@@ -1,15 +1,10 @@
-using Ostrel.Logic.Protocol.RealTime;
-
 namespace Ostrel.Game.Battle.Ending;
 
 /// <summary>What the server answers to the end of a battle: without it nobody knows what was won.</summary>
-/// <param name="line">Of a battle in real time: once it is cut, no answer comes.</param>
-public sealed class BattleReply(IPvpServerConnection? line = null)
+public sealed class BattleReply
 {
-    private bool isSettled;
-
     /// <summary>It is there, or will never come.</summary>
-    public bool IsSettled => isSettled || line is { IsConnected: false };
+    public bool IsSettled { get; private set; }
 
     /// <summary>No answer has come, and the player was told so.</summary>
     public bool IsLost { get; private set; }
@@ -23,8 +18,8 @@ public sealed class BattleReply(IPvpServerConnection? line = null)
     /// <summary>Null: no answer.</summary>
     public void Settle(ActionResponse? response)
     {
-        if (isSettled) return;
-        isSettled = true;
+        if (IsSettled) return;
+        IsSettled = true;
         IsLost = response is null;
         Chest = ChestData.CreateData(response);
     }

@@ -7,7 +7,7 @@ public sealed record PostBattleModel(MissionRecord BattleRecord, PreBattleModel 
 {
     public bool PlayerWon { get; init; }
 
-    public BattleReply Reply { get; } = new(InputBattleParams.Partners?.PvpServerConnection);
+    public BattleReply Reply { get; } = new();
 
     /// <summary>The player as he was before anything was won.</summary>
     public UserStatusData? Before { get; init; }

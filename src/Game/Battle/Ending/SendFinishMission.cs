@@ -30,7 +30,7 @@ public sealed class SendFinishMission(IUser user)
                 throw new NotSupportedException($"Game mode is not supported {record.Mode}");
         }
 
-        void Answer(ActionResponse response) => onFinished(response, model);
+        void Answer(ActionResponse? response) => onFinished(response, model);
 
         // A reply that will never come is one without a reward: the result screens go on.
         void StopWaiting(RequestEnd end)
