@@ -36,7 +36,19 @@ public sealed class SyncPvpController
         battleSession.BattleLogic.Events.OnCanceled -= OnCanceled;
     }
 
-    private void OnDisconnected() => Tell("STR_PVP_SYNC_DISCONNECTED", QuitSyncBattle);
+    /// <summary>Without him the battle has gone on for a while, and may have been won.</summary>
+    private void OnDisconnected()
+    {
+        UnregisterCallbacks();
+        battleSession.Pause(nameof(SyncPvpController));
+        var cover = new Cover();
+        battleSession.BattleParams.SyncResult!.Await(result =>
+        {
+            cover.Dispose();
+            if (result is { Trophies: > 0 }) TakeVictory();
+            else Tell("STR_PVP_SYNC_DISCONNECTED", QuitSyncBattle);
+        });
+    }
 
     private void OnCanceled(string text)
     {
