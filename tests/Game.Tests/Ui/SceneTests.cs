@@ -161,6 +161,19 @@ public sealed class SceneTests
         Assert.Equal(("connect play", true, false), (answers, loading.progressBar.IsActive, loading.connectPanel.IsShown));
     }
 
+    /// <summary>The menu is there before it is seen.</summary>
+    [Fact]
+    public void Impatient_clicks_on_the_loading_screen_press_nothing_behind_it()
+    {
+        using var game = new TestUi();
+        game.Manager.DoPostInit();
+        LevelLoadingVisual.Show();
+        game.Driver.Wait(0.5f);
+        game.Driver.Pointer = game.Stage.Pointers.PlaceOf(game.Stage.Find("Shop")!)!.Value;
+        game.Driver.Step();
+        Assert.Equal(KXUiConfig.Window.LoadingWindow, game.Stage.Pointers.Target?.Name);
+    }
+
     /// <summary>The loading screen fades away while the player already goes on.</summary>
     [Theory]
     [InlineData(0)]
