@@ -57,7 +57,8 @@ public sealed class QZSDK(
     /// <summary>Null as long as the network has not begun.</summary>
     public IAdsProvider? AdsProvider { get; private set; }
 
-    public BannerMechanism Banner { get; private set; } = null!;
+    /// <summary>There from the first moment: who listens to a tale does not wait until all services have begun.</summary>
+    public BannerMechanism Banner => field ??= banner(GetParameter);
 
     /// <summary>Neither banners nor tales that interrupt; those for a reward stay.</summary>
     public bool NoAds => isOffNow || saver.GetBool(NoAdsKey);
@@ -82,7 +83,6 @@ public sealed class QZSDK(
 
     public Task Initialize(CancellationToken cancel)
     {
-        Banner = banner(GetParameter);
         var queue = new CrossPromoTales(tales);
         foreach (var unit in (ReadOnlySpan<AdUnit>)[AdUnit.Rewarded, AdUnit.Interstitial]) mechanisms[unit] = new FullscreenMechanism(unit, queue, GetParameter, time);
         isFirstSession = !saver.HasKey(FirstSessionKey);
