@@ -123,6 +123,14 @@ public sealed class BadInputTests
         Assert.Equal("STR_REFUSED_NOT_ENOUGH", await Excuse(new BuyOstrelGearRequest((await server.WorldAsync()).OstrelGear.Where(gear => gear.InShop).MaxBy(gear => gear.HC)!.ID)));
         Assert.Null(await Excuse(new OpenChestRequest(77, true)));
 
+        // The last things are drawn in the event's last moments.
+        const string attic = "event_attic";
+        server.Clock.Advance(TimeSpan.FromDays(9));
+        await player.AskAsync(new EnterLiveOpsEventRequest(attic));
+        var end = DateTimeOffset.FromUnixTimeMilliseconds(player.Profile.LiveOpsEvents!.ActiveEvents!.Find(static running => running.Id == attic)!.EndTime);
+        server.Clock.Advance(end - server.Clock.GetUtcNow() + TimeSpan.FromSeconds(1));
+        Assert.Equal("STR_TOO_LATE", await Excuse(new ClaimLiveOpsRewardRequest(attic)));
+
         async Task<string?> Excuse(ActionRequest request) =>
             (await player.SendAsync(request)).Reactions[0].Detail.TryGetProperty("excuse", out var excuse) ? excuse.GetString() : null;
     }

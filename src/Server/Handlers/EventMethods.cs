@@ -138,7 +138,9 @@ internal static class EventMethods
         var tiers = definition.RewardTiers ?? [];
         var won = Math.Max(0, running.RewardTierClaimed);
         var left = Enumerable.Range(0, tiers.Count).Where(tier => definition.TakesTickets || !LiveOpsEvent.IsTierClaimed(tier, won)).ToList();
-        if (running.Status != Statuses.ONGOING || left.Count == 0)
+        if (running.Status != Statuses.ONGOING)
+            throw new TooLateException("Nothing can be won any more.");
+        if (left.Count == 0)
             throw new ImpossibleRequestException("There is nothing left to win.");
         if (definition.TakesTickets)
             visit.UseStamina(running, definition, 1);
