@@ -7,8 +7,14 @@ public sealed class Ticking : Component
 
     internal static void Begin(Component owner, Action action)
     {
-        owner.Object.Add<Ticking>().action = action;
-        Root.Instance.UiManager.OnTimerTick += action;
+        var ticking = owner.Object.Add<Ticking>();
+
+        // Another one's second may have taken it away.
+        ticking.action = () =>
+        {
+            if (owner.Alive()) action();
+        };
+        Root.Instance.UiManager.OnTimerTick += ticking.action;
     }
 
     protected override void OnDestroyed()
