@@ -160,6 +160,7 @@ public sealed class TaleSourcesTests
         using var queue = new CrossPromoService(new CrossPromoConfigNode(), null, [], new ClickTarget(http, server, static _ => true), null!, null!, identifier, host, time);
         var reports = new AnalyticsTracker(queue, new FirebaseService(folder, consent, saver, time), static () => Task.FromResult(true), new DeviceInfo());
         var tales = new QZSDK(node, remote, consent, static () => new Source(), queue, parameter => new BannerMechanism(queue, new BannerStand(null!), parameter, host, time), server, reports, saver, time);
+        Assert.False(tales.IsReady(AdUnit.Rewarded));
         await consent.Initialize(TestContext.Current.CancellationToken);
         await tales.Initialize(TestContext.Current.CancellationToken);
         Assert.Null(tales.AdsProvider);

@@ -105,7 +105,9 @@ public sealed class QZSDK(
     /// <summary>The server's value, else the one that came with the game, else an empty text.</summary>
     public string GetParameter(string key) => remote.RemoteConfig.GetValueOrDefault(key) is { Length: > 0 } value ? value : local.Parameters.GetValueOrDefault(key, "");
 
-    public bool IsReady(AdUnit unit, string place = "") => (unit == AdUnit.Rewarded || !NoAds) && mechanisms[unit].IsReady(place, withCP: unit == AdUnit.Rewarded);
+    /// <summary>Not while the services are still starting, as on a slow line.</summary>
+    public bool IsReady(AdUnit unit, string place = "") =>
+        (unit == AdUnit.Rewarded || !NoAds) && mechanisms.TryGetValue(unit, out var mechanism) && mechanism.IsReady(place, withCP: unit == AdUnit.Rewarded);
 
     /// <param name="unit">Rewarded or Interstitial.</param>
     /// <param name="place">Where in the game.</param>
