@@ -70,6 +70,9 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
     public WindowQueue Chests { get; private set; } = null!;
 
+    /// <summary>For gems, which the keeper of the shop hands over.</summary>
+    public WindowQueue Thanks { get; private set; } = null!;
+
     private NetActionLoading Overlay => Env.SceneCanvas.NetActionLoading;
 
     public void Init(UiConfig config)
@@ -94,6 +97,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
         Context.WindowManager = windows;
         Messages = new WindowQueue(KXUiConfig.Window.MessageWindow, windows, EventDispatcher);
         Chests = new WindowQueue(KXUiConfig.Window.ChestRewardWindow, windows, EventDispatcher);
+        Thanks = new WindowQueue(KXUiConfig.Window.ShopGemsThxWindow, windows, EventDispatcher);
         Turns = new WindowTurns(() => IsQuiet() && Tutorial?.GetActualTutorialStep().Length is null or 0);
         DueTimes = new DueTimes(() => Context.User.Actions.Refresh(), () => Clock.UnixMilliseconds);
         LevelSceneCalledAction += (scene, data, withTransition) => UiState.OnSceneOpen(new UiState.Scene(scene, data, withTransition));

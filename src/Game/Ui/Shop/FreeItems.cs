@@ -39,7 +39,7 @@ public static class FreeItems
 
         void Present(Reward reward)
         {
-            if (item.Type == ItemType.GEM) ShopGemsThxWindow.Open(new(reward.Hard, item.SpriteIcon, "STR_SHOP_GIFT_TITLE", "STR_CONFIRMATION_HC_SUBSCIPTION_BUY", HudHelper.HoldBack(reward)));
+            if (item.Type == ItemType.GEM) ShopGemsThxWindow.Thank(new(reward.Hard, item.SpriteIcon, "STR_SHOP_GIFT_TITLE", "STR_CONFIRMATION_HC_SUBSCIPTION_BUY", HudHelper.HoldBack(reward)));
             else Grants.Show(reward, ChestOf(item), stars: item.Chest?.Stars ?? 0);
         }
     }

@@ -3,6 +3,7 @@ using Ostrel.Game.Services.Revenue;
 using Ostrel.Game.Services.Store;
 using Ostrel.Game.Ui.Shop;
 using Ostrel.Game.Ui.Shop.Pennies;
+using Ostrel.Game.Ui.Shop.Stalls;
 using Ostrel.Logic.Definitions.Shop;
 
 namespace Ostrel.Game.Tests.Ui.Shop;
@@ -174,8 +175,13 @@ public sealed class PennyTests : IDisposable
         ui.Manager.WindowManager.CloseWindow("StoreSheetWindow", immediately: true);
         PennyStore.Current.Visit();
         while (said.Count > 0) Answer();
+
+        // Another gift is still on its way out of sight.
+        ShopGemsThxWindow.Open(new(3, "gems_1", "", "", static () => { }))!.Close();
         shelf.BtnCollectSubscription.Click();
         Assert.Equal(StorePackage.Monthly, line.Answer<ClaimFreeGems>(new EmptyResponse()).PackageType);
+        ui.Driver.Wait(1);
+        Assert.True(IsOpen("ShopGemsThxWindow"));
     }
 
     private static bool IsOpen(string window) => Root.Instance.UiManager.WindowManager.IsOpen(window);

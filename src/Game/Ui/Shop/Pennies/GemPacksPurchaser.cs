@@ -13,32 +13,39 @@ public static class GemPacksPurchaser
         pack.ID,
         pack.Bonus.Length > 0 ? pack.Bonus : pack.Name,
         $"Sprites/Shop/{pack.SpriteIcon}",
-        reward => ProcessReward(reward, pack.SpriteIcon)()));
+        reward => ShopGemsThxWindow.Thank(Bought(reward, pack.SpriteIcon))));
 
     public static void Subscribe(StorePackage subscription) => StoreSheetWindow.Open(new(
         subscription.ID,
         Root.Instance.Text.GetText(subscription.Name),
         "Sprites/Shop/Hen/emblem",
-        static reward => Keep(reward, null, "STR_VIP_BOUGHT_TITLE", "STR_VIP_BOUGHT")()));
+        static reward => ShopGemsThxWindow.Thank(Keep(reward, null, "STR_VIP_BOUGHT_TITLE", "STR_VIP_BOUGHT"))));
 
     /// <summary>Picks up the day's gems.</summary>
     public static SentRequest CollectSubscription(StorePackage subscription) => Root.User.Actions.ClaimFreeGems(
         subscription.Type,
         ShopStock.Platform,
-        _ => Keep(new Reward { Hard = subscription.GemAmount }, null, "STR_VIP_MONTHLY_PACK", "STR_SUBSCRIPTION_COLLECTED")()).Covered();
+        _ => ShopGemsThxWindow.Thank(Keep(new Reward { Hard = subscription.GemAmount }, null, "STR_VIP_MONTHLY_PACK", "STR_SUBSCRIPTION_COLLECTED"))).Covered();
 
-    /// <summary>Thanks for gems that were bought. Who came because he was short of them goes back to what he wanted.</summary>
+    /// <summary>Thanks for gems that were bought.</summary>
     /// <returns>Opens the window; until then the player's gems leave them out.</returns>
-    public static Func<WindowController?> ProcessReward(Reward reward, string picture = "gems_3") =>
+    public static Func<WindowController?> ProcessReward(Reward reward)
+    {
+        var gift = Bought(reward, "gems_3");
+        return () => ShopGemsThxWindow.Open(gift);
+    }
+
+    /// <summary>Who came because he was short of them goes back to what he wanted.</summary>
+    private static ShopGemsThxWindow.Gift Bought(Reward reward, string picture) =>
         Keep(reward, picture, "STR_AWESOME", "STR_CONFIRMATION_HC_BUY", static () => ShopErrand.End(ObjectNames.Shop.GemsShopCategory));
 
-    private static Func<WindowController?> Keep(Reward reward, string? picture, string title, string words, Action? then = null)
+    private static ShopGemsThxWindow.Gift Keep(Reward reward, string? picture, string title, string words, Action? then = null)
     {
         var countUp = HudHelper.HoldBack(reward);
-        return () => ShopGemsThxWindow.Open(new(reward.Hard, picture, title, words, () =>
+        return new(reward.Hard, picture, title, words, () =>
         {
             countUp();
             then?.Invoke();
-        }));
+        });
     }
 }

@@ -13,6 +13,9 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
     public Label lblGemsAmount = null!;
     public CButton BtnBack = null!;
 
+    /// <summary>Now, or when she has handed over what came before.</summary>
+    public static void Thank(Gift gift) => Root.Instance.UiManager.Thanks.Add(() => Open(gift));
+
     protected override void Show()
     {
         Root.Instance.Sound.PlaySfx("Gems");
