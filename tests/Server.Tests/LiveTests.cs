@@ -49,7 +49,7 @@ public sealed class LiveTests
 
         // Whoever has lost the line before he was told can ask.
         var (told, unknown) = (await winner.Player.AskAsync(new GetSyncPvpResultRequest(winner.Live.State!.Key!)), await winner.Player.AskAsync(new GetSyncPvpResultRequest("another")));
-        Assert.Equal((await winner.CountTrophies() - Trophies, 0, 0), (told.Trophies, told.SlotId, unknown.Trophies));
+        Assert.Equal((await winner.CountTrophies() - Trophies, 0, 0), (told.Result!.Trophies, told.Result.SlotId, unknown.Result!.Trophies));
         using var book = await server.SendAsync(winner.Player, "../rewardlog", null);
         Assert.Contains("STR_LEDGER_ARENA", await book.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
         Assert.All(new[] { one, other }, guest => Assert.True(guest.Player.Profile.Progress!.MinionsKilled > 0));
@@ -124,6 +124,7 @@ public sealed class LiveTests
         await using var server = await TestServer.StartAsync();
         var (good, bad) = (await Guest.Invite(server), await Guest.Invite(server));
         await Task.WhenAll(good.Run(live => live.State?.State == BattleState.Started), bad.Run(live => live.State?.State == BattleState.Started));
+        Assert.Null((await bad.Player.AskAsync(new GetSyncPvpResultRequest(bad.Live.State!.Key!))).Result);
 
         if (message is null) bad.Connection.Disconnect();
         else bad.Say(message.Replace("LONG", new string('x', 2000)).Replace("HUGE", new string('x', 5 << 20)));
@@ -133,6 +134,7 @@ public sealed class LiveTests
         Assert.Equal(complaint, bad.Live.Complaints.SingleOrDefault());
         Assert.True(await good.CountTrophies() > Trophies);
         Assert.True(await bad.CountTrophies() < Trophies);
+        Assert.True((await bad.Player.AskAsync(new GetSyncPvpResultRequest(bad.Live.State!.Key!))).Result!.Trophies < 0);
     }
 
     /// <summary>The second one has won only if the server saw him stay a moment longer.</summary>

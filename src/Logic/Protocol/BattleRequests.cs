@@ -187,8 +187,14 @@ public sealed record StartSyncPvpMissionResponse : ActionResponse
 public sealed record CancelSyncPvpMissionRequest : ActionRequest<EmptyResponse>;
 
 /// <summary>What a real-time battle has brought, for whoever lost the line before he was told.</summary>
-[ServerMethod("get_sync_pvp_result", DelaysWorldChange = true)]
-public sealed record GetSyncPvpResultRequest(string Battle) : ActionRequest<FinishPvpMissionResponse>;
+[ServerMethod("get_sync_pvp_result", DelaysWorldChange = true, Silent = true)]
+public sealed record GetSyncPvpResultRequest(string Battle) : ActionRequest<GetSyncPvpResultResponse>;
+
+public sealed record GetSyncPvpResultResponse : ActionResponse
+{
+    /// <summary>None while the battle is not settled.</summary>
+    public FinishPvpMissionResponse? Result { get; set; }
+}
 
 [ServerMethod("double_reward", DelaysWorldChange = true)]
 public sealed record DoubleRewardRequest(string DoublingType) : ActionRequest<DoubleRewardResponse>

@@ -101,8 +101,9 @@ public interface INetActions
     SentRequest StartFacebookSyncPvpMission(string friend, Action<StartSyncPvpMissionResponse>? callback = null);
     SentRequest CancelSyncPvpMission(Action<EmptyResponse>? callback = null);
 
+    /// <summary>Silent: the callback also hears of a refusal.</summary>
     /// <param name="battle">Its key.</param>
-    SentRequest GetSyncPvpResult(string battle, Action<FinishPvpMissionResponse>? callback = null);
+    SentRequest GetSyncPvpResult(string battle, Action<GetSyncPvpResultResponse>? callback = null);
     SentRequest UpdatePrivacyPolicy(IReadOnlyDictionary<string, bool> settings, Action<EmptyResponse>? callback = null);
     SentRequest UpdateTutorial(IReadOnlyDictionary<string, bool> tutorial, Action<EmptyResponse>? callback = null);
     SentRequest CheckAgreement(Action<CheckAgreementResponse>? callback = null);

@@ -209,7 +209,7 @@ public sealed class NetActions(IRequestQueue queue, IDataSaver saver) : INetActi
 
     public SentRequest CancelSyncPvpMission(Action<EmptyResponse>? callback = null) => Enqueue(new CancelSyncPvpMissionRequest(), callback);
 
-    public SentRequest GetSyncPvpResult(string battle, Action<FinishPvpMissionResponse>? callback = null) => Enqueue(new GetSyncPvpResultRequest(battle), callback);
+    public SentRequest GetSyncPvpResult(string battle, Action<GetSyncPvpResultResponse>? callback = null) => Enqueue(new GetSyncPvpResultRequest(battle), callback);
 
     public SentRequest UpdatePrivacyPolicy(IReadOnlyDictionary<string, bool> settings, Action<EmptyResponse>? callback = null) =>
         Enqueue(new UpdatePrivacyPolicy(settings), callback);

@@ -26,6 +26,11 @@ internal static class LiveMethods
     }
 
     /// <summary>A battle for fun, or one that was never settled, has brought nothing.</summary>
-    public static FinishPvpMissionResponse TellResult(Visit visit, GetSyncPvpResultRequest request) =>
-        visit.Memory.LiveBattle is { } last && last.Key == request.Battle ? last.Result : new() { Trophies = 0, NewLeagueReached = false };
+    public static GetSyncPvpResultResponse TellResult(Visit visit, GetSyncPvpResultRequest request, LiveArena? arena)
+    {
+        if (visit.Memory.LiveBattle is { } last && last.Key == request.Battle)
+            return new() { Result = last.Result };
+        // The player may know before the server that his line is cut.
+        return arena?.IsOpen(request.Battle) == true ? new() : new() { Result = new() { Trophies = 0, NewLeagueReached = false } };
+    }
 }

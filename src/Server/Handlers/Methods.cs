@@ -53,7 +53,7 @@ internal sealed class Methods
         On<FinishPvpMissionRequest, FinishPvpMissionResponse>(BattleMethods.FinishArenaBattle);
         On<StartSyncPvpMissionRequest, StartSyncPvpMissionResponse>((visit, society, request) => LiveMethods.Begin(visit, society, request, arena));
         On<CancelSyncPvpMissionRequest, EmptyResponse>((visit, request) => LiveMethods.Withdraw(visit, request, arena));
-        On<GetSyncPvpResultRequest, FinishPvpMissionResponse>(LiveMethods.TellResult);
+        On<GetSyncPvpResultRequest, GetSyncPvpResultResponse>((visit, request) => LiveMethods.TellResult(visit, request, arena));
         On<DoubleRewardRequest, DoubleRewardResponse>(BattleMethods.DoubleReward);
         On<UpdateTeamRequest, EmptyResponse>(BattleMethods.UpdateTeam);
 

@@ -80,6 +80,13 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         }
     }
 
+    /// <summary>Whether the battle with that key has still to be settled.</summary>
+    public bool IsOpen(string battle)
+    {
+        lock (door)
+            return battles.Keys.Any(running => running.Key == battle && !running.IsSettled);
+    }
+
     /// <summary>The player does not want to wait any longer.</summary>
     public void Withdraw(string player)
     {

@@ -54,6 +54,11 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     /// <summary>Both have stayed for as long as a victory takes at least.</summary>
     public bool WasFought => referee?.Time >= MissionRecordData.ShortestVictory;
 
+    public string Key => state.Key!;
+
+    /// <summary>What it has brought is kept.</summary>
+    public bool IsSettled { get; private set; }
+
     /// <summary>The keys of those who have met here.</summary>
     public IEnumerable<string> Players => Seats.Select(static seat => seat.Player.Key);
 
@@ -157,10 +162,11 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         // Two who have both left have both lost.
         var isDrawn = winner is null && (isFoughtOut || isTimeUp);
         var answers = settlement is null ? Seats.ToDictionary(seat => seat.Player.Key, _ => new FinishPvpMissionResponse { Trophies = 0, NewLeagueReached = false }) : await settlement.Settle(
-            state.Key!,
+            Key,
             referee.Time,
             (left.Player, Verdict.Of(referee.Record, CombatSide.Player, left == winner, isDrawn)),
             (right.Player, Verdict.Of(referee.Record, CombatSide.Enemy, right == winner, isDrawn)));
+        IsSettled = true;
         foreach (var seat in Seats)
         {
             var message = state.ToEvent();

@@ -91,8 +91,12 @@ public sealed class FinishMissionTests : IDisposable
         if (isCutFirst) server.Tell(new(PvpServerEvent.EventType.Disconnected));
         result.Await(reply => told.Add(reply?.Trophies));
         if (!isCutFirst) server.Tell(new(PvpServerEvent.EventType.Disconnected));
+
+        // The server has not noticed yet that he is gone.
+        line.Answer<GetSyncPvpResultRequest>(new GetSyncPvpResultResponse());
+        ui.Driver.WaitUntil(() => !line.IsEmpty);
         Assert.Empty(told);
-        Assert.Equal("duel", line.Answer<GetSyncPvpResultRequest>(new FinishPvpMissionResponse { Trophies = 30, NewLeagueReached = false }).Battle);
+        Assert.Equal("duel", line.Answer<GetSyncPvpResultRequest>(new GetSyncPvpResultResponse { Result = new() { Trophies = 30, NewLeagueReached = false } }).Battle);
         Assert.Equal([30], told);
     }
 

@@ -45,7 +45,19 @@ public sealed class SyncResult
 
     private void Ask()
     {
-        if (waiting is not null) user.Actions.GetSyncPvpResult(battle, reply => response = reply).Finally(Answer);
+        if (waiting is null) return;
+        user.Actions.GetSyncPvpResult(battle, reply => response = reply.Result).Finally(end =>
+        {
+            if (end == RequestEnd.Answered && response is null) Root.Instance.StartTask(AskAgain());
+            else Answer();
+        });
+    }
+
+    /// <summary>The server may notice some seconds later than the player that his line is cut.</summary>
+    private IEnumerator<Wait> AskAgain()
+    {
+        yield return Wait.RealSeconds(1);
+        Ask();
     }
 
     private void Answer()
