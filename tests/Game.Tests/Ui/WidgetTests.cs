@@ -22,6 +22,20 @@ public sealed class WidgetTests
     }
 
     [Fact]
+    public void What_is_taken_away_counts_no_more_seconds_not_even_in_the_same_frame()
+    {
+        using var game = Show("""<Rect name="clock"><Image/></Rect>""");
+        var (clock, seconds) = (game.Stage.Find("clock")!.Get<Image>()!, 0);
+        Action end = static () => { };
+        game.Manager.OnTimerTick += () => end();
+        clock.EverySecond(() => seconds++);
+        game.Driver.WaitUntil(() => seconds == 1);
+        end = clock.Object.Destroy;
+        game.Driver.WaitUntil(() => clock.IsDestroyed);
+        Assert.Equal(1, seconds);
+    }
+
+    [Fact]
     public void A_point_that_is_added_to_a_shape_joins_the_nearest_edge()
     {
         var shape = new UIMesh();

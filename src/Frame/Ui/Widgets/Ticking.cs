@@ -8,18 +8,19 @@ public sealed class Ticking : Component
     internal static void Begin(Component owner, Action action)
     {
         var ticking = owner.Object.Add<Ticking>();
-
-        // Another one's second may have taken it away.
-        ticking.action = () =>
-        {
-            if (owner.Alive()) action();
-        };
-        Root.Instance.UiManager.OnTimerTick += ticking.action;
+        ticking.action = action;
+        Root.Instance.UiManager.OnTimerTick += ticking.Tick;
     }
 
     protected override void OnDestroyed()
     {
-        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= action;
+        if (!Root.IsQuitting) Root.Instance.UiManager.OnTimerTick -= Tick;
+    }
+
+    private void Tick()
+    {
+        // What is taken away hears of it only at the end of the frame.
+        if (!IsDestroyed) action();
     }
 }
 
