@@ -14,7 +14,10 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
     public CButton BtnBack = null!;
 
     /// <summary>Now, or when she has handed over what came before.</summary>
-    public static void Thank(Gift gift) => Root.Instance.UiManager.Thanks.Add(() => Open(gift));
+    public static void Thank(Gift gift) => Root.Instance.UiManager.Thanks.Add(() =>
+    {
+        if (Open(gift) is null) gift.CountUp();
+    });
 
     protected override void Show()
     {
