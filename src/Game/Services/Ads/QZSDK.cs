@@ -105,7 +105,7 @@ public sealed class QZSDK(
     /// <summary>The server's value, else the one that came with the game, else an empty text.</summary>
     public string GetParameter(string key) => remote.RemoteConfig.GetValueOrDefault(key) is { Length: > 0 } value ? value : local.Parameters.GetValueOrDefault(key, "");
 
-    /// <summary>Not while the services are still starting, as on a slow line.</summary>
+    /// <summary>Never while the services are still starting.</summary>
     public bool IsReady(AdUnit unit, string place = "") =>
         (unit == AdUnit.Rewarded || !NoAds) && mechanisms.TryGetValue(unit, out var mechanism) && mechanism.IsReady(place, withCP: unit == AdUnit.Rewarded);
 
