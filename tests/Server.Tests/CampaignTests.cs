@@ -21,6 +21,9 @@ public sealed class CampaignTests
         var start = await player.AskAsync(new StartMissionRequest(First, 0, true));
         Assert.Equal(First, start.MissionTemplate);
         Assert.True(start.EnvSetup.Length >= 17);
+
+        // Older games let a click through their loading screen, which opens the arena.
+        await player.AskAsync(new GetPvpCandidateRequest(Globals.FIRST_ARENA, false, null, false, false));
         var finish = await player.AskAsync(new FinishMissionRequest(First, Records.Won("Orc1", "Orc1"), true));
 
         Assert.True(finish.Reward!.Soft > 0);

@@ -102,8 +102,8 @@ internal static class BattleMethods
         if (mission is { MissionType: not MissionTypes.MapPvp } || mission is null && !visit.Data.Leagues.ContainsKey(request.Arena))
             throw new ImpossibleRequestException($"There are no opponents in \"{request.Arena}\" for \"{request.MissionId}\".");
 
-        // Whoever looks for the next opponent has run away from the last one, and sees at once what that costs.
-        if (mission is null)
+        // Whoever looks for the next opponent has run away from the last one, and sees at once what that costs. Other battles go on.
+        if (mission is null && visit.Memory.Battle is { Kind: BattleKind.Arena })
             visit.AbandonBattle();
         var place = mission?.Id ?? request.Arena;
         var last = visit.Memory.Candidates.GetValueOrDefault(place);
