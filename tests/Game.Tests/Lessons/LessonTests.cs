@@ -155,6 +155,7 @@ public sealed class LessonTests : IDisposable
     /// <summary>Somebody who is ready for that lesson.</summary>
     private (Tutorial Tutorial, PlayedStage Stage) Begin(TutorialStep step)
     {
+        Root.Instance.Experimentation.Data = new() { [Experimentation.TrophyArena] = true };
         var saver = new MemorySaver();
         var user = TestPlayer.Create(new NetActions(new Answered(), saver), [.. TestPlayer.World.Units.Keys.Take(8).Append("Peasant1").Distinct().OrderBy(static id => id != "Peasant1").Select(static id => (id, 1, 50))]);
         user.Profile.SoftCurrency = 10000;

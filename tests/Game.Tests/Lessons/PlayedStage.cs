@@ -15,7 +15,7 @@ internal sealed class PlayedStage(IEventDispatcher events) : ILessonStage, ILess
     {
         [ObjectNames.Home.BtnLandingFirst] = new(Types.MapRegionReady, "1", "1"),
         [ObjectNames.Home.BackToLanding] = new(Types.MainFrameSectionLoaded, "LandingContent"),
-        [ObjectNames.Home.BtnLanding + Globals.FIRST_ARENA] = new(Types.MainFrameSectionLoaded, "YVArenaContent"),
+        [ObjectNames.Home.BtnLanding + Globals.TROPHY_ARENA] = new(Types.MainFrameSectionLoaded, "YVArenaContent"),
         [ObjectNames.MainFrame.YVArena] = new(Types.MainFrameSectionLoaded, "YVArenaContent"),
         [ObjectNames.MainFrame.Clans] = new(Types.ActionFinished, "SuggestedClans"),
         [ObjectNames.MainFrame.BtnHudXpIcon] = new(Types.WindowOpenFinished, KXUiConfig.Window.PlayerProfileWindow),
