@@ -3,6 +3,7 @@ using Ostrel.Bench.Live;
 using Ostrel.Engine;
 using Ostrel.Frame.Net.RealTime;
 using Ostrel.Game.Tests.Net;
+using Ostrel.Logic.Battle.Engine;
 using Ostrel.Logic.Definitions;
 using Ostrel.Logic.Protocol;
 using Ostrel.Logic.Protocol.RealTime;
@@ -172,28 +173,28 @@ public sealed class LiveTests
     [Fact]
     public async Task Whoever_runs_away_from_every_battle_keeps_nobody_from_fighting()
     {
-        await using var server = await TestServer.StartAsync();
+        await using var server = await TestServer.StartAsync(battleSpeed: 5);
         var (player, stranger) = (await TestPlayer.BeginAsync(server), await TestPlayer.BeginAsync(server));
-        for (var battle = 1; battle <= 4; battle++)
+        for (var battle = 1; battle <= 3; battle++)
         {
             var (honest, spoiler) = (await Guest.Invite(server, player), await Guest.Invite(server, stranger));
-            await honest.Run(_ => honest.Connection.IsConnected);
-            await spoiler.Run(_ => spoiler.Connection.IsConnected);
-            if (battle == 4)
-            {
-                await honest.Run(live =>
-                {
-                    server.Clock.Advance(TimeSpan.FromMilliseconds(50));
-                    return live.State?.State == BattleState.Started;
-                });
-                Assert.True(Society.IsMadeUp(honest.Live.State!.Player2!.Key));
-            }
-            else
-            {
-                spoiler.Connection.Disconnect();
-                await honest.Run(static live => live.State?.State == BattleState.Cancelled);
-            }
+            await Task.WhenAll(honest.Run(static live => live.State is not null), spoiler.Run(static live => live.State is not null));
+            Assert.Equal(honest.Live.State!.Key, spoiler.Live.State!.Key);
+            // A victory that is given away is no fight either.
+            if (battle == 1)
+                await spoiler.Run(static live => live.Battle!.RealTime > MissionRecordData.ShortestVictory);
+            spoiler.Connection.Disconnect();
+            await honest.Run(static live => live.State!.State == BattleState.Cancelled);
         }
+
+        var (patient, again) = (await Guest.Invite(server, player), await Guest.Invite(server, stranger));
+        await again.Run(_ => again.Connection.IsConnected);
+        await patient.Run(live =>
+        {
+            server.Clock.Advance(TimeSpan.FromMilliseconds(50));
+            return live.State is not null;
+        });
+        Assert.True(Society.IsMadeUp(patient.Live.State!.Player2!.Key));
     }
 
     /// <summary>He might let all of them be won by friends who run away.</summary>

@@ -214,7 +214,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         try
         {
             await Task.Delay(ShortestWait, clock, stopping.Token);
-            if (await Ask(society => society.HasCompany(seat.Player.Key)))
+            if (!disappointments.IsLostWith(seat.Player.Key) && await Ask(society => society.HasCompany(seat.Player.Key)))
                 await Task.Delay(LongestWait - ShortestWait, clock, stopping.Token);
             var madeUp = await Ask(society => society.FindStandIn(seat.Player));
             lock (door)
@@ -262,7 +262,7 @@ internal sealed class LiveArena(GameStore store, World world, TimeProvider clock
         lock (door)
         {
             battles.Remove(battle);
-            foreach (var player in battle.WasFought ? [] : battle.Players.Where(player => !disappointments.IsLostWith(player)))
+            foreach (var player in battle.Disappointed.Where(player => !disappointments.IsLostWith(player)))
                 disappointments.Take(player);
         }
     }

@@ -18,6 +18,9 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
     /// <summary>The players' own programs notice first that time is up.</summary>
     private const int Overtime = 5000;
 
+    /// <summary>Whoever runs away sooner gives a victory away, but nobody a fight.</summary>
+    private const int ShortestFight = 30_000;
+
     private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(BattleLogic.FRAME_LIMIT_MS);
 
     /// <summary>How long a slow machine may load the battle.</summary>
@@ -51,16 +54,18 @@ internal sealed class LiveBattle(World world, Seat left, Seat right, Field field
         }
     }
 
-    /// <summary>Both have stayed for as long as a victory takes at least.</summary>
-    public bool WasFought => referee?.Time >= MissionRecordData.ShortestVictory;
-
     public string Key => state.Key!;
 
     /// <summary>What it has brought is kept.</summary>
     public bool IsSettled { get; private set; }
 
-    /// <summary>The keys of those who have met here.</summary>
-    public IEnumerable<string> Players => Seats.Select(static seat => seat.Player.Key);
+    /// <summary>
+    /// The keys of two strangers whose battle broke off before it was a fight. Friends meet on purpose, and somebody whom the server
+    /// plays runs away from nobody.
+    /// </summary>
+    public string[] Disappointed => settlement is not null && !right.IsServers && referee is null or { Result: null, Time: < ShortestFight }
+        ? [left.Player.Key, right.Player.Key]
+        : [];
 
     private Seat[] Seats => [left, right];
 
