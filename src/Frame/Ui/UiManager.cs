@@ -70,7 +70,7 @@ public sealed partial class UiManager : BehaviourBase, IUiManager, IComponentRes
 
     public WindowQueue Chests { get; private set; } = null!;
 
-    /// <summary>For gems, which the keeper of the shop hands over.</summary>
+    /// <summary>For gems that the player has taken.</summary>
     public WindowQueue Thanks { get; private set; } = null!;
 
     private NetActionLoading Overlay => Env.SceneCanvas.NetActionLoading;

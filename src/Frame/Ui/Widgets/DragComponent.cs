@@ -99,8 +99,8 @@ public class DragComponent : BehaviourBase, IPointerDrag
     }
 
     /// <summary>
-    /// What follows the pointer goes with the object that it comes from, which will not hear that the pointer lets go. It may
-    /// also have been dropped where it is not seen.
+    /// What follows the pointer goes with the object that it comes from, which will not hear that the pointer lets go. So
+    /// it does when the object was dropped into a place that is hidden.
     /// </summary>
     protected override void OnDisabled()
     {

@@ -36,7 +36,7 @@ public sealed class SyncPvpController
         battleSession.BattleLogic.Events.OnCanceled -= OnCanceled;
     }
 
-    /// <summary>Without him the battle has gone on for a while, and may have been won.</summary>
+    /// <summary>The battle has gone on without the player for a while, and he may have won it.</summary>
     private void OnDisconnected()
     {
         UnregisterCallbacks();

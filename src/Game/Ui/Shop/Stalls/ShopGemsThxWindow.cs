@@ -13,7 +13,7 @@ public sealed class ShopGemsThxWindow : GameWindow<ShopGemsThxWindow, ShopGemsTh
     public Label lblGemsAmount = null!;
     public CButton BtnBack = null!;
 
-    /// <summary>Now, or when she has handed over what came before.</summary>
+    /// <summary>Now, or once the player has been thanked for what came before.</summary>
     public static void Thank(Gift gift) => Root.Instance.UiManager.Thanks.Add(() =>
     {
         if (Open(gift) is null) gift.CountUp();
