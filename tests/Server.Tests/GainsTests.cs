@@ -106,7 +106,13 @@ public sealed class GainsTests
     {
         await using var server = await TestServer.StartAsync();
         var player = await TestPlayer.BeginAsync(server);
-        var board = await player.AskAsync(new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false));
+        var question = new GetLeaderboardRequest("arena", LeaderboardTypes.Cohort, 0, null, false);
+
+        // The made-up players come with the first question; by chance there may be too few in his league.
+        await player.AskAsync(question);
+        using (var store = server.OpenStore())
+            store.Execute("UPDATE people SET trophies = 1 WHERE made_up");
+        var board = await player.AskAsync(question);
         Assert.Equal(51, board.Records.Count);
         Assert.True(board.PlayersPosition > 51);
         Assert.Equal(board.PlayersPosition, board.Records.Single(row => row.Key == player.Key).Position);
