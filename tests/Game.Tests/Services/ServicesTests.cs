@@ -11,6 +11,8 @@ using Ostrel.Game.Services.Partners;
 
 namespace Ostrel.Game.Tests.Services;
 
+/// <summary>The mistakes that are reported here are those of the whole process: no game may run meanwhile.</summary>
+[Collection(TestGame.Collection)]
 public sealed class ServicesTests : IDisposable
 {
     private readonly TestFolder folder = new();
